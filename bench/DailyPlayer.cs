@@ -45,6 +45,9 @@ internal sealed class DailyPlayer
     public long Power { get; private set; }
     public long GoldEarned { get; private set; }
     public int Requests { get; private set; }
+
+    /// <summary>Of the tower, with the fights that won them.</summary>
+    public Dictionary<long, ServerBattleConfig> FloorsWon { get; } = [];
     public long Gold => currencies.GetValueOrDefault(Constants.GOLD);
     public int Level => (int)team.Select(x => Tables.CharLevel(characters[x].Xp)).DefaultIfEmpty().Average();
 
@@ -228,7 +231,9 @@ internal sealed class DailyPlayer
                 if (await DoAsync<EventsResponse>(90, new EventsRequest { SubmitConquestChallengeResult = result }) is null)
                     return;
             }
-            else if (await DoAsync<EventsResponse>(12, new EventsRequest { ChallengeConquest = true }) is not { BattleWon: true })
+            else if (await DoAsync<EventsResponse>(12, new EventsRequest { ChallengeConquest = true }) is { BattleWon: true } won)
+                FloorsWon[won.ConquestFloor] = won.Replay!;
+            else
                 return;
         }
     }

@@ -58,13 +58,4 @@ public static class EconomyFigures
             data.Delete(recursive: true);
         }
     }
-
-    private sealed class DayClock : TimeProvider
-    {
-        public static readonly DateTimeOffset FirstDay = new(2026, 3, 2, 0, 0, 0, TimeSpan.Zero);
-
-        public DateTimeOffset Now { get; set; } = FirstDay;
-
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
 }

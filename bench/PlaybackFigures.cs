@@ -1,11 +1,9 @@
 using System.Diagnostics;
 using System.Globalization;
-using Autofac;
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
-using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
@@ -23,79 +21,31 @@ public static class PlaybackFigures
 
     public static void Run()
     {
-        var folder = Directory.CreateTempSubdirectory("playback-figures").FullName;
-        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world") })).GetAwaiter().GetResult();
-        try
-        {
-            using var host = new Host();
-            Play(host, folder, server.Address);
-        }
-        finally
-        {
-            server.DisposeAsync().AsTask().GetAwaiter().GetResult();
-            Directory.Delete(folder, recursive: true);
-        }
-    }
-
-    private static void Play(Host host, string folder, string address)
-    {
-        TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
-        Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
-        host.Part<DataFolder>().Path = Path.Combine(folder, "device");
-        host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
-        host.Part<WorldAddress>().Address = address;
-        host.Part<StartDetour>().WithoutTutorial = true;
-        host.Part<GameLog>().Logger.Output = static _ => { };
-        var complaints = 0;
-        host.Part<GameLog>().Logger.Written += x => complaints += x.Type == LogType.Log ? 0 : 1;
-        BootScene.Load(host);
-        var scene = new GalleryScene(host);
-        while (!scene.Has("Home/Content/Company"))
-            host.Step();
-        var services = GameLifetimeScope.FindFast()!.Container!;
-        var popups = services.Resolve<PopupFactory>();
-        // The first evening brings a present, which would lie above the first battle.
-        for (var patience = Stopwatch.StartNew(); popups.GetCurrentPopup() is not RewardsLootView && patience.Elapsed.TotalSeconds < 10;)
-            host.Step();
-        popups.ClosePopupOnTopAsync().Forget();
-        host.Run(1);
-        services.Resolve<PlayerDataService>().LocalSaveData!.GameSettings!.BattleSpeed = 4;
-
+        using var theatre = new Theatre(speed: 4);
         var content = SampleFights.OpenContent();
         var (stalls, differences, frames, memory) = (0, 0, 0L, 0L);
-        complaints = 0;
         var watch = Stopwatch.StartNew();
         for (var seed = 0; seed < WarmUp + Battles; seed++)
         {
             if (seed == WarmUp)
-                memory = Settle(host);
+                memory = Settle(theatre.Host);
             var config = Describe(SampleFights.Make(content, seed), seed);
-            var opening = popups.ShowPopupOnTopAsync<BattleView>(config);
-            var (view, taken, isCompared) = (default(BattleView), 0, false);
-            for (; view is not { IsExited: true } && taken < MostFrames; taken++)
+            var (_, taken) = theatre.Show(config, FrameSeconds, MostFrames, view =>
             {
-                host.Step(FrameSeconds);
-                view ??= opening.IsCompleted ? opening.Result : null;
-                if (isCompared || view?.Outcome is not { } outcome)
-                    continue;
-                isCompared = true;
-                if (Differs(view, outcome, config, content))
-                {
-                    differences++;
-                    Console.WriteLine($"seed {seed}: the screen ends in another way than the engine");
-                }
-            }
+                if (!Differs(view, view.Outcome!, config, content))
+                    return;
+                differences++;
+                Console.WriteLine($"seed {seed}: the screen ends in another way than the engine");
+            });
             frames += taken;
             if (taken < MostFrames)
                 continue;
             stalls++;
             Console.WriteLine($"seed {seed}: the screen stalls");
-            popups.CloseThisPopup(view!);
-            host.Run(1);
         }
         var seconds = watch.Elapsed.TotalSeconds;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"  battles {Battles}, stalls {stalls}, other ends {differences}, complaints {complaints}, frames {frames}, {seconds:0} s, memory {(Settle(host) - memory) / 1048576.0:+0.0;-0.0} MB"));
+            $"  battles {Battles}, stalls {stalls}, other ends {differences}, complaints {theatre.Complaints}, frames {frames}, {seconds:0} s, memory {(Settle(theatre.Host) - memory) / 1048576.0:+0.0;-0.0} MB"));
     }
 
     private static ServerBattleConfig Describe((BattleLineup First, BattleLineup Second) lineups, int seed) => new()

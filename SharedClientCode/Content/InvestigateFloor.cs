@@ -23,7 +23,15 @@ public sealed class InvestigateFloor
     public bool HasNeck { get; set; }
     public bool HasPerf { get; set; }
     public bool HasBroc { get; set; }
+
+    /// <summary>Who lives there, in front of the others.</summary>
     public string? Mob { get; set; }
+
+    /// <summary>Who stands there with them. Without it, more of the same kind come.</summary>
+    public List<string>? Company { get; set; }
+
+    /// <summary>Where they are met, unless it is where the whole section fights.</summary>
+    public string? Place { get; set; }
 
     /// <summary>One of everything that the floor can give, to show it.</summary>
     public PackagePayout PossibleYield()

@@ -26,6 +26,12 @@ public sealed record TowerSection(ConquestTowerMapConfig Config, long NextFloor)
     public bool IsLocked => NextFloor < Config.StartFloor;
 }
 
+/// <summary>Everybody of one kind who stands on a floor.</summary>
+public sealed record TowerGuest(Monster Monster, int Count)
+{
+    public bool IsCrowd => Count > 1;
+}
+
 /// <summary>The ladder: one fight after another, and now and then one by hand. News wait until a fight has been shown.</summary>
 public sealed partial class ConquestTowerViewModel(
     IPopupFactory popups, PopupNavigation navigation, EventsService events, CampusService campus, PlayerDataService player, INetworkService network,
@@ -37,6 +43,10 @@ public sealed partial class ConquestTowerViewModel(
     private const int FloorsToRevisit = 4;
 
     private List<ConquestTowerMapConfig>? sections;
+    private List<InvestigateFloor> floors = [];
+
+    /// <summary>Since the last floor that was won.</summary>
+    private int losses;
     private List<ConquestChallengeClient> challenges = [];
     private ConquestChallengeClient? conquestChallengeClient;
     private Task? pendingChallenge;
@@ -65,7 +75,10 @@ public sealed partial class ConquestTowerViewModel(
 
     [ObservableProperty] private bool canChallenge;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(EnemyNameKey), nameof(NextNameKey), nameof(NextAboutKey), nameof(EnemyFigure), nameof(EnemyLevel), nameof(EnemyModel))] private MonsterInstance? nextEnemy;
-    [ObservableProperty] private int nextPlatoonLimit = 1;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTeams))] private int nextPlatoonLimit = 1;
+
+    /// <summary>Who stands on the next floor.</summary>
+    [ObservableProperty] private List<TowerGuest> guests = [];
 
     public long NextChallengeFloor => ChallengeFloor + 1;
     public bool IsAutoStage => NextStageType == ConquestStageType.AutoFight;
@@ -93,9 +106,12 @@ public sealed partial class ConquestTowerViewModel(
     public long FreeRuns => player.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
     public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
     public string EnemyFigure => NextEnemy?.Monster is { } monster ? $"FS{monster.Name}.png[Square]" : "";
-    public string EnemyAboutKey => NextEnemy?.Monster is { } monster ? monster.Name + "Description" : "";
+    public bool HasTeams => NextPlatoonLimit > 1;
+
+    /// <summary>Where the next floor is fought.</summary>
+    private string? Place => FloorAt(NextChallengeFloor)?.Place ?? MapData?.Config.BackgroundName;
     public string NextNameKey => IsAutoStage ? EnemyNameKey : conquestChallengeClient!.Name + "Name";
-    public string NextAboutKey => IsManualStage ? "TowerByHand" : IsRhythmStage ? "TowerToMusic" : EnemyAboutKey;
+    public string NextAboutKey => IsManualStage ? "TowerByHand" : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
     public string EnemyNameKey => NextEnemy?.Monster?.NameKey ?? "";
 
     public void Initialize()
@@ -145,7 +161,7 @@ public sealed partial class ConquestTowerViewModel(
         if (IsAtTop)
             popups.ShowWarningPopupOnTopAsync("UI/MaxConquestTowerLevelReachedTitle", "UI/MaxConquestTowerLevelReachedContent").Forget();
         else if (NextEnemy is { } enemy)
-            BattleConfirmationView.Show(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), player, NextPlatoonLimit, MapData?.Config.BackgroundName, PlatoonType.Main);
+            BattleConfirmationView.Show(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), player, NextPlatoonLimit, Place, PlatoonType.Main);
     }
 
     public async Task DoChallengeRequestAsync()
@@ -159,6 +175,7 @@ public sealed partial class ConquestTowerViewModel(
                 return;
             if (response.Replay is { } replay)
                 await ShowAsync(replay, response);
+            losses = response.BattleWon ? 0 : losses + 1;
             if (!response.BattleWon)
                 return;
             ChallengeFloor = response.ConquestFloor;
@@ -220,6 +237,7 @@ public sealed partial class ConquestTowerViewModel(
         {
             var lineups = teams.GetPlatoonsAsync(PlatoonType.Main, 1);
             sections = await events.GetConquestTowerMapConfigs();
+            floors = await events.GetMainInvestigationFloors() ?? [];
             await events.InitializConquestDetailsAsync(force: false);
             string[] company = [.. ((await lineups).FirstOrDefault()?.Instances ?? []).Select(static x => x?.CharacterName).OfType<string>().Distinct()];
             Host.Current.Random.Shuffle(company);
@@ -247,6 +265,8 @@ public sealed partial class ConquestTowerViewModel(
                 enemy.CacheSingleton(cache.GetProvider<Monster>());
             enemy.Xp = Tables.CharXpAtLevel((int)Math.Min(NextChallengeFloor, Tables.MaxCharacterLevel(Tables.MaxLimitBreaks(MonsterRarity.SSR))));
             NextEnemy = enemy;
+            var company = FloorAt(NextChallengeFloor)?.Company ?? [];
+            Guests = [.. company.Prepend(enemy.ModelType).GroupBy(static x => x).Select(x => new TowerGuest(cache.GetProvider<Monster>().Get(x.Key)!, x.Count()))];
         }
         if (response.ConquestCache.NextConquestPlatoonLimit >= 1)
             NextPlatoonLimit = response.ConquestCache.NextConquestPlatoonLimit;
@@ -291,6 +311,16 @@ public sealed partial class ConquestTowerViewModel(
         NextStageType = conquestChallengeClient?.StageType ?? ConquestStageType.AutoFight;
     }
 
+    private InvestigateFloor? FloorAt(long floor) => floor >= 1 && floor <= floors.Count ? floors[(int)floor - 1] : null;
+
+    /// <summary>Where a company was picked, it has a line of its own.</summary>
+    private string AboutKeyOf(long floor) => FloorAt(floor) switch
+    {
+        { Company: not null } => $"TowerGuests{floor}",
+        { Mob: { } mob } => mob + "Description",
+        _ => "",
+    };
+
     private async Task OpenFirstAsync(string route)
     {
         if (route.Split(',', StringSplitOptions.RemoveEmptyEntries) is [var name, .. var rest] && await navigation.NavigateAsync(name, [false, rest]) is { } screen)
@@ -304,9 +334,11 @@ public sealed partial class ConquestTowerViewModel(
             payout.AddPayout(won);
         if (ChibiCharacters.Count > 0)
             chibis.PlayRandomVoiceForTimingAsync(ChibiCharacters[Host.Current.Random.Next(ChibiCharacters.Count)], ChibiVoiceTiming.GalaxyStart, this, stopExistingVoices: true).Forget();
-        if (MapData?.Config.BackgroundName is { Length: > 0 } place)
+        if (Place is { Length: > 0 } place)
             replay.BattleBackground = place;
-        if (await popups.ShowPopupOnTopAsync<BattleView>(replay, payout) is { } battle)
+        var next = response.ConquestFloor + 1;
+        var step = response.BattleWon && FloorAt(next) is null ? null : new TowerStep(losses, next, AboutKeyOf(next));
+        if (await popups.ShowPopupOnTopAsync<BattleView>(replay, payout, null, step) is { } battle)
             await battle.WaitForExitAsync();
     }
 
@@ -316,6 +348,9 @@ public sealed partial class ConquestTowerViewModel(
         CanChallenge = false;
         try
         {
+            // Whoever has only watched so far is told once what is different.
+            if (CompletedManualBattleStages.Count == 0 && !await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerYourTurn", "UI/TowerYourTurn"))
+                return;
             var fight = new LocalBattleInfo { battleName = stage.Name };
             if (await popups.ShowPopupOnTopAsync<BattleView>(fight) is not { } battle)
                 return;
@@ -343,3 +378,8 @@ public sealed partial class ConquestTowerViewModel(
 public sealed class TowerSectionContentProvider : ListModelContentProvider<TowerSection>;
 
 public sealed class TowerSectionElement : ListElementT<TowerSection>;
+
+[DefaultListElement(typeof(TowerGuestElement))]
+public sealed class TowerGuestContentProvider : ListModelContentProvider<TowerGuest>;
+
+public sealed class TowerGuestElement : ListElementT<TowerGuest>;

@@ -22,6 +22,9 @@ public sealed class TowerRules
     /// <summary>Teams that may fight together, by the last floor of a section.</summary>
     public SortedDictionary<int, int> TeamsUpToFloor { get; set; } = [];
 
+    /// <summary>Floors whose company was picked by hand, measured with the teams that come there.</summary>
+    public Dictionary<long, GuestStrength> Measured { get; set; } = [];
+
     /// <summary>Some kinds are harder to beat than their numbers say.</summary>
     public Dictionary<string, double> Weights { get; set; } = [];
 
@@ -49,14 +52,19 @@ public sealed class TowerRules
     {
         var enemies = EnemiesOn(floor);
         var awake = Math.Pow(1 - TiresPerDay, Math.Clamp(tiredDays, 0, MostTiredDays));
-        return new("Tower", "", enemies, 1) { Favorite = enemies[0].ModelType, FinalBaseStatScalar = (float)(strengths[floor] * Weights[enemies[0].ModelType] * awake) };
+        var side = new FightSide("Tower", "", enemies, 1) { Favorite = enemies[0].ModelType };
+        return Measured.TryGetValue(floor, out var guests)
+            ? side with { FinalBaseStatScalar = (float)(guests.Toughness * awake), StatBuffs = guests.CreateBuffs() }
+            : side with { FinalBaseStatScalar = (float)(strengths[floor] * Weights[enemies[0].ModelType] * awake) };
     }
 
     public List<MonsterInstance> EnemiesOn(long floor)
     {
-        var mob = Floors[(int)floor - 1].Mob ?? throw new ContentException($"MainConquestInvestigateFloors.json: nobody lives on floor {floor}.");
+        var home = Floors[(int)floor - 1];
+        var mob = home.Mob ?? throw new ContentException($"MainConquestInvestigateFloors.json: nobody lives on floor {floor}.");
         var level = (int)Math.Min(floor, Tables.MaxCharacterLevel(Tables.MaxLimitBreaks(MonsterRarity.SSR)));
-        return [.. Enumerable.Range(0, (int)Math.Min(MostEnemies, 1 + (floor - 1) / FloorsPerHelper)).Select(_ => new StartingCharacter { Level = level }.Dress(mob))];
+        var company = home.Company ?? Enumerable.Repeat(mob, (int)Math.Min(MostEnemies, 1 + (floor - 1) / FloorsPerHelper) - 1);
+        return [.. company.Prepend(mob).Select(x => new StartingCharacter { Level = level }.Dress(x))];
     }
 
     /// <summary>An hour's gold of the campus, lessons, and stones on every fifth floor.</summary>
@@ -79,4 +87,13 @@ public sealed class TowerRules
         }
         return sections.Last().Value;
     }
+}
+
+/// <summary>How long a floor's guests stand, and how hard they hit.</summary>
+/// <param name="Toughness">Times their nature.</param>
+/// <param name="Force">Times that again, for what they deal.</param>
+public sealed record GuestStrength(double Toughness, double Force)
+{
+    public RelationshipBuffs CreateBuffs() =>
+        new() { PercentBonuses = new() { [BattleStats.Strength] = (float)(Force - 1), [BattleStats.Intelligence] = (float)(Force - 1) } };
 }

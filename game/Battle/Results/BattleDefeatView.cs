@@ -9,12 +9,15 @@ namespace Nightlore;
 /// <summary>Tells what might help the next time: training, another team, a summon.</summary>
 public sealed partial class BattleDefeatViewModel(
     IPopupFactory popupFactory, PlayerDataService playerData, ChibiService chibiService, NetworkCacheTimestampService cache,
-    IModelMultiContainerProvider catalogues, INLInventoryProvider inventory) : BattleResultViewModel(popupFactory, chibiService)
+    IModelMultiContainerProvider catalogues, INLInventoryProvider inventory, BattleAdvisor advisor, ILocalization localization) : BattleResultViewModel(popupFactory, chibiService)
 {
     private static readonly BannersRequest banners = new();
 
     /// <summary>Nobody needs advice after a fight of a ladder.</summary>
     [ObservableProperty] private bool tipless;
+
+    /// <summary>What might help the next time.</summary>
+    [ObservableProperty] private string? tip = localization.GetLocalizedString("UI/BattleTips");
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(ShowBannerAd), nameof(ButtonBannerAdAddress), nameof(ButtonTrainingImageAddress))]
@@ -27,6 +30,7 @@ public sealed partial class BattleDefeatViewModel(
     public string ButtonTeamImageAddress => playerData.MenuCharacter is null ? "" : $"BTNSD{playerData.FavoriteTeamName}";
     public string ButtonTrainingImageAddress => playerData.MenuCharacter is null ? "" : $"BTNSD{playerData.FavoriteMobNameShort}House";
 
+    protected override bool IsWon => false;
     protected override ChibiVoiceTiming VoiceTiming => ChibiVoiceTiming.BattleDefeat;
 
     public override void OnViewModelConstructorFinished()
@@ -47,6 +51,13 @@ public sealed partial class BattleDefeatViewModel(
             BannerAdClient = tip;
     }
 
+    /// <summary>Tries out what would have helped, and says so as soon as it is known.</summary>
+    public async Task AdviseAsync(ServerBattleConfig lost)
+    {
+        if (await advisor.FindAsync(lost, () => WaitForNavigationInputAsync().IsCompleted) is { } advice)
+            Tip = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
+    }
+
     public void RetryBattle(IVisualBase view) => Choose(view, BattleNavigationOption.Retry);
 
     /// <summary>Lies above this screen, which is still there afterwards.</summary>
@@ -57,7 +68,7 @@ public sealed partial class BattleDefeatViewModel(
     }
 }
 
-/// <remarks>User objects: who is shown, whether it was a fight of a ladder, the score between worlds, and what the battle came to.</remarks>
+/// <remarks>User objects: who is shown, whether it was a fight of a ladder, the score between worlds, what the battle came to, and the fight itself.</remarks>
 public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
 {
     [Wired]
@@ -72,5 +83,7 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
         Show(
             GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 3),
             GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 2));
+        if (!ViewModel.Tipless && GetUserObjectOrDefault<ServerBattleConfig>(userObjects, 4) is { } lost)
+            ViewModel.AdviseAsync(lost).Forget();
     }
 }

@@ -18,11 +18,13 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     [ObservableProperty] private Monster? displayCharacter;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder))]
+    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(RemarkKey))]
     private BattleSummary? summary;
 
     public abstract string ChibiAnimation { get; }
     public bool HasLadder => Summary?.Ladder is not null;
+    public bool HasNext => Summary?.Step is not null;
+    public string RemarkKey => BattleRemark.KeyFor(IsWon, Summary);
     public bool HasFigures => Summary is { Turns: > 0 };
 
     /// <summary>The picture of the place where they fought.</summary>
@@ -30,6 +32,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     public bool CanOpenTraining => HasRoute(TrainingRoute);
     public bool CanOpenTeamManagement => HasRoute(TeamRoute);
 
+    protected abstract bool IsWon { get; }
     protected abstract ChibiVoiceTiming VoiceTiming { get; }
     protected IPopupFactory PopupFactory => popupFactory;
 

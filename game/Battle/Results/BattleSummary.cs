@@ -14,7 +14,14 @@ public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFight
 {
     /// <summary>None where no ladder is climbed.</summary>
     public LadderMove? Ladder { get; init; }
+
+    /// <summary>None outside the tower.</summary>
+    public TowerStep? Step { get; init; }
+    public BattleEnding Ending { get; init; } = new(0, 0, 0, 0);
 }
+
+/// <summary>Who was still standing. Creatures that were called during the fight don't count.</summary>
+public sealed record BattleEnding(int Own, int OwnFallen, int Foes, int FoesFallen);
 
 /// <summary>How a fight moved the player on a ladder.</summary>
 /// <param name="Points">Won, or lost if negative.</param>
@@ -36,6 +43,7 @@ public sealed class BattleTally
     private readonly HashSet<int> fought = [];
     private readonly Volley volley = new();
     private BattleUpdatePacket? beginning;
+    private BattleUpdatePacket? latest;
     private int turns;
 
     public void Count(RemoteBattlePacket packet)
@@ -45,6 +53,7 @@ public sealed class BattleTally
         {
             case BattleUpdatePacket update:
                 beginning ??= update;
+                latest = update;
                 Meet(update.team1);
                 Meet(update.team2);
                 break;
@@ -78,7 +87,23 @@ public sealed class BattleTally
         var shown = all.OrderByDescending(DamageOf).Take(FightersShown).ToHashSet();
         var side = sides[all[0].Id];
         return new(turns, damage.Where(x => sides.GetValueOrDefault(x.Key) == side).Sum(static x => x.Value), [.. all.Where(shown.Contains).Select(x =>
-            new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))]);
+            new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))]) { Ending = EndingFor(uid) };
+    }
+
+    private BattleEnding EndingFor(string? uid)
+    {
+        var isFirst = beginning!.team1.Id == uid;
+        var (own, ownFallen) = Compare(beginning.team1, latest!.team1);
+        var (foes, foesFallen) = Compare(beginning.team2, latest.team2);
+        return isFirst ? new(own, ownFallen, foes, foesFallen) : new(foes, foesFallen, own, ownFallen);
+    }
+
+    private static (int All, int Fallen) Compare(in BattleTeamData before, in BattleTeamData after)
+    {
+        var team = BattleTeam.FromData(before);
+        BattleMonsterInstance[] fighters = [.. team.Field, .. team.Reinforcements];
+        var all = fighters.Select(static x => x.Id).ToHashSet();
+        return (all.Count, BattleTeam.FromData(after).DeadMonsters.Count(x => all.Contains(x.Id)));
     }
 
     private long DamageOf(BattleMonsterInstance fighter) => damage.GetValueOrDefault(fighter.Id);

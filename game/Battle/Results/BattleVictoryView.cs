@@ -13,6 +13,7 @@ public sealed partial class BattleVictoryViewModel(IPopupFactory popupFactory, C
 
     public override string ChibiAnimation => "battleidle_win";
 
+    protected override bool IsWon => true;
     protected override ChibiVoiceTiming VoiceTiming => ChibiVoiceTiming.BattleVictory;
 }
 

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// </summary>
 /// <remarks>
 /// User objects: what to show (<see cref="LocalBattleInfo"/>, <see cref="Duskmere.ReplayDesc"/> or <see cref="Duskmere.ServerBattleConfig"/>),
-/// what the result brings (a PackagePayout or a <see cref="ClusterArenaProgressViewModel"/>), and a <see cref="LadderMove"/>.
+/// what the result brings (a PackagePayout or a <see cref="ClusterArenaProgressViewModel"/>), a <see cref="LadderMove"/>, and a <see cref="TowerStep"/>.
 /// </remarks>
 public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>, IBattleView, IVisualCanvasBackButtonOverride
 {
@@ -301,6 +301,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         ViewModel.InitializePostBattle(
             GetUserObjectOrDefault<Duskmere.PackagePayout>(userObjects, 1), GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 1));
         ViewModel.Ladder = GetUserObjectOrDefault<LadderMove>(userObjects, 2);
+        ViewModel.Step = GetUserObjectOrDefault<TowerStep>(userObjects, 3);
         InitViewAndStartBattleAsync(userObjects?.ElementAtOrDefault(0)).Forget();
     }
 

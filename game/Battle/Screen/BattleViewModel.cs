@@ -64,6 +64,9 @@ public sealed partial class BattleViewModel(
     /// <summary>What the fight has brought on a ladder.</summary>
     public LadderMove? Ladder { get; set; }
 
+    /// <summary>Where in the tower it was.</summary>
+    public TowerStep? Step { get; set; }
+
     /// <summary>Of the run that is being shown.</summary>
     public BattleTally Tally { get; private set; } = new();
 
@@ -214,7 +217,7 @@ public sealed partial class BattleViewModel(
         var inFront = fighters.Length > 0 ? fighters[Host.Current.Random.Next(fighters.Length)] : null;
         // Without a winner it is the side that the server has named.
         winner ??= (Shown as ReplayDesc)?.Winner;
-        switch (await ShowResultAsync(winner == playerDataService.Uid, inFront, isLadder, summary))
+        switch (await ShowResultAsync(winner == playerDataService.Uid, inFront, isLadder, summary, config!.P1 == playerDataService.Uid ? config : null))
         {
             case BattleNavigationOption.Retry or BattleNavigationOption.Replay:
                 restart(Shown);
@@ -249,17 +252,17 @@ public sealed partial class BattleViewModel(
         currentBattle?.Dispose();
     }
 
-    private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder, BattleSummary? summary)
+    private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder, BattleSummary? summary, ServerBattleConfig? lost)
     {
         if (summary is not null)
-            summary = summary with { Ladder = Ladder };
+            summary = summary with { Ladder = Ladder, Step = Step };
         if (isWon)
         {
             return await popupFactory.ShowPopupOnTopAsync<BattleVictoryView>(inFront, RewardPackage, isLadder, ClusterArenaProgress, summary) is { } victory
                 ? await victory.ViewModel.WaitForNavigationInputAsync()
                 : BattleNavigationOption.Continue;
         }
-        return await popupFactory.ShowPopupOnTopAsync<BattleDefeatView>(inFront, isLadder, ClusterArenaProgress, summary) is { } defeat
+        return await popupFactory.ShowPopupOnTopAsync<BattleDefeatView>(inFront, isLadder, ClusterArenaProgress, summary, lost) is { } defeat
             ? await defeat.ViewModel.WaitForNavigationInputAsync()
             : BattleNavigationOption.Continue;
     }

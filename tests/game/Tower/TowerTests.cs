@@ -60,6 +60,7 @@ public sealed class TowerTests
         scene.Click("Shortcuts/Tower");
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 5 } });
         scene.Run(0.5);
+        played.SavePicture("tower-guests");
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
         scene.Run(0.5);
@@ -68,6 +69,7 @@ public sealed class TowerTests
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         scene.Run(1);
+        played.SavePicture("tower-won");
         scene.Click("Onward");
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
@@ -101,9 +103,7 @@ public sealed class TowerTests
     {
         using var played = new PlayedScreen("Home");
         var scene = played.Scene;
-        // Nobody may stand in two lineups.
-        List<SetPlatoonsRequest.SetMobsDescription> lineups = [new(0, 0, ["CharOstAcademy"]), .. Enumerable.Range(1, 19).Select(static x => new SetPlatoonsRequest.SetMobsDescription(0, x, []))];
-        played.Game.Await(played.Get<INetworkService>().Do(new SetPlatoonsRequest { SetPlatoons = lineups }).FetchAsync<SetPlatoonsResponse>());
+        SendAlone(played, "CharOstAcademy");
         BringGuest(played);
         var tower = played.Top<ConquestTowerView>();
         scene.Run(0.5);
@@ -118,6 +118,43 @@ public sealed class TowerTests
     }
 
     [Fact]
+    public void Whoever_loses_a_floor_is_told_what_would_have_won_it()
+    {
+        using var played = new PlayedScreen("Home");
+        var scene = played.Scene;
+        SendAlone(played, "CharOstAcademy");
+        scene.Click("Shortcuts/Tower");
+        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true } });
+        scene.Run(0.5);
+        scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        scene.Run(0.5);
+        scene.Click("BattleConfirmation/Content/Panel/Start");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
+        var model = played.Top<BattleDefeatView>().ViewModel;
+        var usual = model.Tip;
+        played.Until(() => model.Tip != usual);
+        scene.Run(1);
+        played.SavePicture("tower-advice");
+        Assert.Matches(@"free place.* wins (6|7|8|9|10) of 10", model.Tip!);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Theory]
+    [InlineData(true, 0, 6, 0, 3, "BattleWonUnhurt")]
+    [InlineData(true, 0, 6, 1, 3, "BattleWon")]
+    [InlineData(true, 0, 6, 3, 3, "BattleWonNarrowly")]
+    [InlineData(true, 0, 6, 5, 3, "BattleWonAlone")]
+    [InlineData(true, 1, 6, 5, 3, "BattleWonAtLast")]
+    [InlineData(false, 0, 6, 6, 0, "BattleLostClearly")]
+    [InlineData(false, 0, 6, 6, 1, "BattleLost")]
+    [InlineData(false, 0, 6, 6, 2, "BattleLostNarrowly")]
+    public void What_is_said_afterwards_fits_the_fight(bool isWon, int losses, int own, int ownFallen, int foesFallen, string remark) =>
+        Assert.Equal(remark + "2", BattleRemark.KeyFor(isWon, new BattleSummary(9, 301, []) { Step = new(losses, 5, ""), Ending = new(own, ownFallen, 3, foesFallen) }));
+
+    [Fact]
     public void A_recipe_leads_to_the_highest_floor_that_has_it()
     {
         using var played = new PlayedScreen("Home");
@@ -126,6 +163,13 @@ public sealed class TowerTests
         played.Top<ItemInfoSimpleView>().GoToFindItem();
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
         Assert.Contains("RecipeRing105", played.Top<InvestigationSettingsView>().ViewModel.Details!.Recipes.Recipes!);
+    }
+
+    private static void SendAlone(PlayedScreen played, string character)
+    {
+        // Nobody may stand in two lineups.
+        List<SetPlatoonsRequest.SetMobsDescription> lineups = [new(0, 0, [character]), .. Enumerable.Range(1, 19).Select(static x => new SetPlatoonsRequest.SetMobsDescription(0, x, []))];
+        played.Game.Await(played.Get<INetworkService>().Do(new SetPlatoonsRequest { SetPlatoons = lineups }).FetchAsync<SetPlatoonsResponse>());
     }
 
     /// <summary>Goes to the tower, where somebody waits who had been beaten long ago.</summary>

@@ -1,0 +1,64 @@
+using System.Globalization;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Server;
+
+namespace Nightlore.Bench;
+
+/// <summary>Who stands on the first floors of the tower, how long a fight there is watched, and how often the team wins that comes there by playing a quarter of an hour a day.</summary>
+public static class ClimbFigures
+{
+    private const int Floors = 40;
+    private const int MostDays = 30;
+    private const int Trials = 100;
+    private const int Watched = 5;
+    private const double FrameSeconds = 0.1;
+    private const int MostFrames = 6000;
+
+    public static void Run()
+    {
+        var content = new WorldContent(WorldContent.FindFolder());
+        var fights = Task.Run(() => ClimbAsync(content)).GetAwaiter().GetResult();
+        using var theatre = new Theatre(speed: 1);
+        Console.WriteLine("  floor day  won  seconds  guests");
+        foreach (var (floor, (day, fight)) in fights.OrderBy(static x => x.Key))
+        {
+            fight.P1 = "1";
+            var wins = Enumerable.Range(1, Trials).Count(seed => Fights.Decide(WithSeed(fight, seed), content) == fight.P1);
+            var seconds = Enumerable.Range(1, Watched).Select(seed => theatre.Show(WithSeed(fight, seed), FrameSeconds, MostFrames).DecidedAfter * FrameSeconds).Order().ToArray();
+            var guests = fight.P2Mobs!.GroupBy(static x => x.ModelType).Select(static x => $"{x.Count()} {x.Key}");
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {floor,5} {day,3} {wins,3}%  {seconds[0],2:0} {seconds[Watched / 2],2:0} {seconds[^1],2:0}  {string.Join(", ", guests)}"));
+        }
+    }
+
+    /// <summary>The day on which each floor was won, and the fight.</summary>
+    private static async Task<Dictionary<long, (int Day, ServerBattleConfig Fight)>> ClimbAsync(WorldContent content)
+    {
+        var data = Directory.CreateTempSubdirectory("climb");
+        try
+        {
+            var clock = new DayClock();
+            await using var server = await WorldServer.StartAsync(new() { Data = data.FullName, Time = clock, Chance = Chance.From(1) });
+            var player = await DailyPlayer.CreateAsync(server.Address, content);
+            var won = new Dictionary<long, (int, ServerBattleConfig)>();
+            for (var day = 1; day <= MostDays && player.Floor < Floors; day++)
+            {
+                clock.Now = DayClock.FirstDay.AddDays(day - 1).AddHours(8);
+                await player.PlayAsync(minutes: 15);
+                foreach (var (floor, fight) in player.FloorsWon.Where(x => x.Key <= Floors))
+                    won.TryAdd(floor, (day, fight));
+            }
+            return won;
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    private static ServerBattleConfig WithSeed(ServerBattleConfig fight, int seed)
+    {
+        fight.Seed = seed;
+        return fight;
+    }
+}

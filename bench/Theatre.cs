@@ -1,0 +1,76 @@
+using System.Diagnostics;
+using Autofac;
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Server;
+
+namespace Nightlore.Bench;
+
+/// <summary>The game and a world of its own, without a window: battles are shown there as players see them, only that nobody waits for the clock.</summary>
+internal sealed class Theatre : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("theatre").FullName;
+    private readonly WorldServer server;
+
+    public Theatre(float speed)
+    {
+        server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world") })).GetAwaiter().GetResult();
+        TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
+        Engine.ContentFolder.Use(Host, Engine.ContentFolder.Find());
+        Host.Part<DataFolder>().Path = Path.Combine(folder, "device");
+        Host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
+        Host.Part<WorldAddress>().Address = server.Address;
+        Host.Part<StartDetour>().WithoutTutorial = true;
+        Host.Part<GameLog>().Logger.Output = static _ => { };
+        Host.Part<GameLog>().Logger.Written += x => Complaints += x.Type == LogType.Log ? 0 : 1;
+        BootScene.Load(Host);
+        var scene = new GalleryScene(Host);
+        while (!scene.Has("Home/Content/Company"))
+            Host.Step();
+        var services = GameLifetimeScope.FindFast()!.Container!;
+        Popups = services.Resolve<PopupFactory>();
+        // The first evening brings a present, which would lie above the first battle.
+        for (var patience = Stopwatch.StartNew(); Popups.GetCurrentPopup() is not RewardsLootView && patience.Elapsed.TotalSeconds < 10;)
+            Host.Step();
+        Popups.ClosePopupOnTopAsync().Forget();
+        Host.Run(1);
+        services.Resolve<PlayerDataService>().LocalSaveData!.GameSettings!.BattleSpeed = speed;
+        Complaints = 0;
+    }
+
+    public Host Host { get; } = new();
+    public PopupFactory Popups { get; }
+    public int Complaints { get; private set; }
+
+    /// <param name="decided">Called once, before the screen closes.</param>
+    /// <returns>The frames until the end was seen, and until the screen had closed. One that hasn't when they run out is taken away.</returns>
+    public (int DecidedAfter, int Frames) Show(ServerBattleConfig config, double frameSeconds, int mostFrames, Action<BattleView>? decided = null)
+    {
+        var opening = Popups.ShowPopupOnTopAsync<BattleView>(config);
+        var (view, frames, decidedAfter) = (default(BattleView), 0, 0);
+        for (; view is not { IsExited: true } && frames < mostFrames; frames++)
+        {
+            Host.Step(frameSeconds);
+            view ??= opening.IsCompleted ? opening.Result : null;
+            if (decidedAfter > 0 || view?.Outcome is null)
+                continue;
+            decidedAfter = frames;
+            decided?.Invoke(view);
+        }
+        if (view is { IsExited: false })
+        {
+            Popups.CloseThisPopup(view);
+            Host.Run(1);
+        }
+        return (decidedAfter, frames);
+    }
+
+    public void Dispose()
+    {
+        Host.Dispose();
+        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        Directory.Delete(folder, recursive: true);
+    }
+}

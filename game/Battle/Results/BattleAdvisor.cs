@@ -1,0 +1,98 @@
+using Autofac.Features.OwnedInstances;
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One sentence about what would have helped.</summary>
+public sealed record BattleAdvice(string TextKey, params object?[] Args);
+
+/// <summary>Fights a lost battle again on trial, with other luck, another friend or more levels, by the rules that decided it.</summary>
+[GameService]
+public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, ILocalization localization)
+{
+    private const int Trials = 10;
+    private const int OftenEnough = 6;
+
+    /// <summary>From here on it was bad luck.</summary>
+    private const int EvenChance = 4;
+    private const int FriendsAsked = 5;
+    private static readonly int[] lessons = [2, 5, 10, 20];
+
+    /// <param name="lost">By its first side.</param>
+    /// <param name="isOver">Nobody waits for the answer any more.</param>
+    /// <returns>Nothing if none of it would do.</returns>
+    public async Task<BattleAdvice?> FindAsync(ServerBattleConfig lost, Func<bool> isOver)
+    {
+        var team = lost.P1Mobs!;
+        var before = await CountWinsAsync(lost, team, isOver);
+        if (before >= EvenChance)
+            return new("UI/BattleTipLuck", before, Trials);
+
+        var free = Constants.PLATOON_SIZE - team.Count;
+        if (free > 0 && Bench(team, null).Take(free).ToArray() is { Length: > 0 } idle)
+        {
+            var wins = await CountWinsAsync(lost, [.. team, .. idle], isOver);
+            if (wins >= OftenEnough)
+                return new("UI/BattleTipJoin", free, wins, Trials);
+        }
+        var (foe, weakest) = (lost.P2Mobs![0], team.MinBy(static x => x.Xp)!);
+        foreach (var friend in Bench(team, foe).Take(FriendsAsked).ToArray())
+        {
+            var wins = await CountWinsAsync(lost, team.ConvertAll(x => x == weakest ? friend : x), isOver);
+            if (wins >= OftenEnough)
+                return new(IsStrong(friend, foe) ? "UI/BattleTipElement" : "UI/BattleTipFriend", NameOf(friend), NameOf(weakest), wins, Trials);
+        }
+        foreach (var levels in lessons)
+        {
+            var wins = await CountWinsAsync(lost, team.ConvertAll(x => Teach(x, levels)), isOver);
+            if (wins >= OftenEnough)
+                return new("UI/BattleTipLevels", levels, wins, Trials);
+        }
+        return null;
+    }
+
+    /// <summary>Whoever is strong against that foe comes first, then whoever has learned most.</summary>
+    private IEnumerable<MonsterInstance> Bench(List<MonsterInstance> team, MonsterInstance? foe)
+    {
+        var busy = team.Select(x => ModelOf(x).CharacterName).ToHashSet();
+        return inventory.GetMonsters().Where(x => !busy.Contains(ModelOf(x).CharacterName)).OrderByDescending(x => foe is not null && IsStrong(x, foe)).ThenByDescending(static x => x.Xp);
+    }
+
+    private bool IsStrong(MonsterInstance friend, MonsterInstance foe) => Damage.IsElementStrongAgainst(ModelOf(friend).Element, ModelOf(foe).Element);
+
+    private Monster ModelOf(MonsterInstance character) => catalogues.GetProvider<Monster>().Get(character.ModelType)!;
+
+    private string? NameOf(MonsterInstance character) => localization.GetLocalizedString(ModelOf(character).NameKey, "Monsters");
+
+    private static MonsterInstance Teach(MonsterInstance character, int levels)
+    {
+        var pupil = Copy(character);
+        var level = Tables.CharLevel(character.Xp) + levels;
+        (pupil.Xp, pupil.LimitBreak) = (Tables.CharXpAtLevel(level), Math.Max(character.LimitBreak, (level - 1) / Tables.LEVEL_CAP));
+        return pupil;
+    }
+
+    /// <summary>One fight a frame, so that the screen goes on.</summary>
+    private async Task<int> CountWinsAsync(ServerBattleConfig lost, List<MonsterInstance> team, Func<bool> isOver)
+    {
+        var wins = 0;
+        for (var seed = 0; seed < Trials && !isOver(); seed++)
+        {
+            var trial = Copy(lost);
+            trial.P1Mobs = team.ConvertAll(Copy);
+            using var battle = battles();
+            battle.Value.SetBattleView(new BattleViewStub());
+            var (one, two) = trial.CreateLineups();
+            battle.Value.StartBattle(one, two, seed);
+            wins += battle.Value.Winner == lost.P1 ? 1 : 0;
+            await Wait.Frames(1);
+        }
+        return wins;
+    }
+
+    /// <summary>A battle changes who takes part in it.</summary>
+    private static T Copy<T>(T original) where T : class => CommonUtils.Deserialize<T>(CommonUtils.Serialize(original))!;
+}

@@ -1,0 +1,36 @@
+namespace Nightlore;
+
+/// <summary>A climb from one floor of the tower to the next.</summary>
+/// <param name="Losses">On this floor, before this fight.</param>
+/// <param name="NextFloor">The one above.</param>
+/// <param name="NextAboutKey">Who stands there.</param>
+public sealed record TowerStep(int Losses, long NextFloor, string NextAboutKey);
+
+/// <summary>What is said below the result: it fits how the fight went.</summary>
+public static class BattleRemark
+{
+    private const int LinesEach = 3;
+
+    /// <summary>The same fight, watched again, ends with the same words.</summary>
+    public static string KeyFor(bool isWon, BattleSummary? summary)
+    {
+        var line = (summary?.Damage ?? 0) % LinesEach + 1;
+        return $"Battle{(isWon ? "Won" : "Lost")}{(summary is null ? "" : isWon ? Victory(summary) : Defeat(summary.Ending))}{line}";
+    }
+
+    private static string Victory(BattleSummary summary) => summary.Ending switch
+    {
+        _ when summary.Step is { Losses: > 0 } => "AtLast",
+        { Own: > 1 } all when all.OwnFallen == all.Own - 1 => "Alone",
+        { OwnFallen: > 0 } some when some.OwnFallen * 2 >= some.Own => "Narrowly",
+        { OwnFallen: 0 } => "Unhurt",
+        _ => "",
+    };
+
+    private static string Defeat(BattleEnding ending) => ending switch
+    {
+        { FoesFallen: 0 } => "Clearly",
+        { Foes: > 1 } when ending.FoesFallen == ending.Foes - 1 => "Narrowly",
+        _ => "",
+    };
+}
