@@ -48,15 +48,10 @@ public sealed class TowerTests
     public void Whoever_wins_the_floor_before_a_chapter_can_read_it_at_once()
     {
         using var played = new PlayedScreen("Home");
-        var (scene, uid) = (played.Scene, played.Game.Player.Uid!);
+        var scene = played.Scene;
         foreach (var episode in new[] { "Pro1", "Pro2", "Pro3", "Pro4", "Pro5" })
             played.Game.Await(played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>());
-        played.Game.Await(played.Game.World.DoAsync(x =>
-        {
-            var player = x.PlayerOf(uid);
-            player.Record.TowerFloor = 5;
-            player.SaveRecord();
-        }));
+        SetFloor(played, 5);
         scene.Click("Shortcuts/Tower");
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 5 } });
         scene.Run(0.5);
@@ -123,8 +118,9 @@ public sealed class TowerTests
         using var played = new PlayedScreen("Home");
         var scene = played.Scene;
         SendAlone(played, "CharOstAcademy");
+        SetFloor(played, 39);
         scene.Click("Shortcuts/Tower");
-        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true } });
+        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 39 } });
         scene.Run(0.5);
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
@@ -134,8 +130,7 @@ public sealed class TowerTests
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
         var model = played.Top<BattleDefeatView>().ViewModel;
-        var usual = model.Tip;
-        played.Until(() => model.Tip != usual);
+        played.Until(() => model.Tip != played.Get<ILocalization>().GetLocalizedString("UI/BattleTips"));
         scene.Run(1);
         played.SavePicture("tower-advice");
         Assert.Matches(@"free place.* wins (6|7|8|9|10) of 10", model.Tip!);
@@ -164,6 +159,13 @@ public sealed class TowerTests
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
         Assert.Contains("RecipeRing105", played.Top<InvestigationSettingsView>().ViewModel.Details!.Recipes.Recipes!);
     }
+
+    private static void SetFloor(PlayedScreen played, int won) => played.Game.Await(played.Game.World.DoAsync(x =>
+    {
+        var player = x.PlayerOf(played.Game.Player.Uid!);
+        player.Record.TowerFloor = won;
+        player.SaveRecord();
+    }));
 
     private static void SendAlone(PlayedScreen played, string character)
     {
