@@ -10,6 +10,9 @@ public sealed class ChatGiftViewModel(ChatService chatService, PlayerDataService
     private ChatRoomType activeChatType;
     private string? activePrivateChatId;
 
+    /// <summary>What can be given, in the order of the buttons.</summary>
+    public int[] Gifts { get; } = [125, 450, 1025];
+    public bool[] Affordable => Array.ConvertAll(Gifts, CanAfford);
     public long PaidStones => playerDataService.PaidStones;
 
     public void Initialize(ChatRoomType roomType, string? privateKey) => (activeChatType, activePrivateChatId) = (roomType, privateKey);
@@ -39,9 +42,9 @@ public sealed class ChatGiftView : UICanvasComponentView<ChatGiftViewModel>
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     [Wired]
-    public async Task DoSendGift(int cost)
+    public async Task DoSendGift(int place)
     {
-        if (await ViewModel.SendGift(cost))
+        if (await ViewModel.SendGift(ViewModel.Gifts[place]))
             await popupFactory.CloseThisPopupAsync(this);
     }
 

@@ -46,7 +46,7 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
     private static void List(CommentsRequest request, CommentsResponse response, Call call)
     {
         var thread = ThreadOf(request.StoryID, call);
-        LetNeighboursBegin(thread, call);
+        LetNeighboursBegin(thread, request.StoryID!, call);
         var page = Math.Clamp(request.CommentsPageNumber, 0, MostPages);
         response.Comments = [];
         var blocked = Blocks.Of(call.Player.Uid, call.World);
@@ -62,14 +62,15 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
     }
 
     /// <summary>Whoever opens a thread first finds that others have been there.</summary>
-    private static void LetNeighboursBegin(string thread, Call call)
+    private static void LetNeighboursBegin(string thread, string story, Call call)
     {
         const string Threads = "threads read first";
         var neighbours = call.World.Survey(Standings.In(call.Player.Profile.Shard, Standing.Neighbours)).Select(x => x.Member).ToArray();
         if (neighbours.Length == 0 || Post.Count(thread, call.World) > 0 || call.Player.Used(Threads, Period.Day) >= MostNewThreadsPerDay)
             return;
         call.Player.Use(Threads, MostNewThreadsPerDay, Period.Day);
-        var lines = call.Content.Neighbours.Texts[Neighbours.LanguageOf(call.Player.Profile.Shard, call)].Comments.ToArray();
+        var texts = call.Content.Neighbours.Texts[Neighbours.LanguageOf(call.Player.Profile.Shard, call)];
+        var lines = texts.CommentsOn.GetValueOrDefault(story, texts.Comments).ToArray();
         call.Chance.Shuffle(neighbours);
         call.Chance.Shuffle(lines);
         foreach (var (uid, line) in neighbours.Zip(lines).Take(call.Chance.Next(3, 9)))

@@ -50,6 +50,9 @@ public sealed class NeighbourTexts
     /// <summary>On any story.</summary>
     public List<string> Comments { get; set; } = [];
 
+    /// <summary>By story: on that one alone, instead.</summary>
+    public Dictionary<string, List<string>> CommentsOn { get; set; } = [];
+
     /// <summary>What stands on a house's noticeboard.</summary>
     public List<string> Notices { get; set; } = [];
     public List<HouseText> Houses { get; set; } = [];

@@ -1,4 +1,5 @@
 using Duskmere;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -16,6 +17,10 @@ public sealed class CommentTests
         var first = await AskAsync(me, new() { ListComments = true, StoryID = "Boiler", CommentsCount = true });
         Assert.InRange(first.CommentsCount, 3, 8);
         Assert.All(first.Comments!, x => Assert.True(x.Username!.Length > 0 && x.Text!.Length > 0 && x.Utx < time.Now.ToUnixTimeSeconds()));
+
+        // Of a bird, people speak of the bird.
+        var bird = new WorldContent(WorldContent.FindFolder()).Neighbours.Texts["en"].CommentsOn["Wednesday"];
+        Assert.All((await AskAsync(me, new() { ListComments = true, StoryID = "Wednesday" })).Comments!, x => Assert.Contains(x.Text!, bird));
 
         var mine = (await AskAsync(me, new() { PostComment = true, StoryID = "Boiler", Text = " The lamp knew.\n" })).CreatedID;
         var reply = (await AskAsync(other, new() { PostReply = true, CommentID = mine, Text = "It always does." })).CreatedID;
