@@ -1,4 +1,5 @@
 using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
 using Nightlore.Engine;
 
@@ -9,10 +10,13 @@ public sealed record ChatStampViewModel(int Icon, bool Locked = false)
     public string IconAsset => $"stamp_{Icon}";
 }
 
-/// <param name="Icon">-1 for those that the player sent last.</param>
-public sealed record ChatStampGroupViewModel(int Icon, List<ChatStampViewModel> Stamps)
+/// <param name="icon">-1 for those that the player sent last.</param>
+public sealed partial class ChatStampGroupViewModel(int icon, List<ChatStampViewModel> stamps) : ObservableObject
 {
-    public string IconAsset => $"stamp_{Icon}";
+    [ObservableProperty] private bool isChosen;
+
+    public List<ChatStampViewModel> Stamps => stamps;
+    public string IconAsset => $"stamp_{icon}";
 }
 
 public sealed class ChatStampListElement : ListElementT<ChatStampViewModel>

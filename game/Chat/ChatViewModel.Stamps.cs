@@ -28,7 +28,12 @@ public sealed partial class ChatViewModel
     }
 
     [RelayCommand]
-    private void SetStamps(ChatStampGroupViewModel group) => Stamps = new(group.Stamps);
+    private void SetStamps(ChatStampGroupViewModel group)
+    {
+        foreach (var each in StampGroups)
+            each.IsChosen = each == group;
+        Stamps = new(group.Stamps);
+    }
 
     [RelayCommand]
     private Task SendStamp(int icon)

@@ -26,19 +26,40 @@ public static class Stickers
         using var white = SKImageFilter.CreateColorFilter(SKColorFilter.CreateBlendMode(Shade.Of("#fbf6ec"), SKBlendMode.SrcIn), edge);
         using var shadow = SKImageFilter.CreateDropShadow(0, 4, 4, 4, Shade.Of("#0a1020").Faded(.5), white);
         var look = Look.All.First(l => l.Name == name);
+        // Ears, antlers and buns are part of it, with their edge.
+        var top = Math.Min(44, TopOf(who, house, look) - 30);
+        var scale = 274f / (805 - top);
         foreach (var filter in (SKImageFilter?[])[shadow, null])
         {
             using var paint = new SKPaint { ImageFilter = filter };
             canvas.SaveLayer(paint);
             canvas.Save();
             canvas.ClipRect(new SKRect(14, 0, 274, 274));
-            canvas.Scale(.36f);
-            canvas.Translate(-140, -44);
+            canvas.Scale(scale);
+            canvas.Translate(144 / scale - 540, -top);
             new Portrait(who, house).Draw(new Ink(canvas), look);
             canvas.Restore();
             canvas.Restore();
         }
     });
+
+    /// <summary>Where a head begins, hair and all. What reaches beyond the portrait counts, too.</summary>
+    private static int TopOf(Character who, House house, Look look)
+    {
+        const int above = 300, finer = 4;
+        using var image = Picture.Draw(1080 / finer, 800 / finer, canvas =>
+        {
+            canvas.Scale(1f / finer);
+            canvas.Translate(0, above);
+            new Portrait(who, house).Draw(new Ink(canvas), look);
+        });
+        using var pixels = image.PeekPixels();
+        for (var y = 0; y < image.Height; y++)
+            for (var x = 0; x < image.Width; x++)
+                if (pixels.GetPixelColor(x, y).Alpha > 40)
+                    return y * finer - above;
+        return 0;
+    }
 
     private static void Glyph(SKCanvas canvas)
     {
