@@ -16,6 +16,9 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
 
     /// <summary>Lets the text shrink to this size where its box is too small; 0 keeps the size.</summary>
     [Authored] private float minSize;
+
+    /// <summary>Where a longer text breaks, and is no wider than its longest line: for bubbles. 0 leaves it to whatever it stands in.</summary>
+    [Authored] private float widest;
     [Authored] private TextFlags flags;
     [Authored] private float spacing;
     [Authored] private float lineSpacing;
@@ -221,7 +224,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
 
     public void CalculateLayoutInputVertical() { }
 
-    public LayoutSize GetSize(int axis) => new(0, axis == 0 ? PreferredWidth : PreferredHeight(Rect.Width), -1);
+    public LayoutSize GetSize(int axis) => new(0, axis != 0 ? PreferredHeight(Rect.Width) : widest > 0 ? Layout.LongestLine(widest - margin.Horizontal) + margin.Horizontal : PreferredWidth, -1);
 
     internal void Refresh()
     {

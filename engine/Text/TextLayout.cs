@@ -263,6 +263,21 @@ public sealed partial class TextLayout : IDisposable
         return measured.Height;
     }
 
+    /// <summary>The longest line when none may be longer than this. A box of that width keeps the same lines.</summary>
+    public float LongestLine(float width)
+    {
+        if (PreferredWidth <= width)
+            return PreferredWidth;
+        var breaker = new LineBreaker(shaped, Format, MeasuringSize);
+        var tried = fonts.Tools.Lines;
+        breaker.Break(width, tried);
+        breaker.Break(KeepLastWordCompany(tried, width, MeasuringSize), tried);
+        var longest = 0f;
+        foreach (ref readonly var line in CollectionsMarshal.AsSpan(tried))
+            longest = MathF.Max(longest, line.Width);
+        return longest;
+    }
+
     public void Draw(Painter painter)
     {
         if (Text.Length == 0 || Color.A <= 0)
@@ -312,7 +327,7 @@ public sealed partial class TextLayout : IDisposable
         if (Format.Wraps && !IsTyped && lines.Count > 1)
         {
             if (Format.Align != TextAlign.Center)
-                KeepLastWordCompany();
+                BreakLines(KeepLastWordCompany(lines, Bounds.Width, fontSize), fontSize);
             else if (lines.Count <= MostEvenLines)
                 EvenLines();
         }
@@ -358,22 +373,22 @@ public sealed partial class TextLayout : IDisposable
         BreakLines(chosen, fontSize);
     }
 
-    /// <summary>Breaks a little earlier where that brings a second word down to the last one, and takes no further line.</summary>
-    private void KeepLastWordCompany()
+    /// <returns>Where to break instead: a little earlier where that brings a second word down to the last one, and takes no further line.</returns>
+    private float KeepLastWordCompany(List<TextLine> broken, float width, float size)
     {
-        if (!IsLastWordAlone(lines))
-            return;
-        var breaker = new LineBreaker(shaped, Format, fontSize);
+        if (!IsLastWordAlone(broken))
+            return width;
+        var count = broken.Count;
+        var breaker = new LineBreaker(shaped, Format, size);
         var tried = fonts.Tools.Lines;
-        for (var width = Bounds.Width - fontSize / 2; width > Bounds.Width * 0.6f; width -= fontSize / 2)
+        for (var less = width - size / 2; less > width * 0.6f; less -= size / 2)
         {
-            if (!breaker.Break(width, tried) || tried.Count > lines.Count)
-                return;
-            if (IsLastWordAlone(tried))
-                continue;
-            BreakLines(width, fontSize);
-            return;
+            if (!breaker.Break(less, tried) || tried.Count > count)
+                return width;
+            if (!IsLastWordAlone(tried))
+                return less;
         }
+        return width;
     }
 
     /// <summary>Up to three characters of Chinese or Japanese count as a word.</summary>

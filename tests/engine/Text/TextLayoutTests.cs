@@ -49,6 +49,20 @@ public sealed class TextLayoutTests : IDisposable
         Assert.Equal(expected, Lines());
     }
 
+    [Fact]
+    public void A_bubble_is_as_wide_as_its_longest_line_and_keeps_its_lines()
+    {
+        layout.Text = "They were drawn by hand";
+        var lines = Lines();
+        var longest = layout.LongestLine(200);
+        Assert.InRange(longest, 100, 199);
+        Assert.Equal(longest, layout.Lines.ToArray().Max(static x => x.Width));
+
+        layout.Bounds = new(0, 0, longest, 300);
+        Assert.Equal(lines, Lines());
+        Assert.Equal(layout.PreferredWidth, layout.LongestLine(1000));
+    }
+
     [Theory]
     [InlineData("en", TextAlign.Center, "They were drawn by hand", "They were|drawn by hand")]
     [InlineData("en", TextAlign.Left, "They were drawn by hand", "They were drawn|by hand")]
