@@ -20,6 +20,9 @@ public sealed class MissionTests
         Assert.Empty(list.LimitedMissionPages!);
         await CheckAsync(list.DailyMissions!.Select(x => x.Reward).Concat(list.LifetimeMissions!.Select(x => x.Reward)).Concat(list.HighActivityRewards!));
 
+        // Nobody camps before floor 17.
+        Assert.DoesNotContain(list.DailyMissions!, x => x.Task == DailyMissionTask.Camp);
+
         // What the game says of itself counts for nothing.
         var boast = new MissionsRequest { MissionsProgress = true, ClientDailyMissionTask = new() { [DailyMissionTask.ArenaFightOnce] = 5 }, ClientMissionTask = new() { [LifetimeMissionTask.ArenaFight] = 500 } };
         Assert.Equal(0, (await player.SendAsync<MissionsResponse>(boast)).MissionsProgress!.DailiesProgress![DailyMissionTask.ArenaFightOnce]);

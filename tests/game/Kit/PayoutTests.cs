@@ -33,6 +33,20 @@ public sealed class PayoutTests
     }
 
     [Fact]
+    public void Equal_pieces_share_a_row_and_brushes_of_two_postcards_do_not()
+    {
+        var payout = new PackagePayout
+        {
+            Accessories = ["DivineRing", "GoldRing", "DivineRing"],
+            Spirits = ["SpiritCandleR5", "SpiritCandleR5"],
+            MaestroBrushTokens = new() { ["PCWesLastLamp"] = 4, ["PCDukSmallDragon"] = 1 },
+        };
+        var rows = PackageItemDataContentProvider.CountPieces(PackageItemDataContentProvider.ProcessPackagePayout(payout, catalogue));
+        Assert.Equal(
+            "Accessories:DivineRing2 Accessories:GoldRing1 Spirits:SpiritCandleR52 MaestroBrushTokens:MaestroBrushToken4 MaestroBrushTokens:MaestroBrushToken1", Describe(rows));
+    }
+
+    [Fact]
     public void Kinds_come_in_one_order_whatever_the_payout_was_written_in()
     {
         var payout = new PackagePayout

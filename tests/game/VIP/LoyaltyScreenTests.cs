@@ -19,6 +19,8 @@ public sealed class LoyaltyScreenTests : IDisposable
     {
         using var played = new PlayedScreen("Home");
         var (scene, service, inventory) = (played.Scene, played.Get<VIPService>(), played.Get<INLInventoryProvider>());
+        // Nobody is told anything on the first night.
+        played.Game.Player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         scene.Run(2);
         scene.ClickDoor("VIP");
         played.Until(() => played.Popups.GetCurrentPopup() is VIPView { ViewModel.VIPDeals: not null });
@@ -55,7 +57,7 @@ public sealed class LoyaltyScreenTests : IDisposable
         scene.Run(0.5);
         played.SavePicture("loyalty-higher");
         Assert.True(loyalty.NextDealNotificationDot);
-        Assert.Equal("Regulars: Step 6", scene.Text("ReminderToast/Words/Title"));
+        Assert.Equal(("Regulars: Step 6", 1), (scene.Text("ReminderToast/Words/Title"), scene.Find<CanvasGroup>("ReminderToast").Alpha));
 
         scene.Click("Pager/Next");
         scene.Click("Pager/Next");
