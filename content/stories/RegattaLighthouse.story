@@ -29,8 +29,11 @@ It says: "Why?" @rl07
 Col: [e=think]In all these years it has never asked anything. @rl08
 * "Because it is Saturday." @rl09
     > CLEAR all 0.3
-    > CAMERA Zoom=150% TARGET_OFFSET=0,4 TIME=1
-    > WAIT 0.6
+    > CAMERA Zoom=130% TARGET_OFFSET=0,2 TIME=0.6
+    > BACKGROUND lighthousehere crossfade 0.4
+    > BACKGROUND lighthouse crossfade 0.4
+    > BACKGROUND lighthousehere crossfade 0.4
+    > BACKGROUND lighthouse crossfade 0.4
     The string goes up. The light turns twice, thinking. @rl10
     > CAMERA Zoom=100% TARGET_OFFSET=0,0
     > ACTOR Odo POS=Right
@@ -42,8 +45,10 @@ Col: [e=think]In all these years it has never asked anything. @rl08
     > ACTOR ThirdBoat AS=@FSRowboat POS=center-0.4@0.24 POS_Y=2.7
     > ACTOR FourthBoat AS=@FSRowboat POS=center1.8@0.24 POS_Y=3.3
     > ACTOR FifthBoat AS=@FSRowboat POS=center4@0.24 POS_Y=2.8
+    > BACKGROUND lighthousehere crossfade 0.4
     The string goes up. The light looks at the five boats in front of you. @rl13
     > CLEAR all 0.2
+    > BACKGROUND lighthouse crossfade 0.4
     > ACTOR Col POS=Left
     > ACTOR Odo POS=Right
     Col: [e=shy]It can count. @rl14

@@ -30,11 +30,13 @@ Tob: We are not stopping. We are sipping, and the lake is carrying us. @rt08
     It tastes of platform benches and warm pockets. @rt10
     Gar: [e=smile]Had worse. On land. @rt11
 * The tea for arriving @rt12
+    > OBJECT ShutTin POSITION=0,-6.1,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.2
     Tob: [e=surprised]Nobody has ever asked for that one here. The lid is stuck. @rt13
     > SFX Creak
     > SCREEN SHAKE Small TIME=0.4
     > SFX Open
-    > OBJECT Tin POSITION=0,-6.1,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.2
+    > OBJECT ShutTin DESTROY
+    > OBJECT Tin POSITION=0,-6.1,0 LOCAL_SCALE=1.9,1.9,1
     Everybody pulls. The tin opens. It is empty, and smells of a kitchen at home. @rt14
     > OBJECT Tin DESTROY
 > BGM OneSeat FADE=2 FADEOUT=1

@@ -215,6 +215,9 @@ public static class Closeups
             for (var step = 0; step < 9; step++) ink.Box(x + 40 + step * 12, y + 336 + step * 18, 90, 5, "#a9b8bc", .7);
             ink.Box(x + 26, water, 398, y + 514 - water, Brush.Down(Shade.Of("#3f7a9a"), Shade.Of("#12304a")));
             ink.Oval(x + 226, water + 18, 60, 6, "#f0f6e8", .7);
+            // She dates everything.
+            ink.Box(x + 40, y + 550, 80, 46, Brush.Down(Shade.Of("#f0cc88"), Shade.Of("#a8744c")), 1, 6);
+            SeasonPlaces.Digits(ink, FormattableString.Invariant($"{(28 + i - 1) % 31 + 1}"), x + (i > 3 ? 68 : 54), y + 557, 21, Shade.Of("#3a2430"));
         }
         n.Light(1000, 1500, 700, 900, Shade.Of("#f0a04a"), .26);
         n.Vignette(.6);

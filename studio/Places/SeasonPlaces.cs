@@ -20,7 +20,8 @@ public static class SeasonPlaces
         ["boiler"] = Boiler,
         ["lake"] = static ink => Lake(ink, fog: 0),
         ["fog"] = static ink => Lake(ink, fog: 1),
-        ["lighthouse"] = Lighthouse,
+        ["lighthouse"] = static ink => Lighthouse(ink, looksHere: false),
+        ["lighthousehere"] = static ink => Lighthouse(ink, looksHere: true),
         ["watchhouse"] = WatchHouse,
         ["hill"] = Hill,
         ["sealedroom"] = SealedRoom,
@@ -565,7 +566,7 @@ public static class SeasonPlaces
         n.Vignette(.6);
     }
 
-    private static void Lighthouse(Ink ink)
+    private static void Lighthouse(Ink ink, bool looksHere)
     {
         const double water = 1500;
         void Above()
@@ -575,7 +576,7 @@ public static class SeasonPlaces
             s.Moon(200, 380, 90);
             s.Cloud(760, 900, 700, 80, "#3f5c74", .5);
             s.Hills(1450, 50, "#1c3c50", .55);
-            ink.Blurred(10, () =>
+            if (!looksHere) ink.Blurred(10, () =>
             {
                 ink.Fill([(560, 590, 1), (560, 650, 1), (-200, 900, 1), (-200, 560, 1)], Brush.Across(Shade.Of("#fff0c0").Faded(.02), Shade.Of("#fff0c0").Faded(.5)));
                 ink.Fill([(680, 590, 1), (680, 650, 1), (1300, 760, 1), (1300, 460, 1)], Brush.Across(Shade.Of("#fff0c0").Faded(.5), Shade.Of("#fff0c0").Faded(.02)));
@@ -589,7 +590,8 @@ public static class SeasonPlaces
             ink.Box(512, 680, 216, 26, "#2c3848", 1, 5);
             ink.Box(556, 560, 128, 120, Brush.Glow(Shade.Of("#fffbe0"), Shade.Of("#f6c46a")), 1, 8);
             ink.Fill([(536, 564, 1), (620, 470, 1), (704, 564, 1)], "#7a3a48");
-            s.Light(620, 620, 560, 400, Shade.Of("#ffe0a0"), .6);
+            s.Light(620, 620, looksHere ? 1100 : 560, looksHere ? 900 : 400, Shade.Of("#ffe0a0"), looksHere ? .95 : .6);
+            if (looksHere) s.Light(620, 620, 260, 260, Shade.Of("#fffbe8"), 1);
         }
         Above();
         var n = new Nightscape(ink, 152, "#4a6a80");

@@ -65,14 +65,8 @@ public static class StoryThings
             ink.Line(way, Shade.Of("#d8b888"), 14);
             ink.Moved(-2, -4, () => ink.Line(way, Shade.Of("#f6e2b8"), 3, .7));
         },
-        ["Tin"] = static ink =>
-        {
-            ink.Form([(58, 116, 1), (142, 116, 1), (142, 186), (100, 198), (58, 186)], Brush.Across(Shade.Of("#c8745c"), Shade.Of("#5a2c3c")), () => ink.Box(50, 138, 100, 30, "#f2dcb0"));
-            ink.Oval(100, 116, 42, 12, "#e8d8b0");
-            ink.Oval(100, 117, 35, 9, "#1a1218");
-            ink.Within(SKMatrix.CreateRotationDegrees(-24, 160, 180), () => ink.Oval(162, 176, 34, 12, Brush.Down(Shade.Of("#e8a088"), Shade.Of("#7a3c44"))));
-            foreach (var x in (int[])[84, 112]) ink.Fill(Leaf([(x, 104), (x - 10, 76), (x + 10, 50), (x, 20)], 8), "#f6e2b8", .5);
-        },
+        ["Tin"] = static ink => Tin(ink, isOpen: true),
+        ["ShutTin"] = static ink => Tin(ink, isOpen: false),
         ["Question"] = static ink => OnString(ink, static x => x.Line("M84 134Q84 116 101 116Q118 116 116 132Q114 142 101 148V158M101 170V172", Shade.Of("#1c4a78"), 8)),
         ["Note"] = static ink => OnString(ink, static x => x.Line("M78 122q5 -9 9 0t9 0t9 0t9 0t9 -1M78 142q5 -9 9 0t9 0t9 0M78 162q5 -9 9 0t9 0t9 0t9 0", Shade.Of("#1c4a78"), 4)),
         ["Buoy"] = static ink =>
@@ -137,6 +131,21 @@ public static class StoryThings
 
     /// <summary>As large as a person's picture.</summary>
     public static readonly Dictionary<string, Action<Ink>> Large = new() { ["TeaBoat"] = TeaBoat };
+
+    private static void Tin(Ink ink, bool isOpen)
+    {
+        ink.Form([(58, 116, 1), (142, 116, 1), (142, 186), (100, 198), (58, 186)], Brush.Across(Shade.Of("#c8745c"), Shade.Of("#5a2c3c")), () => ink.Box(50, 138, 100, 30, "#f2dcb0"));
+        if (!isOpen)
+        {
+            ink.Box(54, 98, 92, 20, Brush.Down(Shade.Of("#e8a088"), Shade.Of("#9a5450")), 1, 6);
+            ink.Oval(100, 99, 45, 11, Brush.Down(Shade.Of("#f0b49c"), Shade.Of("#c87c68")));
+            return;
+        }
+        ink.Oval(100, 116, 42, 12, "#e8d8b0");
+        ink.Oval(100, 117, 35, 9, "#1a1218");
+        ink.Within(SKMatrix.CreateRotationDegrees(-24, 160, 180), () => ink.Oval(162, 176, 34, 12, Brush.Down(Shade.Of("#e8a088"), Shade.Of("#7a3c44"))));
+        foreach (var x in (int[])[84, 112]) ink.Fill(Leaf([(x, 104), (x - 10, 76), (x + 10, 50), (x, 20)], 8), "#f6e2b8", .5);
+    }
 
     private static void OnString(Ink ink, Action<Ink> writing)
     {

@@ -26,7 +26,7 @@ public sealed partial class StoryPictureTests
         ["The harbour"] = "gathering gatheringlit harbour harbour12 harbour17 harbour31 harbour33dawn harbour36 harbourdark harbourdawn harbourdry harbourdusk harbourlow highwater pipe procession shore steps10dawn steps17 steps26 steps31 steps41",
         ["The lake"] = "fog",
         ["The library"] = "library",
-        ["The lighthouse"] = "lighthouse",
+        ["The lighthouse"] = "lighthouse lighthousehere",
         ["The observatory"] = "observatory observatorytipped moons",
         ["The quiet hill"] = "hill",
         ["The room"] = "sealedroom",
