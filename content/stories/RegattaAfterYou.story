@@ -10,10 +10,10 @@
 Per: The rules of the regatta. One: the last boat home wins. @ra01
 Per: Two: nobody may stop, land or turn back. Three: we do not discuss the water. @ra02
 > MOVE Per right9 0.8
-> ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
-> ACTOR FourthBoat AS=@FSRowboat POS=center3@0.36 POS_Y=1.8
+> ACTOR Boat AS=@FSRowboat POS=center-3.75@0.34 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.75@0.34 POS_Y=1.7
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.25@0.34 POS_Y=1.4
+> ACTOR FourthBoat AS=@FSRowboat POS=center2.25@0.34 POS_Y=1.8
 > SFX Creak
 Six boats lie at the quay. The start was at eight. It is half past nine. @ra03
 > CLEAR all 0.3
@@ -36,12 +36,12 @@ Gar: Can't start with a wet rope. @ra09
 > WAIT 1
 * Push off first @ra10
     > CLEAR all 0.2
-    > ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
-    > ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
-    > ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
-    > ACTOR FourthBoat AS=@FSRowboat POS=center3@0.36 POS_Y=1.8
+    > ACTOR Boat AS=@FSRowboat POS=center-3.75@0.34 POS_Y=1.4
+    > ACTOR SecondBoat AS=@FSRowboat POS=center-1.75@0.34 POS_Y=1.7
+    > ACTOR ThirdBoat AS=@FSRowboat POS=center0.25@0.34 POS_Y=1.4
+    > ACTOR FourthBoat AS=@FSRowboat POS=center2.25@0.34 POS_Y=1.8
     > SFX Oars
-    > MOVE FourthBoat right9@0.36 4 InOutSine WAIT=false
+    > MOVE FourthBoat right9@0.34 4 InOutSine WAIT=false
     You push off. Behind you, five crews applaud. Nobody moves. @ra11
     > CLEAR all 0.2
     > ACTOR Gar POS=Left
@@ -50,7 +50,7 @@ Gar: Can't start with a wet rope. @ra09
     > CLEAR all 0.2
     > ACTOR Duck AS=@FSDuck POS=left-9@0.42 POS_Y=1.5
     > SFX Splash
-    > MOVE Duck right9@0.42 5 WAIT=false
+    > MOVE Duck center1.4@0.42 4 OutSine WAIT=false
     A duck swims past the quay. Everybody looks relieved. @ra14
     > CLEAR Duck 0
     > ACTOR Gar POS=Left

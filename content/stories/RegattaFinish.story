@@ -2,10 +2,10 @@
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER Finish
-> ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
-> ACTOR FourthBoat AS=@FSRowboat POS=center3@0.36 POS_Y=1.8
+> ACTOR Boat AS=@FSRowboat POS=center-3.75@0.34 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.75@0.34 POS_Y=1.7
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.25@0.34 POS_Y=1.4
+> ACTOR FourthBoat AS=@FSRowboat POS=center2.25@0.34 POS_Y=1.8
 > WAIT 0.6
 Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01
 > CLEAR all 0.3
@@ -15,14 +15,14 @@ Per: Somebody has to arrive. The table has been laid since Saturday. @rf02
 Max: After you! I've got a whole song left! @rf03
 > SFX Oars
 > CLEAR all 0.2
-> ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
-> ACTOR FourthBoat AS=@FSRowboat POS=center3@0.36 POS_Y=1.8
-> MOVE Boat center-4@0.36 2 OutSine WAIT=false
-> MOVE SecondBoat center-2@0.36 2 OutSine WAIT=false
-> MOVE ThirdBoat center0.1@0.36 2 OutSine WAIT=false
-> MOVE FourthBoat center2.3@0.36 2 OutSine WAIT=false
+> ACTOR Boat AS=@FSRowboat POS=center-3.75@0.34 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.75@0.34 POS_Y=1.7
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.25@0.34 POS_Y=1.4
+> ACTOR FourthBoat AS=@FSRowboat POS=center2.25@0.34 POS_Y=1.8
+> MOVE Boat center-3.75@0.28 2 OutSine WAIT=false
+> MOVE SecondBoat center-1.75@0.28 2 OutSine WAIT=false
+> MOVE ThirdBoat center0.25@0.28 2 OutSine WAIT=false
+> MOVE FourthBoat center2.25@0.28 2 OutSine WAIT=false
 Everybody rows backwards a little. It looks like manners. @rf04
 > CLEAR all 0.3
 > ACTOR Per POS=Right EXPRESSION=neutral
@@ -57,7 +57,7 @@ Ned: [e=shy]I've never been early before. @rf09
 Per: [e=smile]Rule nine. Whoever is early for the first time receives a cup. I have just written it. @rf14
 > CLEAR all 0.4
 > BACKGROUND harbourdawn crossfade 1.2
-> ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
+> ACTOR Boat AS=@FSRowboat POS=center-3.75@0.34 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.75@0.34 POS_Y=1.7
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.25@0.34 POS_Y=1.4
 Five boats are still out there. Last year's winner is expected on Thursday. @rf15
