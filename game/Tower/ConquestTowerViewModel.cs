@@ -342,15 +342,23 @@ public sealed partial class ConquestTowerViewModel(
             await battle.WaitForExitAsync();
     }
 
+    /// <summary>Whoever has only watched so far is told once what is different here.</summary>
+    private async Task ExplainOwnTurnAsync()
+    {
+        if (CompletedManualBattleStages.Count > 0 || player.LocalSaveData?.GameSettings is not { KnowsOwnTurn: false } settings)
+            return;
+        await popups.ShowWarningPopupOnTopForKeyAsync("UI/TowerYourTurn", "UI/TowerYourTurn");
+        settings.KnowsOwnTurn = true;
+        player.SaveLocalData().Forget();
+    }
+
     /// <summary>Fought in the game itself. Only one that was won is told to the server; whoever leaves can try again.</summary>
     private async Task FightByHandAsync(ConquestChallengeClient stage)
     {
         CanChallenge = false;
         try
         {
-            // Whoever has only watched so far is told once what is different.
-            if (CompletedManualBattleStages.Count == 0 && !await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerYourTurn", "UI/TowerYourTurn"))
-                return;
+            await ExplainOwnTurnAsync();
             var fight = new LocalBattleInfo { battleName = stage.Name };
             if (await popups.ShowPopupOnTopAsync<BattleView>(fight) is not { } battle)
                 return;
