@@ -299,7 +299,7 @@ public sealed partial class ConquestTowerViewModel(
         var section = ConquestTowerMapUtility.GetCurrentMap(all, Math.Max(1, Math.Min(NextChallengeFloor, all[^1].EndFloor)));
         if (section is null)
             logger.LogError(nameof(ConquestTowerViewModel), $"No map config found for floor {ChallengeFloor}");
-        return new(MapData is null, ChallengeFloor, (long)(CampusUtils.XPProduction(ChallengeFloor) * 3600 * CampusUtils.XPBoosterForDay(campus.Today, isFastForward: false)), CampusUtils.GetBuildingLevelCap(ChallengeFloor), section ?? all[0]);
+        return new(MapData is null, ChallengeFloor, campus.XpPerHourToday(ChallengeFloor), CampusUtils.GetBuildingLevelCap(ChallengeFloor), section ?? all[0]);
     }
 
     private void ChooseNextStage(ConquestCache cache)

@@ -11,18 +11,18 @@ public enum CoinType
 }
 
 /// <summary>
-/// The small coins of the campus. They rise from desks below the screen's buttons, and fly above them into the purse.
+/// The small coins of the campus. They rise from desks and fly into the purse, all below the screen's buttons: those can be read at any time.
 /// They live on the screen, but belong to places on the island: when its camera moves, they go along.
 /// </summary>
 public sealed class CampusCoinController : Component
 {
     private const int CoinsOfAPayout = 5;
 
-    private const int OrderBesideScreen = 5;
+    private const int OrderBelowScreen = 5;
 
-    [Authored] private Canvas aboveUi = null!;
+    [Authored] private Canvas flying = null!;
     [Authored] private Canvas belowUi = null!;
-    [Authored] private Transform aboveUiCoinParent = null!;
+    [Authored] private Transform flyingCoinParent = null!;
     [Authored] private Transform belowUiCoinParent = null!;
     [Authored] private SceneObject capitalCoinTemplate = null!;
     [Authored] private SceneObject inspirationCoinTemplate = null!;
@@ -79,7 +79,7 @@ public sealed class CampusCoinController : Component
 
     public void AnimateFlyingCoin(Vector2 world, float delay, CoinType type, AudioClip? finishedClip) => Tween.Delay(SceneObject, delay, () =>
     {
-        var coin = Take(type, aboveUiCoinParent);
+        var coin = Take(type, flyingCoinParent);
         var group = coin.GetComponent<CanvasGroup>()!;
         Place(coin, world);
         group.Alpha = 1;
@@ -113,8 +113,8 @@ public sealed class CampusCoinController : Component
     {
         if (controller is null)
             return;
-        if (screen != null && aboveUi.SortingOrder != screen.SortingOrder + OrderBesideScreen)
-            (aboveUi.SortingOrder, belowUi.SortingOrder) = (screen.SortingOrder + OrderBesideScreen, screen.SortingOrder - OrderBesideScreen);
+        if (screen != null && belowUi.SortingOrder != screen.SortingOrder - OrderBelowScreen)
+            (flying.SortingOrder, belowUi.SortingOrder) = (screen.SortingOrder - OrderBelowScreen + 1, screen.SortingOrder - OrderBelowScreen);
         var scale = new Vector3(startZoom / Camera.OrthographicSize);
         foreach (var coin in allCoins)
         {
@@ -124,7 +124,7 @@ public sealed class CampusCoinController : Component
         var shift = Camera.WorldToScreenPoint(lastCameraPosition) - Camera.WorldToScreenPoint(Camera.Transform.Position);
         if (shift.LengthSquared() < 1e-10f)
             return;
-        aboveUiCoinParent.Position += new Vector3(shift, 0);
+        flyingCoinParent.Position += new Vector3(shift, 0);
         belowUiCoinParent.Position += new Vector3(shift, 0);
         lastCameraPosition = Camera.Transform.Position;
     }

@@ -8,6 +8,9 @@ public sealed partial class CampusController
 {
     private const int MostSteps = 5;
 
+    /// <summary>Over a desk, coins rise first.</summary>
+    private const float AboveCoins = 0.95f;
+
     private readonly List<Rect> written = [];
 
     /// <summary>The part of the screen above the island that is free of buttons and bars; without one, all of it.</summary>
@@ -47,14 +50,16 @@ public sealed partial class CampusController
         foreach (var boy in allCampusBoys.Values)
         {
             if (boy.ShowsSign)
-                boy.MoveSign(PlaceFor(boy.BubblePlace, boy.SignSize));
+                boy.MoveSign(PlaceFor(HeadOf(boy), boy.SignSize));
         }
         foreach (var boy in allCampusBoys.Values)
         {
             if (boy.IsSpeaking)
-                boy.MoveSpeech(PlaceFor(boy.BubblePlace, boy.SpeechSize));
+                boy.MoveSpeech(PlaceFor(HeadOf(boy), boy.SpeechSize));
         }
     }
+
+    private static Vector2 HeadOf(CampusBoy boy) => boy.BubblePlace + new Vector2(0, boy.CurrentGoal is CampusBoySeatGoal ? AboveCoins : 0);
 
     /// <summary>Above the head if that is free, else higher, else lower.</summary>
     /// <returns>The middle of its lower edge.</returns>

@@ -13,6 +13,8 @@ public sealed class CampusAmountEvent : BoundWidget<string>
 
     protected override PropertyBindingReference<string> Reference => m_BindString;
 
+    public static bool HasLetters(string amount) => amount.TrimStart([.. "0123456789"]) is not ("" or Thousands);
+
     private static string Write(string amount)
     {
         var digits = amount.TakeWhile(char.IsAsciiDigit).Count();

@@ -48,7 +48,9 @@ public sealed partial class CampusCampViewModel(
     /// <summary>Set once everything is known that the first visit's chapter asks about.</summary>
     public bool IsInitialized { get; private set; }
 
-    public List<CampusSeat> Campers => [.. campers.Select(static (x, i) => new CampusSeat(i, x, IsOpen: true))];
+    public List<CampusSeat> Campers => [.. campers.Select((x, i) => new CampusSeat(i, x, IsOpen: true, campus.FundsMultiplier))];
+    public int JewelsLeft => campus.JewelsToFind.Left;
+    public long NewJewelsFrom => campus.JewelsToFind.NewFrom;
     public bool HasNoneAssigned => campers.Contains(null);
     public List<CampusCampaign> ActiveCampaigns => campus.ActiveCampaigns;
     public long InUseTicketsTotal => Tickets.Sum(static x => x.TicketsInUse);
@@ -126,7 +128,7 @@ public sealed partial class CampusCampViewModel(
             campers[slot] = person;
             charactersChanged = true;
             Changed();
-        }, "CampCharacterSelectTitle", CampusSeat.Place);
+        }, "CampCharacterSelectTitle", CampusSeat.PlaceWith(campus.FundsMultiplier));
     }
 
     /// <summary>Those who bring most; among equals, those who like the player most.</summary>

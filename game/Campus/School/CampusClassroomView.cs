@@ -94,7 +94,7 @@ public sealed partial class CampusClassroomViewModel(
             var rooms = seats.Sit([room, .. OtherRooms], room.Name, seat, person);
             ShowRooms(rooms);
             SendAsync(new() { [room.Name] = rooms[0].Mobs }).Forget();
-        }, place: CampusSeat.Place);
+        }, place: CampusSeat.PlaceWith(shares: 1));
     }
 
     public async Task OptimizeCharacterAssignments() => DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));

@@ -4,11 +4,12 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>One chair of a classroom.</summary>
-public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool IsOpen)
+/// <summary>One chair of a classroom, or a place in a camp.</summary>
+/// <param name="Shares">What else multiplies the funds already: a camper's part of the whole is smaller than a teacher's.</param>
+public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool IsOpen, float Shares = 1)
 {
-    /// <summary>For whoever looks for somebody to sit here, or to come to a camp.</summary>
-    public static OpenPlace Place { get; } = new(0) { Brings = static x => string.Create(CultureInfo.InvariantCulture, $"+{PercentOf(x)}%") };
+    /// <summary>For whoever looks for somebody.</summary>
+    public static OpenPlace PlaceWith(float shares) => new(0) { Brings = x => string.Create(CultureInfo.InvariantCulture, $"+{PercentOf(x, shares)}%") };
 
     public bool IsFree => Person is null && IsOpen;
     public bool IsTaken => Person is not null;
@@ -16,9 +17,9 @@ public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool 
     public string? Face => Person?.Monster.FaceThumbnail;
     public string? Character => Person?.CharacterName;
     public string NameKey => Person?.NameKey ?? "";
-    public float Percent => Person is null ? 0 : PercentOf(Person);
+    public float Percent => Person is null ? 0 : PercentOf(Person, Shares);
 
-    private static float PercentOf(MonsterInstanceDetails person) => MathF.Round(ClientCampus.ScalorForFastForwardMonster(person.Monster.Rarity, person.Awakening) * 100, 1);
+    private static float PercentOf(MonsterInstanceDetails person, float shares) => MathF.Round(ClientCampus.ScalorForFastForwardMonster(person.Monster.Rarity, person.Awakening) * 100 / shares, 1);
 }
 
 /// <summary>A built classroom with those who sit in it.</summary>

@@ -10,6 +10,12 @@ public sealed partial class CampusService
     public float ClassroomRankXpProduction(CampusData? overrideData = null) =>
         (overrideData ?? State) is { } state ? ClientCampus.ClassroomRankXpProduction(campus, state) : 0;
 
+    /// <summary>Experience for the rank in a second of a usual day: what the tower's floor brings, and the classrooms.</summary>
+    public float XpPerSecond(long floor, CampusData? overrideData = null) => (CampusUtils.XPProduction(floor) + ClassroomRankXpProduction(overrideData)) * (1 + player.XpBonus);
+
+    /// <summary>In an hour of today.</summary>
+    public long XpPerHourToday(long floor, CampusData? overrideData = null) => (long)(XpPerSecond(floor, overrideData) * 3600 * CampusUtils.XPBoosterForDay(Today, isFastForward: false));
+
     /// <summary>Of one classroom, ready to show.</summary>
     /// <param name="teachers">What those in it multiply its capital by.</param>
     public string EarningsOfClassroom(string classroom, int level, float teachers, long seconds)
@@ -25,6 +31,21 @@ public sealed partial class CampusService
     {
         var (amounts, index) = ClientCampus.AdvanceTimeInspirationProduction(seconds, new() { Playrooms = new() { [playroom] = new() { Level = level } } }, campus, null);
         return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
+    }
+
+    /// <summary>See <see cref="ClientCampus.CapitalMultiplier"/>.</summary>
+    public float FundsMultiplier => State is { } state ? ClientCampus.CapitalMultiplier(state, campus) : 1;
+
+    /// <summary>Pieces that the students can still find before the tower is climbed on, and the floor that brings new ones.</summary>
+    public (int Left, long NewFrom) JewelsToFind
+    {
+        get
+        {
+            var tier = CampusUtils.AccessoryTier(ConquestLevel);
+            var names = campus.AccessoryTiersAndOrder[Math.Min(tier, campus.AccessoryTiersAndOrder.Count - 1)];
+            var found = State is { } state && state.AccessoryHandoutLastTier == tier ? state.AccessoryHandoutIndex : 0;
+            return (Math.Max(0, 3 * names.Count - found), 4 * (tier + 1));
+        }
     }
 
     public long HoursForTicket(string ticket) => campus.FastForwardTickets[ticket].ResourceHours;

@@ -83,10 +83,10 @@ public sealed partial class CampusView
             return;
         if (pointedAt.Live() is { } target)
             pointer!.Transform.Position = new(campus.CampusCamera.WorldToScreenPoint(target.Position), 0);
-        // They fly above this screen, and so they would above any window on it. Somebody who explains the campus talks about them.
-        campus.HideShowCoins(popups.GetCurrentPopup() is CampusView or TutorialEventView);
-        if (IsConquestCampArenaOpen)
-            campus.FlyingCat.StartSuppressCat();
+        if (!IsConquestCampArenaOpen)
+            return;
+        campus.FlyingCat.StartSuppressCat();
+        campus.HideShowCoins(false);
     }
 
     protected override void OnViewReturn()
@@ -95,6 +95,7 @@ public sealed partial class CampusView
         if (Controller is not { } campus)
             return;
         campus.ReassignCharacters();
+        campus.HideShowCoins(true);
         if (ViewModel.DoneFlyingCatTutorial())
             campus.FlyingCat.EndSuppressCat();
     }

@@ -72,16 +72,16 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         ViewModel.UpgradeRecommendedBulk(OnRecommendedUpgrade);
     }
 
-    /// <summary>A short hold buys once.</summary>
+    /// <summary>A short hold is a slow press.</summary>
     [Wired]
     public void OnRecommendedHoldEnd()
     {
         if (!holding)
             return;
-        if (!didHoldInterval)
-            OnRecommendedInterval();
         holding = false;
         ViewModel.ExecuteBulkUpgrade(OnRecommendedUpgrade);
+        if (!didHoldInterval)
+            ViewModel.UpgradeRecommended(OnRecommendedUpgrade);
     }
 
     public void SetInvisibleLockRecommendededButton(bool locked) => ViewModel.InvisibleLockRecommendededButton = locked;

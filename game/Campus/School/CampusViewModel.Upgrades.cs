@@ -10,14 +10,14 @@ namespace Nightlore;
 public sealed partial class CampusViewModel
 {
     /// <summary>A second press raises the same building, not one that has only just taken its place.</summary>
-    private const double SecondsItStays = 2;
+    private const double SecondsItStays = 6;
 
     /// <summary>Nobody has read so soon that the card now shows another building: the press was meant for the one before.</summary>
-    private const double SecondsToRead = 0.4;
+    private const double SecondsToRead = 0.8;
 
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
     private (string? Building, double Until) pressed;
-    private double changedAt = double.MinValue;
+    private double ignoredUntil;
     private float[]? localCapital;
     private CampusData? localOffsetData;
 
@@ -37,8 +37,6 @@ public sealed partial class CampusViewModel
     public bool RecommendedUpgradeInvisibleLock => InvisibleLockRecommendededButton;
     public bool CanUpgradeRecommended => !RecommendedUpgradeLocked && !RecommendedUpgradeInvisibleLock;
     private bool IsHolding => localOffsetData is not null;
-
-    private bool IsTooSoon => host.Time.UnscaledSeconds - changedAt < SecondsToRead;
 
     /// <summary>
     /// The cheapest building that can be raised, or for a moment the one that was raised last. If none can, the cheapest that could be paid is shown locked.
@@ -93,7 +91,7 @@ public sealed partial class CampusViewModel
 
     public void UpgradeRecommended(Action onSuccess)
     {
-        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding || IsTooSoon)
+        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding || IsMeantForFormer())
             return;
         Collect(recommended);
         pressed = (recommended.Building.Name, host.Time.UnscaledSeconds + SecondsItStays);
@@ -102,7 +100,7 @@ public sealed partial class CampusViewModel
 
     public void StartBulkUpgrade()
     {
-        if (!IsTooSoon)
+        if (!IsMeantForFormer())
             (localOffsetData, localCapital) = (campus.GetCloneData(), campus.Capital.ToArray());
     }
 
@@ -144,10 +142,19 @@ public sealed partial class CampusViewModel
         }
     }
 
+    /// <summary>Whoever presses on and on hasn't looked yet, either.</summary>
+    private bool IsMeantForFormer()
+    {
+        if (host.Time.UnscaledSeconds >= ignoredUntil)
+            return false;
+        ignoredUntil = host.Time.UnscaledSeconds + SecondsToRead;
+        return true;
+    }
+
     partial void OnRecommendedUpgradeChanged(CampusRecommendedUpgradeViewModel? oldValue, CampusRecommendedUpgradeViewModel? newValue)
     {
-        if (oldValue is not null && newValue is not null && oldValue.Building != newValue.Building && !IsHolding)
-            changedAt = host.Time.UnscaledSeconds;
+        if (oldValue is not null && newValue is not null && oldValue.Building != newValue.Building)
+            ignoredUntil = host.Time.UnscaledSeconds + SecondsToRead;
     }
 
     /// <summary>For all levels of one press together.</summary>

@@ -31,7 +31,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     private readonly Host host = Host.Current;
     private Action<string>? onBuildingBuilt;
 
-    [ObservableProperty] private string capital = "0";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasLetters))] private string capital = "0";
     [ObservableProperty] private string inspiration = "0";
 
     [ObservableProperty]
@@ -50,6 +50,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
         incidentals.RegisterListener(ReceiveHeroRankData);
     }
 
+    /// <summary>They are explained as long as there are any.</summary>
+    public bool HasLetters => CampusAmountEvent.HasLetters(Capital);
     public long NextChallengeFloor => ChallengeFloor + 1;
     public bool IsCampAvailable => ChallengeFloor >= CampusUtils.FIRST_CAMP_FLOOR;
     public bool IsArenaAvailable => ChallengeFloor >= FirstArenaFloor;
@@ -58,7 +60,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public float XPProduction => XPPerSecond * 3600;
 
     /// <summary>In an hour of today.</summary>
-    public string FormattedXPProduction => (XPProduction * XPProductionBonus).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+    public string FormattedXPProduction => campus.XpPerHourToday(ChallengeFloor, localOffsetData).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
     public float XPProductionBonus => CampusUtils.XPBoosterForDay(campus.Today, isFastForward: false);
 
     /// <summary>What the campus adds to every character, in percent.</summary>
@@ -71,7 +73,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public bool CanSpawnLingeringCat => campus.CanSpawnLingeringCat;
     public bool IsCurrentPopup => popups.IsCurrentPopup(this);
 
-    private float XPPerSecond => (CampusUtils.XPProduction(ChallengeFloor) + campus.ClassroomRankXpProduction(localOffsetData)) * (1 + player.XpBonus);
+    private float XPPerSecond => campus.XpPerSecond(ChallengeFloor, localOffsetData);
 
     /// <param name="onBuildingBuilt">Gets the name of whatever has just been built.</param>
     /// <param name="onLoot">Gets what students find.</param>

@@ -52,10 +52,13 @@ public sealed class CampusTests
         played.Until(() => campus.State is not null && view.CanUpgradeRecommended);
         var (name, total, level) = (view.RecommendedUpgrade!.Building.Name, campus.TotalBuildingLevel(), view.BuildingVisualLevel(view.RecommendedUpgrade.Building.Name));
 
+        // The second one is slow, which is no hold yet.
         for (var press = 0; press < 2; press++)
         {
             var before = campus.TotalBuildingLevel();
-            scene.Click("Next/Upgrade");
+            scene.Press("Next/Upgrade");
+            scene.Run(0.05 + 0.3 * press);
+            scene.Release();
             played.Until(() => campus.TotalBuildingLevel() > before);
         }
         Assert.Equal(campus.TotalBuildingLevel() - total, view.BuildingVisualLevel(name) - level);
