@@ -124,7 +124,7 @@ They close, one after the other, and let themselves be carried. @lp23
 > ACTOR Lau POS=Left EXPRESSION=surprised
 Lau: You are standing in my music room. On your left was the piano, and left of the piano, for six hundred years, was a view. @lp24
 > CLEAR all 0.2
-> CAMERA Zoom=230% TARGET_OFFSET=2.4,0.4 TIME=2
+> CAMERA Zoom=230% TARGET_OFFSET=2.4,0.4 TIME=1.4
 Far out, a weathercock stands in the lake. There is a little roof under it. @lp25
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
 > ACTOR Lau POS=Left EXPRESSION=smile
@@ -146,11 +146,11 @@ Jsn: And all this? It has to be indoors by dark. If the water comes back, it's l
 * Carry things in with Jason @lp32
     set $SAVE_Castle = "jason"
     > CLEAR Lau
-    > MOVE Jsn left-9 1.6
+    > MOVE Jsn left-9 1
     > ACTOR Jsn POS=right9
-    > MOVE Jsn left-9 1.8
+    > MOVE Jsn left-9 1
     > ACTOR Jsn POS=right9
-    > MOVE Jsn Right 1.4 OutSine
+    > MOVE Jsn Right 0.8 OutSine
     Jsn: [e=neutral]Two hundred and four things, and you dropped none. @lp33
     > WAIT 1
     > OBJECT Crab POSITION=-1.4,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
