@@ -3,12 +3,12 @@
 > BGM Lake FADE=2 FADEOUT=1
 > TEXT STYLE=Title
 Nothing to Report @p2a
-> BACKGROUND steps10
+> BACKGROUND steps9
 > TEXT STYLE=default
 > TEXT Hide 0
 > UILAYER Quay
-> CAMERA Zoom=170% TARGET_OFFSET=-1,-4
-> CAMERA Zoom=110% TARGET_OFFSET=0,0 TIME=2.5 WAIT=false
+> CAMERA Zoom=130% TARGET_OFFSET=-1,-3
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2 WAIT=false
 You step out onto stone. Nine steps lead up out of the water. @la19
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND harbour crossfade 0.5
@@ -37,12 +37,25 @@ You hold out the letter. It drips on the top step. @la31
 > ACTOR Dre POS=closeup EXPRESSION=worried
 Dre: [e=worried]No name. I know every hand on this island. This is none of them. @la32
 > ACTOR Dre POS=Left
-Nik: Read her the end. @la33
+Nik: Read out the end. @la33
 > WAIT 0.6
 Dre: [e=surprised]"Come in, it is late." @la34
 Nik: That is rule one. @la35
 Dre: [e=neutral]Nobody sent for you, then. By rule one. Come in. @la36
 > CLEAR Nik 0.3
+if $SAVE_Companion == "Lin"
+    > ACTOR Lin POS=Right EXPRESSION=neutral
+    Lin: Good bread. @p2k
+else if $SAVE_Companion == "Qui"
+    > ACTOR Qui POS=Right EXPRESSION=smile
+    Qui: "Come in," said the guard, and she meant it, and nobody who reads that will believe me. @p2l
+else if $SAVE_Companion == "Cas"
+    > ACTOR Cas POS=Right EXPRESSION=neutral
+    Cas: She counted you. Not me. @p2m
+else
+    > ACTOR Wes POS=Right EXPRESSION=smile
+    Wes: One more is in. I'll go and see to your lamp. @p2n
+> CLEAR Right 0.3
 > SFX Ink
 She opens a thick book, writes, and reads it out. @p2e
 Dre: [e=closed]"Midnight. Nothing to report. One sandwich missing." @p2f
@@ -51,5 +64,5 @@ She turns the page. @p2g
 Dre: [e=neutral]Name. @p2h
 > SHOW_NAME_INPUT
 > SFX Ink
-Dre: [e=neutral]"FirstName. Arrived at midnight, on purpose." @p2i
+Dre: [e=neutral]"FirstName, to friends. Arrived at midnight, on purpose." @p2i
 Dre: [e=smile]There. Now you are somebody. Go in, it is late. @p2j

@@ -20,6 +20,14 @@ Pip: I wasn't in the pantry! Nobody was! Your coat went left! @p3c
 > CLEAR Pip 0.2
 > MOVE @FSmonSuitOfArmourCoats2 Center 1.4
 It comes past again. Now it wears two coats. @p3d
+if $SAVE_Companion == "Lin"
+    Lin (off): Mine. @p3p
+else if $SAVE_Companion == "Qui"
+    Qui (off): "A thief," you say, but thieves don't bow, so I have written "a collector". @p3q
+else if $SAVE_Companion == "Cas"
+    Cas (off): It left me mine. It didn't see anybody in it. @p3r
+else
+    Wes (off): Two coats. I'll count them when they come home. @p3s
 > SFX Step
 > MOVE @FSmonSuitOfArmourCoats2 right9 1.2
 > ACTOR Pip POS=Right EXPRESSION=smug

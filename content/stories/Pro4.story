@@ -45,6 +45,12 @@ else if $SAVE_Companion == "Qui"
 else if $SAVE_Companion == "Cas"
     > ACTOR Cas POS=Right EXPRESSION=neutral
 Wes: [e=smile]I count badly when I'm happy. @p4e
+if $SAVE_Companion == "Lin"
+    Lin: Count soup. @p4f
+else if $SAVE_Companion == "Qui"
+    Qui: "Four hundred and eleven," he said, and I haven't improved it, and it keeps looking at me. @p4g
+else if $SAVE_Companion == "Cas"
+    Cas: It was dark all spring. I got used to it. @p4h
 You ask whose lamp it was. @la42
 Wes: [e=neutral]I light them. I don't ask. @la43
 > BGM Home STOP FADE=1

@@ -16,9 +16,8 @@ public sealed class ProloguePopupsViewModel(
     private const string Season = "Pro";
     private const string FirstEpisode = "Pro1";
     private const string OpeningComic = "000Aban";
-    private const string PartingComic = "001AbanPartA";
-
-    /// <summary>Followed by the short name of whoever came along.</summary>
+    /// <summary>Both are followed by the short name of whoever came along.</summary>
+    private const string PartingComic = "001AbanPart";
     private const string GiftComic = "001Aban";
 
     /// <summary>Under which stories find the companion.</summary>
@@ -78,6 +77,7 @@ public sealed class ProloguePopupsViewModel(
             return false;
 
         device.LogAttributionEvent("af_aban03_charapick");
+        LoadComic(PartingComic + companion.CharacterName);
         LoadComic(GiftComic + companion.CharacterName);
         await SummonCharacterPreviewView.ShowAndWaitForExitAsync(popups, MonsterInstanceDetails.Get(companion, catalogue, 0), isNew: true);
         if (await popups.ShowPopupOnTopAsync<SummonResultsView>(new SummonResponse { WonTypes = [companion.Name] }) is { } results)
@@ -108,7 +108,7 @@ public sealed class ProloguePopupsViewModel(
     /// <returns>The second episode, if the player wants to read on at once.</returns>
     private async Task<EventDetails?> ReadOfTheWayAsync(string? companion, EventFamilyDetails season)
     {
-        await PlayComicAsync(PartingComic);
+        await PlayComicAsync(PartingComic + companion);
         await PlayComicAsync(GiftComic + companion);
         device.LogAttributionEvent("af_aban05_crossing");
         var first = EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked).Find(static x => x.Name == FirstEpisode);
@@ -123,7 +123,6 @@ public sealed class ProloguePopupsViewModel(
             LoadAssetAsset<SceneObject>(person.LayeredModel!, null);
             LoadAssetAsset<Sprite>(InitialCharacterDetails.FigureOf(person.Name!), null);
         }
-        LoadComic(PartingComic);
     }
 
     private void LoadComic(string name) => LoadAddressAssetByLocaleAsync<SceneObject>(name, null).Forget();

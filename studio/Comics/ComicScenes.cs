@@ -29,7 +29,10 @@ public static class ComicScenes
         ("Rings", 900, (ink, _) => Rings(ink)),
         ("Garret", 1560, (ink, cast) => Garret(ink, cast)),
         ("Bench", 1300, Bench),
-        ("Seat", 1000, (ink, _) => Seat(ink)),
+        ("SeatLin", 1000, (ink, cast) => Seat(ink, cast, "CharLinAcademy")),
+        ("SeatWes", 1000, (ink, cast) => Seat(ink, cast, "CharWesAcademy")),
+        ("SeatQui", 1000, (ink, cast) => Seat(ink, cast, "CharQuiAcademy")),
+        ("SeatCas", 1000, (ink, cast) => Seat(ink, cast, "CharCasAcademy")),
         ("Others", 1300, (ink, _) => Others(ink)),
         ("BoatLin", 1560, (ink, cast) => Person(ink, cast, "CharLinAcademy", "lake", "Neutral", 540, 470)),
         ("BoatWes", 1560, (ink, cast) => Person(ink, cast, "CharWesAcademy", "lake", "Worried", 540, 470)),
@@ -206,8 +209,8 @@ public static class ComicScenes
         ink.Disc(540, 1240, 620, Brush.Glow(Shade.Of("#f0a050"), .26));
     }
 
-    /// <summary>The reader in the boat, seen from behind. The trunk has the good seat, and beside the reader nobody sits yet.</summary>
-    private static void Seat(Ink ink)
+    /// <summary>The reader in the boat and whoever came along, seen from behind. The trunk has the good seat.</summary>
+    private static void Seat(Ink ink, Cast cast, string companion)
     {
         ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink));
         ink.Form([(540, 500, 1), (700, 600), (1000, 790), (1140, 1040, 1), (-60, 1040, 1), (80, 790), (380, 600)], Brush.Down(Shade.Of("#8a5f4c"), Shade.Of("#3a2630")), () =>
@@ -220,10 +223,21 @@ public static class ComicScenes
         ink.Box(420, 606, 240, 9, "#d09a6a", .7);
         ink.Disc(760, 800, 420, Brush.Glow(Shade.Of("#f0a048"), .42));
         You(ink, 330, 985, .96);
+        var (who, house) = cast.Find(companion);
+        Companion(ink, new Head(who, house), Shade.Of(house.Cloth), 760, 985);
         ink.Box(-20, 824, 1120, 76, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#6a443a")), 1, 12);
         ink.Box(-20, 900, 1120, 120, Brush.Down(Shade.Of("#2a1c26"), Shade.Of("#100b14")), .94);
-        ink.Oval(760, 852, 210, 22, Brush.Glow(Shade.Of("#ffdc9c"), .8));
         new Nightscape(ink, 405, "#4a7080").Vignette(.25);
+    }
+
+    private static void Companion(Ink ink, Head head, SKColor cloth, double x, double ground)
+    {
+        ink.Moved(x, ground, () =>
+        {
+            foreach (var side in (int[])[-1, 1]) ink.Form(Limb(side * 78, -320, 28, side * 104, -180, 23), Shade.Dark(cloth, .15), null, Rim.Side(side, 7, new(-140, -90, 90, 140)));
+            ink.Form([(-68, -366), (68, -366), (92, -300), (88, -200), (120, -86, 1), (0, -74), (-120, -86, 1), (-88, -200), (-92, -300)], Brush.Down(Shade.Lit(cloth, .12), Shade.Dark(cloth, .3)), () => ink.Fill(Leaf([(0, -330), (6, -200), (0, -70)], 12), Shade.Dark(cloth, .5), .7), Rim.Both(9, new(-130, -60, 60, 130)));
+            ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, 0, -452), () => head.FromBehind(ink));
+        });
     }
 
     /// <summary>A second boat, far off, with three lanterns.</summary>
@@ -246,7 +260,7 @@ public static class ComicScenes
     {
         var n = new Nightscape(ink, seed, "#4a3a40");
         n.Wash(0, 1300, (0, Shade.Of("#0e1a28")), (.6, Shade.Of("#2a2c3c")), (1, Shade.Of("#100c16")));
-        for (var i = 0; i < 5; i++)
+        for (var i = -1; i < 6; i++)
         {
             var top = 40 + i * 250;
             ink.Fill([(-20, top, 1), (540, top + 8 - i * 3), (1100, top + 2, 1), (1100, top + 236, 1), (540, top + 240), (-20, top + 234, 1)],

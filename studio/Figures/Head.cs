@@ -162,7 +162,7 @@ public sealed class Head
         var colour = Shade.Mix(hair.Shade, skin.Shadow, .12);
         switch (who.Beard)
         {
-            case "stubble":
+            case "stubble" or "full" or "long":
                 ink.Blurred(9, () => ink.Fill(At([(-140, 20, 1), (-108, 70), (-64, 100), (0, 92), (64, 100), (108, 70), (140, 20, 1), (120, 230, 1), (-120, 230, 1)]), Shade.Mix(hair.Shade, skin.Deep, .4)), .24);
                 break;
             case "sideburns":
@@ -204,9 +204,12 @@ public sealed class Head
     {
         Dot[] At(Dot[] dots) => Array.ConvertAll(dots, d => d.At(Slide(d.X), d.Y));
         var foot = who.Beard == "long" ? 1 : 0;
-        Dot[] shape = foot == 1
-            ? [(-138, -8, 1), (-136, 70), (-124, 150), (-104, 230), (-70, 290), (-40, 320, 1), (-14, 316), (14, 380, 1), (38, 310), (76, 296, 1), (104, 226), (124, 150), (136, 70), (138, -8, 1), (120, 52), (92, 92), (48, 106), (14, 92), (0, 98), (-14, 92), (-48, 106), (-92, 92), (-120, 52)]
-            : [(-136, -8, 1), (-134, 66), (-114, 146), (-66, 206), (-20, 226), (0, 236, 1), (26, 224), (70, 204), (114, 146), (134, 66), (136, -8, 1), (120, 52), (92, 92), (48, 106), (14, 92), (0, 98), (-14, 92), (-48, 106), (-92, 92), (-120, 52)];
+        // It begins below the temples, and leaves the mouth free.
+        Dot[] cheeks = [(138, -24, 1), (124, -20, 1), (113, 46), (90, 86), (58, 106), (49, 142), (24, 160), (0, 163), (-24, 160), (-49, 142), (-58, 106), (-90, 86), (-113, 46), (-124, -20, 1)];
+        Dot[] end = foot == 1
+            ? [(-136, 70), (-124, 150), (-104, 230), (-70, 290), (-40, 320, 1), (-14, 316), (14, 380, 1), (38, 310), (76, 296, 1), (104, 226), (124, 150), (136, 70)]
+            : [(-134, 66), (-113, 146), (-74, 196, 1), (-58, 200), (-42, 220, 1), (-24, 216), (-2, 238, 1), (18, 220), (42, 222, 1), (56, 202), (78, 194, 1), (113, 146), (134, 66)];
+        Dot[] shape = [(-138, -24, 1), .. end, .. cheeks];
         ink.Form(At(shape), Brush.Down(hair.Base, hair.Shade), () =>
         {
             ink.Fill(At([(40, 60, 1), (60, 130), (20, 260), (40, 400, 1), (160, 400, 1), (160, 0, 1)]), hair.Dark, .42);
@@ -246,7 +249,7 @@ public sealed class Head
         }
     }
 
-    public double BlushOf(Look look) => look.Blush * (who.Age > 40 ? .5 : 1) + (small ? .15 : 0);
+    public double BlushOf(Look look) => look.Blush * (who.Age > 40 || IsPlain ? .5 : 1) + (small ? .15 : 0);
 
     public void Blush(Ink ink, double strength = 1)
     {
@@ -256,7 +259,10 @@ public sealed class Head
     private const double EyeX = 67;
     private const double EyeY = 11;
 
-    private double Big => small ? 1.42 : 1.16;
+    /// <summary>Whoever has a beard shows no lashes to speak of, and lips like the skin around them.</summary>
+    private bool IsPlain => who.Beard is not null;
+
+    private double Big => small ? 1.42 : IsPlain ? 1.03 : 1.16;
 
     private double Up(Look look) => (22.5 - 4 * square) * look.Lid * who.Open;
 
@@ -314,11 +320,11 @@ public sealed class Head
             return;
         }
 
-        double up = Up(look), low = Low(look), slant = look.Slant, lash = 7.5 - 2 * square;
+        double up = Up(look), low = Low(look), slant = look.Slant, lash = (7.5 - 2 * square) * (IsPlain ? .6 : 1), wing = IsPlain ? 0 : 1;
         var upper = UpperLid(look);
         using var opening = Opening(ink, look, side);
         ink.Clipped(opening, () => ink.Fill(at([(-40, -30, 1), (42, -34, 1), (42, -4), (upper[3].X, upper[3].Y + 7), (upper[2].X, upper[2].Y + 7), (upper[1].X, upper[1].Y + 7), (-40, 10)]), "#3a2348", .30));
-        ink.Fill(at([(-38, 11, 1), (-21, -up * .62 + slant * .8 - lash * .55), (1, -up + slant * .3 - lash * .95), (24, -up * .66 - slant * .4 - lash), (49 - 8 * square, -12 - slant * .3 + 8 * square, 1), (38, -1 - slant * .3), upper[3], upper[2], upper[1]]), hair.Line);
+        ink.Fill(at([(-38, 11, 1), (-21, -up * .62 + slant * .8 - lash * .55), (1, -up + slant * .3 - lash * .95), (24, -up * .66 - slant * .4 - lash), (40 + wing * (9 - 8 * square), -4 - slant * .3 - wing * (8 - 8 * square), 1), (38, -1 - slant * .3), upper[3], upper[2], upper[1]]), hair.Line);
         ink.Fill(at(Leaf([(-24, -up * .62 - 12 + slant * .6), (2, -up - 14 + slant * .2), (34, -up * .6 - 13 - slant * .3)], 3.2)), skin.Deep, .45);
         ink.Fill(at(Leaf([(8, low + 1.5), (24, low * .72 + 2), (37, 0)], 2.6, .7)), skin.Deep, .6);
     }
@@ -332,7 +338,7 @@ public sealed class Head
     public void Brow(Ink ink, Look look, int side)
     {
         var raised = side * turn > 0 ? Manner.Of(who.Manner).RaisedBrow : 0;
-        double thick = who.Brow * (6.5 + 3.2 * square), y = -45 + 8 * square - raised, arch = who.Arch, into = look.BrowIn, outer = look.BrowOut, squeeze = look.Squeeze;
+        double thick = who.Brow * (6.5 + 3.2 * square) * (IsPlain ? 1.2 : 1), y = -45 + 8 * square - raised, arch = who.Arch, into = look.BrowIn, outer = look.BrowOut, squeeze = look.Squeeze;
         double X(double x) => Slide(side * (68 + x));
         ink.Fill(
         [
@@ -345,7 +351,7 @@ public sealed class Head
     public void Mouth(Ink ink, string shape, double corner)
     {
         var y = 118 + 12 * square;
-        var lip = Shade.Mix(skin.Lip, skin.Shadow, .55 * square);
+        var lip = IsPlain ? Shade.Mix(skin.Base, skin.Shadow, .8) : Shade.Mix(skin.Lip, skin.Shadow, .55 * square);
         var line = Shade.Mix(skin.Deep, "#5a1028", .45);
         if (small && shape == "closed") corner = corner * 1.3 + 1;
         // One corner a little higher than the other: it makes a face somebody's.

@@ -27,6 +27,7 @@ public static class SeasonPlaces
         ["sealedroom"] = SealedRoom,
         ["lakefloor"] = static ink => LakeFloor(ink, hasPuddles: true),
         ["lakefloorbare"] = static ink => LakeFloor(ink, hasPuddles: false),
+        ["steps9"] = static ink => Steps(ink, 9),
         ["steps10"] = static ink => Steps(ink, 10),
         ["steps10dawn"] = static ink => At(ink, static x => Steps(x, 10), "#ffc4a0", "#8f8cc0", .5),
         ["pipe"] = static ink => Steps(ink, 12, static n => Pipe(n)),
@@ -541,7 +542,7 @@ public static class SeasonPlaces
             s.Hills(1140, 50, "#183446", .6);
             ink.Form([(420, water, 1), (470, 1120), (560, 1100), (640, 1060), (820, 1056), (920, 1110), (1000, 1130), (1040, water, 1)], Brush.Down(Shade.Of("#1c3c4e"), Shade.Of("#102838")));
             foreach (var (x, h, w, r) in ((double, double, double, double)[])[(560, 100, 80, 50), (630, 170, 70, 60), (700, 330, 54, 130), (752, 160, 96, 60), (846, 110, 80, 50)])
-                s.House(x, 1110, w, h, r > 100 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, r, "#1f4254", .16, 1, 10);
+                s.House(x, 1110, w, h, r > 100 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, r, "#1f4254", .16, 1, 10, clock: r > 100);
             s.Ink.Box(775, 1000, 13, 28, "#14283a");
             s.Light(740, 1090, 420, 130, Shade.Of("#f0b060"), .4);
             if (fog > 0) s.Haze(300, water, .8, Shade.Of("#8fa4ac"));
@@ -713,7 +714,7 @@ public static class SeasonPlaces
     {
         var n = new Nightscape(ink, 181, "#3a5a68");
         n.Sky("#050c18", "#132c40", "#3f5c64", 1650, 260);
-        n.Moon(240, 330, 84);
+        n.Moon(240, 470, 84);
         // Far above: the quay, its steps, and windows that have gone dark.
         ink.Form([(560, 700, 1), (n.Right + 60, 640, 1), (n.Right + 60, 1560, 1), (700, 1560, 1)], Brush.Down(Shade.Of("#3c5462"), Shade.Of("#1a2c3a")));
         for (var i = 0; i < 41; i++)
@@ -761,8 +762,8 @@ public static class SeasonPlaces
         {
             var s = new Nightscape(ink, 191, "#3f6074");
             s.Sky("#07121f", "#173650", "#607078", Math.Max(water, 900), 170);
-            s.Moon(260, 330, 92);
-            s.Cloud(420, 520, 700, 80, "#3a586c", .5);
+            s.Moon(400, 500, 92);
+            s.Cloud(420, 640, 700, 80, "#3a586c", .5);
             if (water < 1700) s.Hills(water - 40, 70, "#1c3c4c", .6);
         }
         Above();
@@ -778,6 +779,8 @@ public static class SeasonPlaces
         }
         outline.Add((930 - (dry + 3) * run, Height + 40, 1));
         outline.Add((n.Right + 40, Height + 40, 1));
+        ink.Canvas.Save();
+        ink.Canvas.ClipRect(new SKRect((float)n.Left, 0, (float)n.Right, (float)Math.Min(water, Height)));
         ink.Form([.. outline], Brush.Down(Shade.Of("#7a8c94"), Shade.Of("#1c2c38")), () =>
         {
             for (var y = top; y < Height; y += size) ink.Band(y, 2.5, "#0c1820", .4);
@@ -786,7 +789,8 @@ public static class SeasonPlaces
             ink.Band(top + 9 * size, Height, "#2c6a58", .3);
             ink.Band(top + 9 * size - 4, 8, "#a9d8c0", .6);
         });
-        for (var i = 0; i <= dry; i++) ink.Box(930 - i * run, top + i * size, run + 3, Math.Max(4, size * .12), "#c9d8d8", .8);
+        ink.Canvas.Restore();
+        for (var i = 0; i < dry; i++) ink.Box(930 - i * run, top + i * size, run + 3, Math.Max(4, size * .12), "#c9d8d8", .8);
         ink.Canvas.Save();
         ink.Canvas.ClipRect(new SKRect((float)n.Left, (float)Math.Min(water, Height), (float)n.Right, Height));
         n.Wash(water, Height, (0, Shade.Of("#0c2638").Faded(.72)), (1, Shade.Of("#06141f").Faded(.94)));

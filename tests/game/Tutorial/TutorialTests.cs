@@ -168,15 +168,15 @@ public sealed class TutorialTests : IDisposable
         scene.Key(Key.Enter);
         game.Until(() => Popups.GetCurrentPopup() is SummonCharacterPreviewView);
 
-        GoOnWith("001AbanPartA");
+        GoOnWith("001AbanPartQui");
         Assert.Equal("CharQuiAcademy", game.Player.MenuCharacterName);
         SkipComic();
         game.Until(() => IsTold("001AbanQui"));
-        GoOnWith("001AbanPartA");
+        GoOnWith("001AbanPartQui");
         SkipComic();
         SkipComic();
         game.Until(() => IsTold("Pro1"));
-        GoOnWith("001AbanPartA");
+        GoOnWith("001AbanPartQui");
         SkipComic();
         SkipComic();
         SkipEpisode();
