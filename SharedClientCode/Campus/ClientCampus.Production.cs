@@ -208,8 +208,7 @@ public sealed partial class ClientCampus
     /// <summary>A time skip brings more to classrooms that stand far below their highest level.</summary>
     private static float CatchUpFactor(int levelsBelowCap) => levelsBelowCap < 250 ? 0 : Math.Min(20, levelsBelowCap * 0.00769f + -0.8225f) - 1;
 
-    /// <summary>What reports and sights multiply all funds by. Whoever comes to a camp is added to it.</summary>
-    public static float CapitalMultiplier(CampusData campusData, Campus campusDefinition)
+    private static float CapitalMultiplier(CampusData campusData, Campus campusDefinition)
     {
         var reports = 0f;
         foreach (var (name, data) in campusData.Reports ?? [])

@@ -29,6 +29,7 @@ public sealed partial class CampusCampViewModel(
     private bool charactersChanged;
     private bool isCamping;
     private int estimate;
+    private float shares = float.PositiveInfinity;
 
     [ObservableProperty] private string? expectedEarningsCapital = "0";
     [ObservableProperty] private string? expectedEarningsInspiration = "0";
@@ -48,7 +49,7 @@ public sealed partial class CampusCampViewModel(
     /// <summary>Set once everything is known that the first visit's chapter asks about.</summary>
     public bool IsInitialized { get; private set; }
 
-    public List<CampusSeat> Campers => [.. campers.Select((x, i) => new CampusSeat(i, x, IsOpen: true, campus.FundsMultiplier))];
+    public List<CampusSeat> Campers => [.. campers.Select((x, i) => new CampusSeat(i, x, IsOpen: true, shares))];
     public int JewelsLeft => campus.JewelsToFind.Left;
     public long NewJewelsFrom => campus.JewelsToFind.NewFrom;
     public bool HasNoneAssigned => campers.Contains(null);
@@ -128,16 +129,14 @@ public sealed partial class CampusCampViewModel(
             campers[slot] = person;
             charactersChanged = true;
             Changed();
-        }, "CampCharacterSelectTitle", CampusSeat.PlaceWith(campus.FundsMultiplier));
+        }, "CampCharacterSelectTitle", CampusSeat.PlaceWith(shares));
     }
 
     /// <summary>Those who bring most; among equals, those who like the player most.</summary>
     public void AutoFillCharacters()
     {
-        var best = inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null)
-            .OrderByDescending(ClientCampus.ScalorForFastForwardMonster).ThenByDescending(x => characters.AffinityForCharacter(x.Monster!.CharacterName!))
-            .DistinctBy(static x => x.Monster!.CharacterName).Take(campers.Length).ToArray();
-        for (var i = 0; i < best.Length; i++)
+        var best = BestCampers();
+        for (var i = 0; i < best.Count; i++)
             campers[i] = Wrap(best[i]);
         charactersChanged = true;
         Changed();
@@ -188,6 +187,7 @@ public sealed partial class CampusCampViewModel(
     private async Task EstimateAsync()
     {
         var number = ++estimate;
+        WeighFriendsAsync(number).Forget();
         var (minutes, hours) = showingStones ? (StonesMinutesTotal, StonesHoursTotal) : (Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name)), TicketHoursTotal);
         var steps = ClientCampus.StepsOf(minutes);
         if (steps.Count == 0)
@@ -207,6 +207,27 @@ public sealed partial class CampusCampViewModel(
         ExpectedGold = (long)((payout.Payout?.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0) * longer);
         ExpectedRank = Tables.HeroLevel(player.Exp + (long)(payout.CampusRankXp * longer) + (long)(payout.ConquestRankXp * longer));
     }
+
+    /// <summary>
+    /// What friends add depends on all that the campus writes and builds meanwhile, so the best ones are tried: once with them, once without.
+    /// </summary>
+    private async Task WeighFriendsAsync(int number)
+    {
+        var minutes = showingStones ? Math.Max(MinutesPerStoneSkip, StonesMinutesTotal) : Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name));
+        minutes = minutes > 0 ? minutes : campus.MinutesForTicket(TwoHourTicket.Name);
+        var best = BestCampers();
+        var (with, without) = (campus.CalculateFastForwardPayout(ClientCampus.StepsOf(minutes), best, showingStones), campus.CalculateFastForwardPayout(ClientCampus.StepsOf(minutes), [], showingStones));
+        var (more, less) = await Wait.ForWork(() => (with(), without()));
+        if (number != estimate)
+            return;
+        var gain = more.Capital![0] * Math.Pow(1000, more.CapitalIndex - less.CapitalIndex) / less.Capital![0] - 1;
+        shares = gain > 0 ? (float)(best.Sum(ClientCampus.ScalorForFastForwardMonster) / gain) : float.PositiveInfinity;
+        OnPropertyChanged(nameof(Campers));
+    }
+
+    private List<MonsterInstance> BestCampers() => [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null)
+        .OrderByDescending(ClientCampus.ScalorForFastForwardMonster).ThenByDescending(x => characters.AffinityForCharacter(x.Monster!.CharacterName!))
+        .DistinctBy(static x => x.Monster!.CharacterName).Take(campers.Length)];
 
     private bool CanAdd(CampusCampTicketViewModel ticket) => ticket.TicketsInUse < ticket.TicketsInInventory && InUseTicketsTotal < UsableTickets;
 

@@ -5,7 +5,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>One chair of a classroom, or a place in a camp.</summary>
-/// <param name="Shares">What else multiplies the funds already: a camper's part of the whole is smaller than a teacher's.</param>
+/// <param name="Shares">How many times as much the funds grow by other things, reports above all: a camper's part of the whole is smaller than a teacher's.</param>
 public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool IsOpen, float Shares = 1)
 {
     /// <summary>For whoever looks for somebody.</summary>

@@ -33,9 +33,6 @@ public sealed partial class CampusService
         return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
     }
 
-    /// <summary>See <see cref="ClientCampus.CapitalMultiplier"/>.</summary>
-    public float FundsMultiplier => State is { } state ? ClientCampus.CapitalMultiplier(state, campus) : 1;
-
     /// <summary>Pieces that the students can still find before the tower is climbed on, and the floor that brings new ones.</summary>
     public (int Left, long NewFrom) JewelsToFind
     {
