@@ -192,7 +192,7 @@ He leaves through the chimney. That is, he tries. @bt31
 > ACTOR Ulr POS=right9 EXPRESSION=neutral
 > SFX Step
 > MOVE Ulr Right 1.4 OutSine
-> OBJECT Towel POSITION=0.7,-6.7,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
+> OBJECT Towel POS=Right OFFSET_POSITION=-1.9,2.2,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
 Ulric comes up the hill with a towel, and wipes one of the stones. @bt32
 Ulr: Agnes. Night porter, here. Before anybody's time. @bt33
 Ulr: Dried it at ten. Dried it at eleven. Look. @bt34

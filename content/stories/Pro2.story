@@ -7,8 +7,6 @@ Nothing to Report @p2a
 > TEXT STYLE=default
 > TEXT Hide 0
 > UILAYER Quay
-> CAMERA Zoom=130% TARGET_OFFSET=-1,-3
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2 WAIT=false
 You step out onto stone. Nine steps lead up out of the water. @la19
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND harbour crossfade 0.5
