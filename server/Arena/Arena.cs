@@ -41,6 +41,7 @@ public static class Arena
             {
                 Lineup = [.. theirs.Take(LineupShown).Select(static x => x.Key)],
                 Stake = call.Content.Arena.Stake(score, x.Value),
+                Risk = (int)Math.Min(score, call.Content.Arena.Stake(x.Value, score)),
                 Chance = x.Member == beaten ? 1 : Odds.Of(own, theirs),
             };
         });

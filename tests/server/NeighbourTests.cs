@@ -75,8 +75,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
             var (odds, config) = (offered.Odds![opponent], fought.Replay!.Config!);
             Assert.Equal(odds.Lineup, config.P2Mobs!.Take(4).Select(static x => x.ModelType));
             Assert.True(!isFirst || (odds.Chance == 1 && fought.Replay.Winner == player.Uid), "The first fight, which the tour leads to, is lost.");
-            if (fought.Replay.Winner == player.Uid)
-                Assert.Equal(offered.MyScore + (ulong)odds.Stake, fought.MyScore);
+            Assert.Equal((long)offered.MyScore + (fought.Replay.Winner == player.Uid ? odds.Stake : -odds.Risk), (long)fought.MyScore);
             Assert.Equal(Constants.ARENA_PER_DAY - 1 - fight, fought.ArenaCurrency!.Amount);
             time.Pass(hours: 0.01);
         }

@@ -188,7 +188,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
             return;
         BattleConfirmationView.Show(
             popupFactory, opponent.Display?.Mob, opponent.Rank, () => DoChallengeAsync(opponent.Uid).Forget(), PlayerDataService, LineupsShown, "uibg_battlestreet", PlatoonType.Arena,
-            opponent.UserName);
+            opponent.UserName, (long)opponent.TotalPower);
     }
 
     /// <summary>The server fights; the screen plays its fight back. Ends with the time that must pass until the next challenge.</summary>

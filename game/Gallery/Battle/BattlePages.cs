@@ -37,7 +37,7 @@ public sealed class BattlePage() : ScreenPage("Battle", static _ => [new LocalBa
 
 [Gallery("BattleConfirmation", "Screens")]
 public sealed class BattleConfirmationPage()
-    : ScreenPage("BattleConfirmation", static _ => [null, 4, PlatoonType.Main, "uibg_battlestreet", "CharWesAcademy", 27L]);
+    : ScreenPage("BattleConfirmation", static _ => [null, 4, PlatoonType.Main, "uibg_battlestreet", "CharWesAcademy", 27L, "Night Bus", 866_658L]);
 
 [Gallery("BattleVictory", "Screens")]
 public sealed class BattleVictoryPage() : ScreenPage("BattleVictory", static x =>

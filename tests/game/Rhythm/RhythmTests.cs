@@ -291,6 +291,9 @@ public sealed class RhythmTests
         foreach (var isPlayed in new[] { false, true })
         {
             scene.Click("0 Song");
+            played.Until(() => scene.Has("Confirm"));
+            scene.Run(0.6);
+            scene.Click("Confirm");
             played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
             var view = played.Top<RhythmGameView>();
             if (isPlayed)

@@ -9,6 +9,9 @@ public sealed class ArenaOdds
     /// <summary>The points that a win brings.</summary>
     public int Stake { get; set; }
 
+    /// <summary>The points that a defeat costs.</summary>
+    public int Risk { get; set; }
+
     /// <summary>The part of fights on trial that the player won.</summary>
     public float Chance { get; set; }
 }
