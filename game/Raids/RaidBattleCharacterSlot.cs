@@ -12,6 +12,9 @@ public sealed class RaidBattleCharacterSlot : Component
     private const float WayOut = 240;
     private const float DigitRise = 50;
 
+    /// <summary>Of a digit's width.</summary>
+    private const float CommaShare = 0.45f;
+
     [Authored] private string idleAnimation = "battleidle";
     [Authored] private string attackAnimation = "attack1";
     [Authored] private string hurtAnimation = "hurt";
@@ -55,7 +58,7 @@ public sealed class RaidBattleCharacterSlot : Component
     {
         hitEffect?.Stop(clear: true);
         hitEffect?.Play();
-        foreach (var digit in damage == 0 ? "" : Math.Abs(damage).ToString(CultureInfo.InvariantCulture))
+        foreach (var digit in damage == 0 ? "" : Math.Abs(damage).ToString("N0", CultureInfo.CurrentCulture))
             ThrowUp(digit);
         PlayHurtAnimation(remainingHp - damage < 1, cancel);
     }
@@ -98,6 +101,8 @@ public sealed class RaidBattleCharacterSlot : Component
     {
         var place = ObjectCopier.Copy(damageNumberTemplate, damageNumberParent);
         place.SetActive(true);
+        if (!char.IsAsciiDigit(digit))
+            place.GetComponent<LayoutElement>()!.PreferredWidth *= CommaShare;
         var label = place.GetComponentInChildren<Label>()!;
         var group = label.GetComponent<CanvasGroup>()!;
         (label.Text, group.Alpha) = (digit.ToString(), 0);

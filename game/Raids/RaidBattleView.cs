@@ -8,8 +8,10 @@ namespace Nightlore;
 
 /// <summary>One who strikes.</summary>
 /// <param name="Monster">Whom of their team they send; none when the catalogue doesn't know anybody of it.</param>
+/// <param name="IconAddress">The same one's picture.</param>
 public sealed record RaidBlow(string Uid, string Name, Monster? Monster, string IconAddress, int Damage)
 {
+    public bool IsOwn { get; init; }
     public bool IsThere => true;
 
     /// <summary>Whoever would come after the last blow needn't come any more.</summary>
@@ -17,19 +19,20 @@ public sealed record RaidBlow(string Uid, string Name, Monster? Monster, string 
 }
 
 /// <summary>The fight has been decided; this is how it went, the hardest blow first.</summary>
-public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster> monsters, IPopupFactory popups, PlayerDataService player) : VisualViewModelBase
+public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster> monsters, IPopupFactory popups, PlayerDataService player, RaidService raids) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BossHpPercentage))] private long bossHp;
     [ObservableProperty] private bool hadBonusCharacter;
     [ObservableProperty] private RaidCategoryViewModel? raid;
 
     /// <summary>How many blows have landed.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Has0), nameof(Has1), nameof(Has2), nameof(State0), nameof(State1), nameof(State2))] private int landed;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Has0), nameof(Has1), nameof(Has2), nameof(State0), nameof(State1), nameof(State2), nameof(Strikes0), nameof(Strikes1), nameof(Strikes2))] private int landed;
 
     private long bossMaxHp = 1;
     private PackagePayout? payout;
 
     public float BossHpPercentage => Math.Clamp((float)BossHp / bossMaxHp, 0, 1);
+    public string BonusHouseKey => raids.HouseOfTheNight(player.Shard) + "Name";
     public List<RaidBlow> Blows { get; private set; } = [];
     public Monster? BossMonster { get; private set; }
     public bool Won { get; private set; }
@@ -39,11 +42,14 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
     public bool Has0 => Landed > 0;
     public bool Has1 => Landed > 1;
     public bool Has2 => Landed > 2;
+    public bool Strikes0 => IsStriking(0);
+    public bool Strikes1 => IsStriking(1);
+    public bool Strikes2 => IsStriking(2);
     public string State0 => StateOf(0);
     public string State1 => StateOf(1);
     public string State2 => StateOf(2);
 
-    public void Initialize(RaidResponse outcome, RaidClient room, RaidCategoryViewModel category, List<RaidUserViewModel> members, Random chance)
+    public void Initialize(RaidResponse outcome, RaidClient room, RaidCategoryViewModel category, List<RaidUserViewModel> members)
     {
         (Raid, BossMonster) = (category, monsters.Get(category.Monster));
         (BossHp, bossMaxHp, payout, HadBonusCharacter) = (outcome.BossHp, Math.Max(1, outcome.BossHp), outcome.Payout, outcome.HadBonusCharacter);
@@ -51,11 +57,11 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
         var left = (long)outcome.BossHp;
         Blows = [.. outcome.Hits.OrderByDescending(static x => x.Value).Select(x =>
         {
-            var blow = Describe(x.Key, x.Value, room, members, chance) with { IsNeeded = left > 0 };
+            var blow = Describe(x.Key, x.Value, room, members) with { IsNeeded = left > 0 };
             left -= x.Value;
             return blow;
         })];
-        foreach (var name in new[] { nameof(Blow0), nameof(Blow1), nameof(Blow2), nameof(State0), nameof(State1), nameof(State2) })
+        foreach (var name in new[] { nameof(Blow0), nameof(Blow1), nameof(Blow2), nameof(State0), nameof(State1), nameof(State2), nameof(Strikes0) })
             OnPropertyChanged(name);
     }
 
@@ -69,13 +75,16 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
             await result.WaitForExitAsync();
     }
 
+    private bool IsStriking(int blow) => blow == Landed && BossHp > 0 && blow < Blows.Count;
+
     private string StateOf(int blow) => blow < Landed ? "RaidStruck" : BossHp < 1 ? "RaidNotNeeded" : blow == Landed ? "RaidStrikes" : "RaidWaits";
 
-    private RaidBlow Describe(string uid, int damage, RaidClient room, List<RaidUserViewModel> members, Random chance)
+    private RaidBlow Describe(string uid, int damage, RaidClient room, List<RaidUserViewModel> members)
     {
-        var member = members.Find(x => x.User?.Uid == uid);
-        var team = room.UserMobs?.GetValueOrDefault(uid) ?? [];
-        return new(uid, uid == player.Uid ? player.CustomName ?? "" : member?.Name ?? "", team.Count > 0 ? monsters.Get(team[chance.Next(team.Count)]) : null, member?.User?.IconAddress ?? "", damage);
+        var user = members.Find(x => x.User?.Uid == uid)?.User ?? new() { Uid = uid };
+        var fighter = RaidService.FighterOf(room, user);
+        var isOwn = uid == player.Uid;
+        return new(uid, isOwn ? player.CustomName ?? "" : user.CustomName ?? "", monsters.Get(fighter), RaidService.PictureOf(fighter), damage) { IsOwn = isOwn };
     }
 }
 
@@ -103,7 +112,7 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
     {
         ViewModel.Initialize(
             GetUserObjectOrDefault<RaidResponse>(userObjects, 0)!, GetUserObjectOrDefault<RaidClient>(userObjects, 1)!, GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 2)!,
-            GetUserObjectOrDefault<List<RaidUserViewModel>>(userObjects, 3) ?? [], Host.Random);
+            GetUserObjectOrDefault<List<RaidUserViewModel>>(userObjects, 3) ?? []);
         foreach (var slot in characterSlots.Append(bossSlot))
             slot.IsShown = false;
         PlayAsync().Forget();
@@ -221,8 +230,11 @@ public sealed partial class RaidVictoryViewModel : VisualViewModelBase
     /// <summary>Who fought for the player.</summary>
     [ObservableProperty] private Monster? monster;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasReward), nameof(HasNoReward), nameof(Xp), nameof(HasXp))] private PackagePayout? reward;
-    [ObservableProperty] private List<RaidBlow> blows = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSlept))] private List<RaidBlow> blows = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidNameKey), nameof(Xp), nameof(HasXp))] private RaidCategoryViewModel? raid;
+
+    /// <summary>It was calm before the player's turn came.</summary>
+    public bool HasSlept => Blows.Exists(static x => x is { IsOwn: true, IsNeeded: false });
 
     public string ChibiAnimation => "sleepidle";
     public bool HasReward => Reward is { CountAllItems: > 0 };

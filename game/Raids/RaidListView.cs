@@ -10,17 +10,16 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A room that one can join.</summary>
-public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental> users, List<long> powers)
+public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental> users, bool mayRaid)
 {
     private const int Seats = 3;
 
     public RaidClient RaidClient { get; } = room;
     public List<UserDataIncidental> RaidUsers { get; } = users;
-    public List<long> RaidPowers { get; } = powers;
     public string CreatorName => RaidUsers.Find(x => x.Uid == RaidClient.Creator)?.CustomName ?? "";
     public bool RaidFull => RaidClient.UserMobs?.Count >= Seats;
-    public bool RaidOpen => !RaidFull;
-    public long RaidTotalPower => RaidPowers.Sum();
+    public bool RaidOpen => mayRaid && !RaidFull;
+    public long RaidTotalPower => RaidClient.UserPowers?.Values.Sum() ?? 0;
     public int MemberCount => RaidClient.UserMobs?.Count ?? 0;
     public bool HasPassword => RaidClient.HasPassword;
     public string Icon0 => IconOf(0);
@@ -29,7 +28,7 @@ public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental
     public bool Has1 => RaidUsers.Count > 1;
     public bool Has2 => RaidUsers.Count > 2;
 
-    private string IconOf(int index) => RaidUsers.ElementAtOrDefault(index)?.IconAddress ?? "";
+    private string IconOf(int index) => RaidUsers.ElementAtOrDefault(index) is { } user ? RaidService.PictureOf(RaidService.FighterOf(RaidClient, user)) : "";
 }
 
 public sealed partial class RaidListViewModel(NetworkService network, IPopupFactory popups, RaidService raids) : VisualViewModelBase
@@ -40,6 +39,9 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<RaidClientViewModel>? rooms;
     [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
     [ObservableProperty] private long endTime;
+
+    /// <summary>Whoever has won the day's prizes neither joins nor opens a room.</summary>
+    [ObservableProperty] private bool mayRaid = true;
 
     /// <summary>The room whose password is being typed.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(AsksPassword))] private RaidClient? locked;
@@ -149,16 +151,17 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     /// <summary>Of two that overlap, the later one counts.</summary>
     private async Task ShowAsync(List<RaidClient> open)
     {
+        MayRaid = raids.WinsLeft > 0;
         var mine = ++build;
         var ids = open.SelectMany(static x => x.UserMobs?.Keys ?? Enumerable.Empty<string>()).Distinct().ToList();
-        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = ids, IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = ids }).FetchAsync<UserDataResponse>();
         if (mine != build || reply is not { IsErroredOrMaintenance: false })
             return;
         var users = (reply.Incidentals.Users ?? []).DistinctBy(static x => x.Uid).ToDictionary(static x => x.Uid!);
         Rooms = [.. open.Select(x => new RaidClientViewModel(
             x,
             [.. x.UserMobs!.Keys.Select(users.GetValueOrDefault).OfType<UserDataIncidental>()],
-            [.. x.UserMobs.Keys.Select(y => reply.TotalPowers?.GetValueOrDefault(y) ?? 0)]))];
+            MayRaid))];
     }
 }
 

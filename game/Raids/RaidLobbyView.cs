@@ -22,7 +22,9 @@ public sealed class RaidUserViewModel
     public bool IsTaken => User is not null;
     public bool IsFree => User is null;
     public string Name => User?.CustomName ?? "";
-    public string? Character => FavoriteMob?.CharacterName ?? Monsters.FirstOrDefault()?.CharacterName;
+    public string? Character => FavoriteMob?.CharacterName;
+
+    /// <summary>Who stands for the player here and in the fight.</summary>
     public Monster? FavoriteMob { get; init; }
     public string ReadyKey => Ready ? "RaidReady" : "RaidNotReady";
 }
@@ -35,8 +37,10 @@ public sealed partial class RaidLobbyViewModel(
 {
     private const int Seats = 3;
     private const int ReconnectMilliseconds = 2500;
+    private const double WorstEvening = 0.9;
+    private const double BestEvening = 1.1;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsLeader), nameof(IsGuest), nameof(CanStart), nameof(UserReady), nameof(ShowReady), nameof(ShowNotReady))] private RaidClient activeRaid = new();
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsLeader), nameof(IsGuest), nameof(CanStart), nameof(UserReady), nameof(ShowReady), nameof(ShowNotReady), nameof(Together), nameof(TogetherShare), nameof(ChanceKey))] private RaidClient activeRaid = new();
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Seat0), nameof(Seat1), nameof(Seat2))] private List<RaidUserViewModel> raidUsers = [];
     [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
     [ObservableProperty] private long endTime;
@@ -58,6 +62,12 @@ public sealed partial class RaidLobbyViewModel(
     public bool UserReady => player.Uid is { } uid && ActiveRaid.UsersReady?.GetValueOrDefault(uid) == true;
     public bool ShowReady => IsGuest && !UserReady;
     public bool ShowNotReady => IsGuest && UserReady;
+    /// <summary>About what all who are here hit for.</summary>
+    public long Together => ActiveRaid.UserPowers?.Values.Sum() ?? 0;
+    public float TogetherShare => Math.Clamp(Together / (float)Math.Max(1, ActiveRaid.MobMaxHp), 0, 1);
+
+    /// <summary>Everybody may have a bad evening, or a good one.</summary>
+    public string ChanceKey => Together * WorstEvening >= ActiveRaid.MobMaxHp ? "RaidEnough" : Together * BestEvening >= ActiveRaid.MobMaxHp ? "RaidPerhaps" : "RaidTooLittle";
     public RaidUserViewModel? Seat0 => RaidUsers.ElementAtOrDefault(0);
     public RaidUserViewModel? Seat1 => RaidUsers.ElementAtOrDefault(1);
     public RaidUserViewModel? Seat2 => RaidUsers.ElementAtOrDefault(2);
@@ -169,7 +179,7 @@ public sealed partial class RaidLobbyViewModel(
     private async Task ShowMembersAsync(RaidClient state)
     {
         var mine = ++build;
-        var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys], IncludeTotalPowers = true }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
+        var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys] }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
         if (mine != build || reply is not { IsErroredOrMaintenance: false })
             return;
         var houses = (reply.Incidentals.Users ?? []).Select(static x => x.Gid).OfType<string>().Distinct().ToList();
@@ -188,10 +198,10 @@ public sealed partial class RaidLobbyViewModel(
         return new()
         {
             User = user,
-            FavoriteMob = monsters.Get(user.Icon),
+            FavoriteMob = monsters.Get(RaidService.FighterOf(state, user)),
             Monsters = [.. team.Select(monsters.Get).OfType<Monster>()],
             GuildName = houses?.Find(x => x.Gid == user.Gid)?.Name ?? "",
-            TotalPower = reply.TotalPowers?.GetValueOrDefault(uid) ?? 0,
+            TotalPower = state.UserPowers?.GetValueOrDefault(uid) ?? 0,
             Ready = uid == state.Creator || state.UsersReady?.GetValueOrDefault(uid) == true,
             Self = uid == player.Uid,
             CanKick = IsLeader && uid != player.Uid,

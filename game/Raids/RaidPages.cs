@@ -25,6 +25,7 @@ public abstract class RaidScreenPage(string route) : ScreenPage(route)
     {
         RaidName = "Raid1", RaidID = "SAMPLE", Creator = player.Uid!, UsersReady = [], MobMaxHp = 35000,
         UserMobs = new() { [player.Uid!] = ["CharWesAcademy"], ["ONE"] = ["CharEmiAcademy"], ["TWO"] = ["CharFinAcademy"] },
+        UserPowers = new() { [player.Uid!] = 14000, ["ONE"] = 12300, ["TWO"] = 9800 },
     };
 }
 
@@ -66,6 +67,6 @@ public sealed class RaidVictoryPage() : RaidScreenPage("RaidVictory")
     [
         services.Resolve<IModelContainerProvider<Monster>>().Get("CharWesAcademy"),
         new PackagePayout { Currency = new() { [Constants.FSTONES] = 30 }, Tickets = new() { [Constants.HOUSE_MEDAL] = 8 } },
-        new List<RaidBlow> { new("ONE", "Silas M", null, "Thumbnails/CharEmiAcademy.png[Square]", 21400), new("ME", "Rowan Ashby", null, "Thumbnails/CharWesAcademy.png[Square]", 12300) }, raid,
+        new List<RaidBlow> { new("ONE", "Silas M", null, "Thumbnails/CharEmiAcademy.png[Square]", 21400), new("ME", "Rowan Ashby", null, "Thumbnails/CharWesAcademy.png[Square]", 12300) { IsOwn = true } }, raid,
     ]);
 }

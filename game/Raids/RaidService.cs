@@ -17,6 +17,9 @@ public sealed class RaidService(ShardService shards, TimeService time, NetworkSe
 
     public long Now => time.NowUTX;
 
+    /// <summary>How many more prizes there are today, as the world has told last.</summary>
+    public int WinsLeft { get; private set; }
+
     public Task OnGameStartAsync()
     {
         incidentals.RegisterListener(ShowDot);
@@ -29,6 +32,18 @@ public sealed class RaidService(ShardService shards, TimeService time, NetworkSe
     public string HouseOfTheNight(int shard) => RaidHours.HouseOfTheNight((long)(shards.TimeOnShard(shard) - DateTime.UnixEpoch).TotalDays);
 
     public bool RaidOpenOnShard(int shard) => RaidHours.IsOpen(SecondOn(shard));
+
+    /// <summary>
+    /// Who of a team stands for its player, from the list of rooms to the pillow: the one on their portrait, if in the team, else one by the lot of the room.
+    /// </summary>
+    public static string FighterOf(RaidClient room, UserDataIncidental user)
+    {
+        if (room.UserMobs?.GetValueOrDefault(user.Uid!) is not { Count: > 0 } team || team.Contains(user.Icon))
+            return user.Icon;
+        return team[$"{room.RaidID}{user.Uid}".Sum(static x => x) % team.Count];
+    }
+
+    public static string PictureOf(string fighter) => $"Thumbnails/{fighter}.png[Square]";
 
     /// <summary>In the time of this device.</summary>
     public DateTime NextRaidTimeLocalOnShard(int shard) =>
@@ -48,8 +63,14 @@ public sealed class RaidService(ShardService shards, TimeService time, NetworkSe
     }
 
     /// <returns>Nothing where the world refuses.</returns>
-    public async Task<RaidResponse?> AskAsync(RaidRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
-        await network.Do(request).ResponseHandling(handling).FetchAsync<RaidResponse>() is { IsErroredOrMaintenance: false } reply ? reply : null;
+    public async Task<RaidResponse?> AskAsync(RaidRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
+    {
+        if (await network.Do(request).ResponseHandling(handling).FetchAsync<RaidResponse>() is not { IsErroredOrMaintenance: false } reply)
+            return null;
+        if (request.GetRaids)
+            WinsLeft = reply.MaxWinsAllowed - reply.Wins;
+        return reply;
+    }
 
     /// <summary>The largest first, with what they bring.</summary>
     public async Task<List<RaidCategoryViewModel>> DescribeAsync(IEnumerable<RaidCategoryClient> raids)
@@ -97,4 +118,7 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     public bool IsFirstTime => !RaidCategory.HasWin;
     public long Xp => RaidCategory.HasWin ? RaidCategory.RepeatXp : RaidCategory.FirstXp;
     public int RoomCount => RaidCategory.Raids?.Count ?? 0;
+
+    /// <summary>The day's prizes are won: this one waits until tomorrow.</summary>
+    public bool IsForTomorrow { get; init; }
 }

@@ -12,6 +12,8 @@ public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactor
 {
     [ObservableProperty] private UserDataIncidental? user;
     [ObservableProperty] private string guildName = "";
+
+    /// <summary>Of the team that goes to raids: what it would hit for.</summary>
     [ObservableProperty] private long power;
 
     /// <summary>What stars of raids bring besides, while there is such a thing.</summary>
@@ -20,7 +22,7 @@ public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactor
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidActive), nameof(RaidClosed))] private long endTime;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidClosed))] private long startTime;
     [ObservableProperty] private int maxWinsAllowed;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNoWins))] private int remainingWins;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNoWins), nameof(HasWins))] private int remainingWins;
     [ObservableProperty] private List<RaidCategoryViewModel> raidCategories = [];
 
     private long lastFetch;
@@ -28,6 +30,7 @@ public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactor
     public bool RaidActive => EndTime > 0;
     public bool RaidClosed => StartTime > 0 && !RaidActive;
     public bool HasNoWins => RaidActive && RemainingWins <= 0;
+    public bool HasWins => RaidActive && RemainingWins > 0;
     public bool IsRaidMissionActive => RaidMission is not null;
     public string BonusHouseKey => raids.HouseOfTheNight(player.Shard) + "Name";
 
@@ -40,7 +43,7 @@ public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactor
     /// <returns>False where the world refuses: then there is nothing to show.</returns>
     public async Task<bool> FetchRaidsAsync()
     {
-        (User, GuildName, Power) = (player.User, player.Guild?.Name ?? "", player.TotalPower);
+        (User, GuildName) = (player.User, player.Guild?.Name ?? "");
         if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
             return false;
         if (reply.RaidTiming <= 0)
@@ -49,10 +52,10 @@ public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactor
             return true;
         }
         (EndTime, StartTime, lastFetch) = (raids.Now + reply.RaidTiming, 0, raids.Now);
-        (MaxWinsAllowed, RemainingWins) = (reply.MaxWinsAllowed, reply.MaxWinsAllowed - reply.Wins);
+        (MaxWinsAllowed, RemainingWins, Power) = (reply.MaxWinsAllowed, reply.MaxWinsAllowed - reply.Wins, reply.TeamPower);
         if (RemainingWins <= 0)
             viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.RaidAttempts));
-        RaidCategories = await raids.DescribeAsync(reply.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>());
+        RaidCategories = [.. (await raids.DescribeAsync(reply.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).Select(x => x with { IsForTomorrow = HasNoWins })];
         if (reply.RaidState is { } room && RaidCategories.Find(x => x.RaidName == room.RaidName) is { } mine)
             await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, mine, EndTime);
         return true;

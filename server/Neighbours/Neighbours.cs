@@ -10,6 +10,7 @@ public static class Neighbours
 
     /// <summary>Of those who move in first.</summary>
     private static readonly GuildRole[] roles = [GuildRole.GrandMaster, GuildRole.Master, GuildRole.Strategist, GuildRole.Minister];
+    private const int HousesApart = 4;
     private const int SecondsPerHouseElsewhere = 15;
 
     /// <summary>Their houses move in one by one as soon as somebody logs in there, and then on the other shards, without hurry.</summary>
@@ -44,7 +45,8 @@ public static class Neighbours
     {
         var rules = call.Content.Neighbours;
         var texts = rules.Texts[LanguageOf(shard, call)];
-        var text = texts.Houses[index];
+        // Houses of one number are equally strong everywhere, so they meet in the wars between shards: not all under one sign.
+        var text = texts.Houses[(index + (shard - 1) * HousesApart) % texts.Houses.Count];
         var house = new GuildIncidental
         {
             Gid = WorldKey.CreateCode(UidLength),

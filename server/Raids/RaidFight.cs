@@ -20,10 +20,9 @@ internal static class RaidFight
         foreach (var uid in room.State.UserMobs!.Keys)
         {
             var player = call.PlayerOf(uid);
-            var isHelped = HasGuestOfTheNight(player, call);
-            if (isHelped)
+            if (HasGuestOfTheNight(player, call))
                 room.HadBonus.Add(uid);
-            room.State.Hits[uid] = (int)Math.Min(int.MaxValue, RaidRoom.PowerOf(player) * call.Chance.Next(900, 1101) / 1000.0 * (isHelped ? rules.BonusCharacter : 1));
+            room.State.Hits[uid] = (int)Math.Min(int.MaxValue, HitOf(player, call) * call.Chance.Next(900, 1101) / 1000.0);
         }
         room.State.Completed = true;
         if (room.State.Hits.Values.Sum(static x => (long)x) < rules.BossHp[category])
@@ -31,6 +30,9 @@ internal static class RaidFight
         foreach (var uid in room.State.UserMobs.Keys.Where(x => call.World.Find<Neighbour>(x) is null))
             Reward(call.PlayerOf(uid), rules.Describe(category, call.World.Get<RaidDiary>(uid).Won.Contains(room.State.RaidName)), room, call);
     }
+
+    /// <summary>What a team hits for on an ordinary evening; everybody has better and worse ones.</summary>
+    public static long HitOf(Player player, Call call) => (long)(RaidRoom.PowerOf(player) * (HasGuestOfTheNight(player, call) ? RaidRules.Of(call.Content).BonusCharacter : 1));
 
     /// <summary>Hands out what waits for the player, once.</summary>
     public static void Take(RaidRoom room, string uid, Call call)

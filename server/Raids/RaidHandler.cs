@@ -38,7 +38,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         {
             Shard = creator.Profile.Shard,
             Opened = call.Now,
-            State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
+            State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UserPowers = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
         };
         room.Seat(creator, call);
         call.World.Enter(RaidRoom.ListOf(room.Shard, name), room.State.RaidID, call.Now);
@@ -51,6 +51,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         response.RaidTiming = TimingOn(player.Profile.Shard, call);
         (response.Wins, response.MaxWinsAllowed) = (player.Used(RaidFight.Wins, Period.Day), rules.WinsPerDay);
         response.RaidState = RaidRoom.Of(player.Uid, call.World)?.State;
+        response.TeamPower = RaidFight.HitOf(player, call);
         if (response.RaidTiming < 0)
             return;
         RaidNeighbours.OpenRooms(player, call);

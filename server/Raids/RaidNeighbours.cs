@@ -6,6 +6,7 @@ namespace Nightlore.Server;
 internal static class RaidNeighbours
 {
     private const long SecondsOfRoom = 900;
+    private const long SecondsUnseen = 600;
     private const int Near = 12;
     private const int StrongerAsked = 30;
 
@@ -108,11 +109,23 @@ internal static class RaidNeighbours
         foreach (var uid in known)
         {
             if (call.World.Find<Neighbour>(uid) is not null)
+            {
+                BeSeen(call.PlayerOf(uid), call);
                 call.Tell([player.Uid], new() { AckFrom = uid });
+            }
             else
                 call.Tell([uid], new() { Ping = player.Uid });
         }
         return [.. known];
+    }
+
+    /// <summary>Neighbours don't log in. Whoever answers or comes along was surely here.</summary>
+    public static void BeSeen(Player player, Call call)
+    {
+        if (player.Profile.LastLogin > call.Now - SecondsUnseen || call.World.Find<Neighbour>(player.Uid) is null)
+            return;
+        player.Profile.LastLogin = call.Now;
+        player.Save();
     }
 }
 

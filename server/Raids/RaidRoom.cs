@@ -45,7 +45,9 @@ public sealed class RaidRoom
     public void Seat(Player player, Call call)
     {
         State.UserMobs![player.Uid] = [.. TeamOf(player).Select(static x => x.ModelType)];
+        (State.UserPowers ??= [])[player.Uid] = RaidFight.HitOf(player, call);
         State.UsersReady![player.Uid] = player.Uid == State.Creator;
+        RaidNeighbours.BeSeen(player, call);
         Changed = call.Now;
         call.World.Store(player.Uid, new RaidSeat { Room = State.RaidID });
     }
@@ -54,6 +56,7 @@ public sealed class RaidRoom
     {
         State.UserMobs!.Remove(uid);
         State.UsersReady!.Remove(uid);
+        State.UserPowers?.Remove(uid);
         call.World.Delete<RaidSeat>(uid);
     }
 
@@ -64,6 +67,7 @@ public sealed class RaidRoom
             return;
         room.State.UserMobs!.Remove(uid);
         room.State.UsersReady!.Remove(uid);
+        room.State.UserPowers?.Remove(uid);
         room.State.StreamVersion++;
         if (room.State.Creator != uid)
         {

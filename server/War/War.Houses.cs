@@ -105,24 +105,17 @@ public sealed partial class War
     /// <summary>On the first two days, whoever won the last time.</summary>
     private string? Leader() => Client.Day <= 2 && book.LastRanking.Count > 0 ? book.LastRanking[0] : Ranking().FirstOrDefault();
 
-    /// <summary>Before the fights begin, whoever comes tonight leaves all teams but the best on guard.</summary>
+    /// <summary>Before the fights begin, neighbours who come tonight leave all teams but the best on guard. Players send theirs, and nobody else does.</summary>
     private void CallTheWatch()
     {
         foreach (var (uid, person) in book.People)
         {
-            if (book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid is not { } gid || !book.Houses.TryGetValue(gid, out var house))
+            if (!person.IsNeighbour || book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid is not { } gid || !book.Houses.TryGetValue(gid, out var house))
                 continue;
-            if (!person.IsNeighbour)
-            {
-                var teams = TeamsOf(uid);
-                if (person is { IsAround: true, HasSent: false })
-                    Send(teams.Skip((teams.Count + 1) / 2), gid, isNeighbour: false);
-                continue;
-            }
             var share = house.IsCalled ? house.Mood + rules.Mood.Calls * (1 - house.Mood) : house.Mood;
             if (Draw() >= share)
                 continue;
-            Send(TeamsOf(uid).Skip(1), gid, isNeighbour: true);
+            Send(TeamsOf(uid).Skip(1), gid);
             var first = FightsBegin + call.Chance.Next(9000);
             book.Visits.Add(new(first, uid));
             book.Visits.Add(new(first + call.Chance.Next(2700, 9000), uid));
@@ -131,7 +124,7 @@ public sealed partial class War
 
     private void Visit(string uid)
     {
-        if (book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid is { } house && Send(TeamsOf(uid), house, isNeighbour: true))
+        if (book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid is { } house && Send(TeamsOf(uid), house))
             news.Change();
     }
 
@@ -140,12 +133,12 @@ public sealed partial class War
         [.. Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => $"{uid}-{x}").Where(book.Cached.Platoons!.ContainsKey).OrderByDescending(x => book.Cached.Platoons![x].TotalPower)];
 
     /// <summary>Everybody who is free goes where one more counts most.</summary>
-    private bool Send(IEnumerable<string> teams, string house, bool isNeighbour)
+    private bool Send(IEnumerable<string> teams, string house)
     {
         var isAnySent = false;
         foreach (var team in teams.Where(x => Client.PlatoonInstances![x] is { InCastle: null, Remaining: > 0 }))
         {
-            var best = Client.Castles!.Select(x => (Castle: x, Need: NeedFor(team, house, x) * (isNeighbour ? Draw(0.6, 1.4) : 1))).MaxBy(x => x.Need);
+            var best = Client.Castles!.Select(x => (Castle: x, Need: NeedFor(team, house, x) * Draw(0.6, 1.4))).MaxBy(x => x.Need);
             if (best.Need <= 0)
                 continue;
             Enter(team, best.Castle, isAttacking: best.Castle.Owner != house);

@@ -22,7 +22,7 @@ public sealed partial class War
         if (request.DeclareCommand is { } declare)
             Declare(CastleOf(declare.Castle), house);
         else if (request.AssignCommand is { } assign)
-            Assign(assign, player.Uid, house, person);
+            Assign(assign, player.Uid, house);
         else if (request.ReorderCommand is { } reorder)
             Reorder(reorder, player.Uid, house);
         else
@@ -46,7 +46,7 @@ public sealed partial class War
         Declare(house, castle);
     }
 
-    private void Assign(WarAssignCommand order, string uid, string house, WarPerson person)
+    private void Assign(WarAssignCommand order, string uid, string house)
     {
         var castle = CastleOf(order.Castle);
         if (order.PlatoonKey is not { } key || !key.Contains('-', StringComparison.Ordinal) || OwnerOf(key) != uid)
@@ -57,7 +57,6 @@ public sealed partial class War
         if (!isOpen || team is not { InCastle: null, Remaining: > 0 })
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         Enter(key, castle, order.Attack);
-        person.HasSent = true;
         news.Change();
     }
 

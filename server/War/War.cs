@@ -201,7 +201,7 @@ public sealed partial class War
         foreach (var castle in Client.Castles.Where(x => x.Owner is not null && !Client.AttacksRemainingByGuild!.ContainsKey(x.Owner)))
             castle.Owner = null;
         foreach (var person in book.People.Values)
-            person.HasOrdered = person.HasSent = false;
+            person.HasOrdered = false;
         WakeHouses();
     }
 

@@ -77,6 +77,4 @@ public sealed class WarPerson
 
     /// <summary>Has given an order today. From then on the teams hold.</summary>
     public bool HasOrdered { get; set; }
-
-    public bool HasSent { get; set; }
 }
