@@ -27,10 +27,9 @@ public sealed partial class HouseFishTankViewModel(HouseService houses, IPopupFa
     /// <summary>The rarest first.</summary>
     public void SetFishData(List<GuildFishClient>? inTank, List<GuildCatClient>? cats)
     {
-        var counts = HouseService.Count(inTank, cats).Where(static x => x.Value > 0);
+        var counts = HouseService.Count(inTank, cats);
         var known = houses.Known([.. counts.Select(static x => new GuildFishClient { Name = x.Key })]);
-        var numbers = counts.ToDictionary();
-        Fish = [.. known.OrderByDescending(static x => x.Fish!.Rarity).Select(x => Describe(x, numbers[x.Name!]))];
+        Fish = [.. known.OrderByDescending(static x => x.Fish!.Rarity).Select(x => Describe(x, counts[x.Name!]))];
     }
 
     public void ShowProfile(int index) => popups.ShowPopupOnTopAsync<HouseFishProfileView>(Fish![index].Fish, Fish[index].Count).Forget();

@@ -77,7 +77,7 @@ public sealed class HouseService(
         var counts = (fish ?? []).CountBy(static x => x.Name!).ToDictionary();
         foreach (var cat in cats ?? [])
         {
-            if (cat.Cat?.FavoriteFish is { } favorite)
+            if (cat is { FishEaten: > 0, Cat.FavoriteFish: { } favorite })
                 counts[favorite] = counts.GetValueOrDefault(favorite) + cat.FishEaten;
         }
         return counts;

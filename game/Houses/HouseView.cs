@@ -18,7 +18,7 @@ public sealed partial class HouseViewModel(
 {
     private const int GuestsShown = 3;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(GuildXp), nameof(GuildMaxMembers), nameof(GuildLevel), nameof(NoticeLine), nameof(HasNotice), nameof(CrestAddress))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(GuildXp), nameof(GuildMaxMembers), nameof(GuildLevel), nameof(NoticeLine), nameof(HasNotice), nameof(CanWriteNotice), nameof(CrestAddress))]
     private GuildIncidental? myGuild;
 
     [ObservableProperty] private bool canOverthrow;
@@ -27,6 +27,12 @@ public sealed partial class HouseViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGuests))] private List<HouseGuest> guests = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(VisitorLineKey))] private int visitorLine = 1;
 
+    /// <summary>Something large is awake, and not all of the day's prizes are won.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidTextKey))] private bool canRaid;
+
+    private bool isRaidTime;
+
+    public string RaidTextKey => CanRaid ? "RaidNow" : "RaidText";
     public bool IsInGuild => player.Guild is not null;
     public string Name => MyGuild?.Name ?? "";
     public string CrestAddress => MyGuild?.IconAddress ?? "";
@@ -35,6 +41,7 @@ public sealed partial class HouseViewModel(
     public int GuildMaxMembers => player.GuildMaxMemberCount;
 
     public bool HasNotice => !string.IsNullOrEmpty(MyGuild?.Message);
+    public bool CanWriteNotice => player.UserGuildRole?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true) == true;
     public bool HasGuests => Guests.Count > 0;
 
     /// <summary>As much of the notice as fits on one line.</summary>
@@ -65,6 +72,7 @@ public sealed partial class HouseViewModel(
         MyGuild = player.Guild;
         incidentals.RegisterPostListener(ReceiveGuildData);
         await FetchSceneAsync();
+        await LookForRaidAsync();
         await FetchGuestsAsync();
         await LogInAsync();
         await CheckOverthrowAsync();
@@ -88,6 +96,7 @@ public sealed partial class HouseViewModel(
         MyGuild = player.Guild;
         OnPropertyChanged(nameof(CanFish));
         SceneChanged?.Invoke();
+        LookForRaidAsync().Forget();
         FetchGuestsAsync().Forget();
     }
 
@@ -153,6 +162,19 @@ public sealed partial class HouseViewModel(
             return;
         (Fishes, Cats) = (houses.Known(reply.Fish), houses.Known(reply.Cats));
         SceneChanged?.Invoke();
+    }
+
+    /// <summary>An hour of raids begins or ends while one sits by the fire.</summary>
+    public void FollowRaidTime()
+    {
+        if (raids.RaidOpenOnShard(player.Shard) != isRaidTime)
+            LookForRaidAsync().Forget();
+    }
+
+    private async Task LookForRaidAsync()
+    {
+        isRaidTime = raids.RaidOpenOnShard(player.Shard);
+        CanRaid = isRaidTime && await raids.AskAsync(new() { GetRaids = true }, ResponseHandling.None) is { RaidTiming: > 0 } && raids.WinsLeft > 0;
     }
 
     /// <summary>Whoever was here last sits by the fire; of those who look the same, one.</summary>
@@ -269,6 +291,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
             return;
         sinceLook = 0;
         ViewModel.FetchSceneAsync().Forget();
+        ViewModel.FollowRaidTime();
     }
 
     [Wired]
