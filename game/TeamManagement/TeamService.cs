@@ -109,6 +109,14 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         return lineups;
     }
 
+    /// <summary>What these of the player's characters are worth together today.</summary>
+    public long PowerOf(List<string> mobs)
+    {
+        var lineup = CreateLineup(new() { Mobs = mobs }, PlayerData.Rank, FindOwn);
+        lineup.UpdatePower();
+        return lineup.Power;
+    }
+
     /// <summary>Everybody in a mode's line-ups, in their order, as far as the teams are known by now.</summary>
     /// <param name="overrideLength">Only so many; 0 for all.</param>
     public List<MonsterInstance> GetLineupMonsterInstances(PlatoonType lineupType, int overrideLength)

@@ -50,11 +50,16 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     [ObservableProperty] private string ownerName = "";
 
     /// <summary>Nobody may attack yet.</summary>
-    [ObservableProperty] private bool isProtected;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting), nameof(ShowsHint))] private bool isProtected;
 
     /// <summary>What holds the player back, or what comes next; a text of "UI".</summary>
     [ObservableProperty] private string hintKey = "WarHintFree";
 
+    /// <summary>Teams that fight before the player's first one here; -1 while the player has none here.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting), nameof(ShowsHint))] private int ahead = -1;
+
+    public bool IsWaiting => Ahead > 0 && !IsProtected;
+    public bool ShowsHint => !IsProtected && !IsWaiting;
     public bool HasTeams => Attacker is { HasTeam: true } || Defender is { HasTeam: true };
     public bool HasWays => CanDeclare || CanSend || HasReplays;
 
@@ -129,6 +134,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
         (OwnerIcon, OwnerName) = (castle.Vacant ? null : castle.OwnerIcon, castle.DefenderHouseNameKey);
         CanSend = castle.CanAttack || castle.CanDefend;
         IsProtected = castle.HasProtectionTime;
+        Ahead = ((castle.PlayerOwned ? castle.DefendingPlatoons : castle.PlayerAttacks ? castle.AttackingPlatoons : null) ?? []).FindIndex(x => WarService.OwnerOfPlatoonInstanceKey(x) == war.WarUid);
         HintKey = Hint(castle);
     }
 
@@ -138,6 +144,8 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
             return "WarHintDeclare";
         if (war.WarDetails.HasLocalDeclare(castle.Id))
             return "WarHintDeclared";
+        if (Ahead == 0 && castle.IsAttacked)
+            return "WarHintNext";
         if (castle.PlayerOwned)
             return castle.IsAttacked ? "WarHintDefend" : "WarHintOurs";
         if (castle.PlayerAttacks)

@@ -8,8 +8,6 @@ namespace Nightlore;
 public sealed class WarFighter : Component
 {
     public const string Ready = "battleidle";
-    public const string Proud = "battleidle_win";
-    public const string Beaten = "battleidle_lose";
 
     private const float SecondsToFall = 0.5f;
     private const float SecondsDrivenBack = 0.35f;

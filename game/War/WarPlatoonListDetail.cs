@@ -61,7 +61,11 @@ public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle
     public void HandlePlatoonsChange()
     {
         if (Action == ActionType.Deploy)
-            Platoons = [.. war.CreatePlayerPlatoons().OrderBy(RankOf)];
+        {
+            // Sorted once: whoever has sent a team must not find the next one under the finger.
+            var all = war.CreatePlayerPlatoons();
+            Platoons = [.. Platoons.Where(all.Contains), .. all.Except(Platoons).OrderBy(RankOf)];
+        }
         else if (reorderedUntil < Version)
             Platoons = [.. (Attack ? war.GetCastleDetails(CastleId)?.AttackingPlatoons : war.GetCastleDetails(CastleId)?.DefendingPlatoons) ?? []];
         OnPlatoonChanged?.Invoke();

@@ -26,7 +26,7 @@ public sealed record WarPlatoonRow(
 }
 
 /// <summary>The player's teams, to send one to a castle; or everybody on one side of it, in the order in which they fight.</summary>
-public sealed partial class WarPlatoonsViewModel(WarService warService, PopupNavigation navigation, IModelContainerProvider<Monster> monsters) : VisualViewModelBase
+public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFactory popups, TeamService teams, IModelContainerProvider<Monster> monsters) : VisualViewModelBase
 {
     private WarViewModel? war;
     private WarPlatoonListDetail? list;
@@ -67,9 +67,9 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, PopupNav
         war!.ReturnPlatoonSection(list);
     }
 
-    /// <summary>Where the player's teams are made.</summary>
+    /// <summary>Where the player's teams are made; the way back leads here again.</summary>
     [RelayCommand]
-    private void ShowTeams() => navigation.Navigate("TeamManagement");
+    private Task ShowTeams() => popups.ShowPopupOnTopAsync<TeamManagementView>();
 
     [RelayCommand]
     private async Task Deploy(WarPlatoonRow row)
@@ -119,11 +119,13 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, PopupNav
     private WarPlatoonRow RowOf(string key, int place)
     {
         var (summary, team) = (war!.GetPlatoonClientSummary(key), war.GetPlatoonInstance(key));
+        // The war knows the player's teams as they were in the morning.
+        var power = IsDeploying && summary?.Mobs is { } mobs ? teams.PowerOf(mobs) : summary?.TotalPower ?? 0;
         var away = IsDeploying ? list!.InCastleOverrideOrDefault(key) : null;
         var castle = away is null ? null : war.GetCastleDetails(away);
         var status = castle is null ? null : list!.IsOnTheWay(key) ? "WarPlatoonSendingToCastleFormat" : castle.PlayerOwned ? "WarPlatoonDefendCastleFormat" : "WarPlatoonAttackCastleFormat";
         return new(
-            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying ? "" : war.GetUserOfPlatoon(key)?.Name ?? "", summary?.TotalPower ?? 0, team?.Remaining ?? 0,
+            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying ? "" : war.GetUserOfPlatoon(key)?.Name ?? "", power, team?.Remaining ?? 0,
             [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, list!.Attack, IsDeploying && CanDeploy(key), CanMove(key, -1), CanMove(key, 1));
     }
 }

@@ -54,7 +54,8 @@ public sealed class WarTopCharacter : Component
     {
         Show(won, isWon == true, from: 50, atOnce);
         Show(beaten, isWon == false, from: -50, atOnce);
-        character.Rest(isWon switch { true => WarFighter.Proud, false => WarFighter.Beaten, _ => WarFighter.Ready });
+        // Whoever jumps for joy or bends down leaves the window.
+        character.Rest(WarFighter.Ready);
         var alpha = isWon == false ? AlphaBeaten : 1;
         Tween.CancelAll(picture.SceneObject);
         if (atOnce)

@@ -34,7 +34,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTalk))] private List<ChatMessageViewModel> chatFeedMessages = [];
 
     /// <summary>Whom to catch up with, or who follows: a place in the scores, -1 for nobody.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(RivalName), nameof(RivalScore), nameof(HasRival))] private int rivalScoreIndex = -1;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(RivalName), nameof(RivalScore), nameof(RivalKey), nameof(HasRival))] private int rivalScoreIndex = -1;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInitialized))] private WarSchedule? schedule;
 
     public WarViewModel(
@@ -66,6 +66,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public ulong Score => CachedClient?.Scores?.Find(x => x.Gid == WarGid)?.Score ?? 0;
     public bool HasRival => Rival is not null;
     public string RivalName => GetGuildName(Rival?.Gid, includeServer: false) ?? "";
+    public string RivalKey => RivalScoreIndex == 1 && CachedClient?.Scores?[0].Gid == WarGid ? "WarBehind" : "WarAhead";
     public ulong RivalScore => Rival?.Score ?? 0;
     public bool IsInitialized => Schedule is not null;
 
