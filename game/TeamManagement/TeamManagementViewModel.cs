@@ -17,6 +17,7 @@ public sealed partial class TeamManagementViewModel(
 {
     private const string RestingMove = "sit_sw";
     private const int FrontPlaces = 4;
+    private const int PlacesOnBench = 3;
 
     private static readonly string[] followers =
     [
@@ -38,7 +39,7 @@ public sealed partial class TeamManagementViewModel(
     [ObservableProperty] private TeamDetails? team;
 
     /// <summary>Those who fight first, without gaps: up to four of the first line-up that has anybody.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Sleepers))] private List<MonsterInstanceDetails> front = [];
+    [ObservableProperty] private List<MonsterInstanceDetails> front = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Sleepers))] private string?[] chibis = [];
     [ObservableProperty] private string[] chibiAnimations = [];
     [ObservableProperty] private bool isEditMode;
@@ -73,8 +74,8 @@ public sealed partial class TeamManagementViewModel(
 
     public string TotalMobsText => TotalMobs is { } count ? count.ToString(System.Globalization.CultureInfo.InvariantCulture) : "-";
 
-    /// <summary>The small figures that rest on the bench: nobody sleeps there who stands in front.</summary>
-    public List<string?> Sleepers => [.. Chibis.Where(x => !Front.Exists(y => y.CharacterName == x))];
+    /// <summary>The small figures on the bench are in no team: of those, whom the evening has drawn comes first.</summary>
+    public List<string?> Sleepers => [.. (Team?.Subs ?? []).Select(static x => x.CharacterName).Distinct().OrderBy(x => !Chibis.Contains(x)).Take(PlacesOnBench)];
 
     public bool IsOwnTeam => InitialUid == playerData.Uid;
 
@@ -268,6 +269,7 @@ public sealed partial class TeamManagementViewModel(
         foreach (var property in followers)
             OnPropertyChanged(property);
         MoveBoyToSubsCommand.NotifyCanExecuteChanged();
+        OnPropertyChanged(nameof(Sleepers));
         List<MonsterInstanceDetails> first = [.. (Team?.Lineups.Find(static x => x.MobCount > 0)?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(FrontPlaces)];
         if (!first.SequenceEqual(Front))
             Front = first;

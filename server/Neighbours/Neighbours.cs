@@ -62,8 +62,10 @@ public static class Neighbours
         for (var number = index; number < rules.PeoplePerShard; number += texts.Houses.Count)
             Welcome(number, shard, house, texts, call);
         Save(house, call.World);
-        call.World.Enter(Standings.In(shard, Standing.HouseFame), house.Gid, 0);
-        call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid, 0);
+        // They have lived there for some days, those of the first houses for longest.
+        var famePerDay = rules.HouseFamePerMemberAndDay * house.Members.Count;
+        call.World.Enter(Standings.In(shard, Standing.HouseFame), house.Gid, famePerDay * (texts.Houses.Count + 2 - index));
+        call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid, famePerDay);
         call.World.Plan<HouseDay>(house.Gid, NextVisit(call));
     }
 

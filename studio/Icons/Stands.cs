@@ -38,7 +38,7 @@ public static partial class Craft
         ["StandRaid"] = ink =>
         {
             ink.Within(SKMatrix.CreateScale(.42f, .42f).PostConcat(SKMatrix.CreateTranslation(-105, -78)), () => SmallBed(ink, 1));
-            foreach (var (x, y, r) in ((double, double, double)[])[(-84, -78, 20), (0, -104, 28), (84, -78, 20)])
+            foreach (var (x, y, r) in ((double, double, double)[])[(-84, -66, 18), (0, -88, 24), (84, -66, 18)])
             {
                 ink.Disc(x, y, r * 1.5, Brush.Glow(C("#ffd890"), .7));
                 Star(ink, x, y, r, Brush.Down(C("#fff4cc"), C("#f0b850")));

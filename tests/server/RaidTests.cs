@@ -44,6 +44,9 @@ public sealed class RaidTests : IAsyncLifetime
 
         var won = await AskAsync(me, new() { Start = true });
         Assert.True(won.Hits!.Values.Sum() >= won.BossHp, $"{string.Join(" and ", won.Hits!.Values)} of {won.BossHp}");
+        Assert.All(won.Hits, x => Assert.InRange(x.Value, 0.899 * room.UserPowers![x.Key], 1.101 * room.UserPowers[x.Key]));
+        var companions = (await me.SendAsync<UserDataResponse>(new UserDataRequest { IDs = [.. room.UserMobs.Keys] })).Incidentals.Users!;
+        Assert.All(companions, x => Assert.InRange(x.LastLogin, time.Now.ToUnixTimeSeconds() - 900, long.MaxValue));
         Assert.Equal(30, won.Payout!.Currency!["FStones"]);
         Assert.InRange(won.Incidentals.Users!.Single().Exp, 26000, 27000);
         var after = await AskAsync(me, new() { GetRaids = true });

@@ -63,6 +63,8 @@ public sealed class WarTests(ITestOutputHelper output)
             var before = await world.MedalsAsync();
             while (world.Look().State == WarPhase.FightPhase)
                 await world.PassAsync(hours: 0.5);
+            // Who has sent nobody finds all teams at home.
+            Assert.DoesNotContain(world.Look().Castles!.SelectMany(x => x.AttackingPlatoons!.Concat(x.DefendingPlatoons!)), x => x.StartsWith($"{world.Uid}-", StringComparison.Ordinal));
             // Also those in the war between servers.
             var due = ClusterWars.InstancesOf(1, world.Call).Prepend("1").SelectMany(x => world.Look(x).Castles!).Where(x => x.Owner == world.House).Sum(x => x.Name[0] switch { 'a' => 6, 'b' => 10, _ => 16 });
             Assert.Equal(before + due, await world.MedalsAsync());

@@ -59,8 +59,10 @@ public sealed class RaidScreenTests : IDisposable
         scene.Run(1);
         played.SavePicture("raid-room");
 
+        var people = lobby.RaidUsers.ToDictionary(static x => x.User!.Uid!, static x => x.Character);
         scene.Click("Fight");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidBattleView);
+        Assert.All(played.Top<RaidBattleView>().ViewModel.Blows, x => Assert.Equal(people[x.Uid], x.Monster!.CharacterName));
         scene.Run(2.6);
         played.SavePicture("raid-battle");
         scene.Click("Skip");

@@ -78,6 +78,12 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => castle.AttackersCounter + castle.DefendersCounter >= 2);
         scene.Run(1);
         played.SavePicture("war-teams");
+        scene.Click("Make");
+        played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarPlatoonsView);
+        scene.Run(0.5);
 
         clock.Advance(1000);
         played.Until(() => castle.Log!.Count > 0);
