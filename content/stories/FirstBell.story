@@ -85,12 +85,14 @@ Per: The armchair is present. You have been absent since spring. I have it in in
 > SFX Page
 Per: [e=neutral]Now you. One line is free. Number four hundred and twelve. @fb25
 > CLEAR all 0.2
+> UILAYER Register HIDE TIME=0
 > BACKGROUND page crossfade 0.4
 > CAMERA Zoom=140% TARGET_OFFSET=-0.5,-1 TIME=1.6 WAIT=false
 > SFX Drop
 A drop falls from the page. @fb26
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND commonroom crossfade 0.4
+> UILAYER Register TIME=0
 > ACTOR Per POS=closeup EXPRESSION=worried
 Per: [e=worried]It is wet. It was wet in spring, too. I have blotted it nine times. @fb27
 > ACTOR Per POS=right0.5@0.94
@@ -137,11 +139,13 @@ Cas: The cat likes it. The cat only likes fish. @fb44
     Per: [e=smile]Thank you. It will be safe here. It will also be flat. @fb46
     > SFX Page
     > CLEAR all 0.2
+    > UILAYER Register HIDE TIME=0
     > BACKGROUND page crossfade 0.4
     > OBJECT LetterInHand POSITION=0.4,-3.6,0 LOCAL_SCALE=2.9,2.9,1
     He lays it on line 412. @fb47
     > OBJECT LetterInHand DESTROY
     > BACKGROUND commonroom crossfade 0.4
+    > UILAYER Register TIME=0
     > ACTOR Per POS=closeup
     Per: [e=surprised]Curious. The stain fits. @fb48
 * "I would like to keep it." @fb49
@@ -153,6 +157,7 @@ Cas: The cat likes it. The cat only likes fish. @fb44
 > OBJECT LetterInHand DESTROY
 > BGM Rules STOP FADE=1
 > CLEAR all 0.3
+> UILAYER Register HIDE TIME=0
 > BACKGROUND page crossfade 0.6
 > CAMERA Zoom=112% TARGET_OFFSET=-0.4,0 TIME=2.5 WAIT=false
 The pen comes down. @fb100
@@ -161,6 +166,7 @@ The pen comes down. @fb100
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND commonroom crossfade 0.5
+> UILAYER Register TIME=0
 > ACTOR Per POS=Right EXPRESSION=smile
 Per: [e=smile]There. You have a line, a lamp and a bed. Try to be seen. @fb53
 > SFX Close
@@ -182,6 +188,7 @@ Wes: [e=surprised]Moved where? @fb58
 Cas: [e=smile]Over. It made room for your name. @fb59
 > CLEAR all 0.3
 > OBJECT Book DESTROY
+> UILAYER Register HIDE TIME=0
 > BACKGROUND pagewritten crossfade 0.6
 > BGM LowWater FADE=3 FADEOUT=1
 The page dries round the new ink, and nowhere else. @fb60
@@ -191,7 +198,6 @@ The page dries round the new ink, and nowhere else. @fb60
 == Bed
 > BACKGROUND dormitory
 > BGM Home FADE=2 FADEOUT=1
-> UILAYER Register HIDE TIME=0
 > UILAYER Bed TIME=0
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Dov POS=left-8 EXPRESSION=smile

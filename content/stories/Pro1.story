@@ -21,11 +21,17 @@ A wave. Then there is no lantern. @la61
 > CLEAR all 0
 > SCREEN NOISE CLEAR
 > SFX Oars
-> WAIT 0.8
+> WAIT 0.4
+> CAMERA Zoom=260% TARGET_OFFSET=-3.2,-2.4
+> OBJECT Glow AS=Light POSITION=-2.5,-4.4,0 LOCAL_SCALE=1.5,1.5,1
+> SCREEN FADEOUT TIME=0.6
+> CAMERA TARGET_OFFSET=-1.8,-3.6 TIME=6 WAIT=false
 > SFX Oars
 Under the boat a light passes, from the bow to the stern. It takes its time. @la62
+> SCREEN FADEIN TIME=0.3
 > SFX Drop
 > WAIT 0.6
+> OBJECT Glow DESTROY
 > BACKGROUND wetlantern
 > CAMERA Zoom=140% TARGET_OFFSET=0,-1
 > SCREEN FADEOUT TIME=0.8

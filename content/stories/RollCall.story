@@ -186,7 +186,6 @@ He comes to the last line. It has a number that was not there yesterday. @rc22
 > BACKGROUND lastline
 > CAMERA Zoom=118% TARGET_OFFSET=0,0
 > UILAYER Names HIDE TIME=0
-> UILAYER Last TIME=0
 > SCREEN FADEOUT TIME=0.8
 Line 413 is the blot, copied as neatly as he could. @rc23
 > WAIT 1.5
@@ -203,6 +202,7 @@ Line 413 is the blot, copied as neatly as he could. @rc23
 > OBJECT Light10 AS=Light POSITION=3.05,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
 > OBJECT Light11 AS=Light POSITION=3.65,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
 > BACKGROUND harbourlow crossfade 0.6
+> UILAYER Last TIME=0
 > ACTOR Per POS=Center EXPRESSION=sad
 if $SAVE_Call == "answered"
     Per: I have said this once, to a coat. @rc24
@@ -320,6 +320,7 @@ Percival takes the register back, and uncaps his pen. @rc43
 > OBJECT PenInHand DESTROY
 > WAIT 1
 > CLEAR all 0.4
+> UILAYER Last HIDE TIME=0
 > BACKGROUND lastline crossfade 0.8
 > CAMERA Zoom=118% TARGET_OFFSET=0,0 TIME=4 WAIT=false
 > SFX Page
