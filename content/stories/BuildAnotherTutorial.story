@@ -3,7 +3,7 @@
 > NAVIGATE Campus
 > TUT_ACTOR Wes
 > BUILDING_BUILT_CHECK name=BrassFountain JumpIfComplete=Stands
-Wes: There's still a free plot. It has begun to collect umbrellas. #press @tcn01
+Wes: There's still a free plot. It has begun to collect umbrellas. Build once more. #press @tcn01
 > CONTINUE_BY_BUTTON Build parent=Ways
 > WAIT_FOR_VIEWTYPE CampusBuildView ContinueOnTimeout=4
 Wes: What you can pay for stands at the top. #press @tcn02

@@ -3,9 +3,9 @@
 > NAVIGATE Campus
 > TUT_ACTOR Wes
 > LOOK_AT LanternHall
-Wes: The campus. People come here to be left in peace, together. @tcb01
+Wes: The campus. Its buildings earn something for you, even while you sleep. @tcb01
 > BUILDING_BUILT_CHECK name=PillowFort JumpIfComplete=Stands
-Wes: There's room for more. The plans are under Build. #press @tcb02
+Wes: There's room for one more. #press @tcb02
 > CONTINUE_BY_BUTTON Build parent=Ways
 > WAIT_FOR_VIEWTYPE CampusBuildView ContinueOnTimeout=4
 Wes: A pillow fort. The pillows come from whoever is missing them. #press @tcb03
@@ -15,5 +15,5 @@ Wes: A pillow fort. The pillows come from whoever is missing them. #press @tcb03
 == Stands
 > NAVIGATE Campus
 > LOOK_AT PillowFort
-Wes: It stands. Ideas come to people who lie down. @tcb04
+Wes: It stands. Whoever lies down in it has ideas. We call that inspiration. @tcb04
 > SAVE BuildDone

@@ -2,17 +2,18 @@
 : Preset TutorialPreset
 > TUT_ACTOR Wes
 > NAVIGATE Training
-> ACTOR_POSITION offset=60
 > SORT_CHOOSEN
 > SELECT_CHOOSEN
 > CHECK_CHARACTER_LEVEL level=24 JumpIfComplete=Grown
-Wes: People grow here. Mostly at night, and mostly when somebody looks after them. @tl01
-Wes: You could start with this one. #press @tl02
+Wes: People grow here, too: one level after the other. @tl01
+Wes: A level costs lesson seeds. You have plenty. #press @tl02
 > CONTINUE_BY_BUTTON LevelUp
 > WAIT_FOR_VIEWTYPE CharacterLevelUpView ContinueOnTimeout=4
-> DISPLAY_OFFSET_Y 800
-Wes: One press is enough for now. #press @tl03
+Wes: One press is one level. Holding it is for later. #press @tl03
 > CONTINUE_BY_BUTTON Raise interactable=true
+> VISIBLE false
+> WAIT 2       // for the message of new strength
+> VISIBLE true
 -> Grown
 == Grown
 Wes: Taller already. I'll hang the lamp higher. @tl04

@@ -1,7 +1,7 @@
 == Start
 : Preset TutorialPreset
 > TUT_ACTOR Wes
-Wes: There you are. I'll show you where things are. It isn't far. @ts01
+Wes: There you are. I'll show you round: your friends, the campus, the tower. @ts01
 if $global.FirstName == ""
     Wes: First the register. What should we call you? Percival writes very small, so anything fits. @ts05
     > VISIBLE false
@@ -10,8 +10,8 @@ if $global.FirstName == ""
     > VISIBLE true
     > INTERACTABLE true
     Wes: FirstName. It looks good on a lamp. @ts06
-Wes: Nobody comes here unasked. Some have waited a while to be asked. @ts02
-Wes: So we write. I've brought paper. @ts03
+Wes: Friends first. People come here when somebody invites them. @ts02
+Wes: So we write. The first letter costs nothing. @ts03
 > VISIBLE false
 > INTERACTABLE false
 > SHOWPOPUP FirstSummon

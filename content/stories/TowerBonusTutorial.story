@@ -2,11 +2,11 @@
 : Preset TutorialPreset
 > NAVIGATE Conquest
 > TUT_ACTOR Wes
-Wes: You can go back to any floor you have won. People drop things when they lose. #press @ttb01
+Wes: You can go back to floors you have won. People drop things when they lose. #press @ttb01
 > CONTINUE_BY_BUTTON All
 > WAIT_FOR_VIEWTYPE InvestigationConquestTowerView ContinueOnTimeout=4
 Wes: Gold, dust, and now and then a recipe. A few rounds a day are free. @ttb02
-Wes: It's all listed here, top floor first, whenever you like. Now home. Back this way. #press @ttb03
+Wes: Come back whenever you like. Now home. Back this way. #press @ttb03
 > CONTINUE_BY_BUTTON Back
 > SAVE TowerBonusDone
 -> End

@@ -2,22 +2,23 @@
 : Preset TutorialPreset
 > NAVIGATE Conquest
 > TUT_ACTOR Wes
-> DISPLAY_OFFSET_Y 760
+> DISPLAY_OFFSET_Y 1270      // between the first floor and the sky
 Wes: The tower. Its books are overdue, so it grew upwards to hide them. @ttw01
 > CHECK_CONQUEST_LEVEL levelIndex=0 JumpIfComplete=Climbed
-Wes: There's somebody in every doorway. They only let you past if you win. #press @ttw02
+Wes: Somebody waits on every floor. Win, and you go one up. #press @ttw02
 > CONTINUE_BY_BUTTON Climb
 > WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
 > RESET_OFFSET
 > CHECK_PLATOON_EMPTY JumpOnEmpty=Climbed
 > WAIT_FOR_BATTLE_READY JumpOnError=Climbed
-Wes: The first one is small, hot and made of china. Go in gently. #press @ttw03
+Wes: Your friends fight by themselves. You can watch. #press @ttw03
 > CONTINUE_BY_BUTTON Start
 > WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
 > VISIBLE false
 > INTERACTABLE false
 > WAIT_FOR_VIEWTYPE ConquestTowerView
 > WAIT 1
+> WAIT_FOR_VIEWTYPE ConquestTowerView
 > VISIBLE true
 > INTERACTABLE true
 -> Climbed

@@ -2,11 +2,10 @@
 : Preset TutorialPreset
 > NAVIGATE Campus
 > TUT_ACTOR Wes
-> DISPLAY_OFFSET_Y 400
 > LOCK_RECOMMENDED_BUTTON true
 > BUILDING_LEVEL_CHECK name=LanternHall level=9 JumpIfComplete=Grown
 > RESET_LEVEL_UP_CLICK_COUNT
-Wes: Hold this button, and it goes on by itself. Today one press will do. #press @tc301
+Wes: Once more. Later you can hold this button, and it goes on by itself. #press @tc301
 > LOCK_RECOMMENDED_BUTTON false
 > CONTINUE_BY_BUTTON Upgrade interactable=true
 -> Grown

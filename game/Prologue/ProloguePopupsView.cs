@@ -56,8 +56,14 @@ public sealed class ProloguePopupsViewModel(
 
         audio.PlayStartingBGM(playHeroSound: true);
         InitializationDone?.Invoke();
-        if (await WaitForSeasonAsync() is { } season && await TutorialEpisodeSelectionView.ShowAsync(popups, season) is { } list)
-            await list.WaitForExitAsync();
+        if (await WaitForSeasonAsync() is { } season)
+        {
+            // Whoever closed the game in the middle of an episode wants to be there again.
+            if (EpisodesOf(season).Find(static x => x is { IsBegun: true, IsWatched: false }) is { } begun)
+                await events.DoVisualNovelViewAsync(begun);
+            if (!stories.IsOver && await TutorialEpisodeSelectionView.ShowAsync(popups, season) is { } list)
+                await list.WaitForExitAsync();
+        }
         // Nobody has seen a rank before this night.
         if (!stories.IsOver && await popups.ShowPopupOnTopAsync<RankUpView>(Tables.HeroLevel(0), player.Rank) is { } rank)
             await rank.WaitForExitAsync();
@@ -106,14 +112,23 @@ public sealed class ProloguePopupsViewModel(
     }
 
     /// <returns>The second episode, if the player wants to read on at once.</returns>
-    private async Task<EventDetails?> ReadOfTheWayAsync(string? companion, EventFamilyDetails season)
+    private async Task<EventDetails?> ReadOfTheWayAsync(string? companion, MainStoryEventFamilyDetails season)
     {
-        await PlayComicAsync(PartingComic + companion);
-        await PlayComicAsync(GiftComic + companion);
-        device.LogAttributionEvent("af_aban05_crossing");
-        var first = EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked).Find(static x => x.Name == FirstEpisode);
+        if (player.FindStoryPlace(FirstEpisode) is null)
+        {
+            await PlayComicAsync(PartingComic + companion);
+            await PlayComicAsync(GiftComic + companion);
+            device.LogAttributionEvent("af_aban05_crossing");
+        }
+        else
+        {
+            InitializationDone?.Invoke();
+        }
+        var first = EpisodesOf(season).Find(static x => x.Name == FirstEpisode);
         return first is null ? null : await events.ReadAsync(first);
     }
+
+    private static List<EventDetails> EpisodesOf(MainStoryEventFamilyDetails season) => EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked);
 
     /// <summary>While the player reads: everybody who waits at the boat, and the page after them.</summary>
     private void LoadCompany()

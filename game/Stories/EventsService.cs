@@ -202,7 +202,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         presenter.AddBeforeScriptComplete(EndPriority, async () =>
         {
             LastWatchedEpisode = episode;
-            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindNext(episode));
+            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode));
             // The story closes behind the popup, its music stays.
             if (end is not null)
                 storyEventService.CurrentAudioScope.AddOwner(end.SceneObject);
@@ -247,6 +247,10 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
 
     private Task<EventsResponse?> SendAsync(EventsRequest request, string? call = null) =>
         networkService.Do(request).WithCallId(call ?? CallHeader.CreateId()).IgnoreCache(true).FetchAsync<EventsResponse>();
+
+    /// <summary>In the first night nobody has seen the tower yet, and its floors say nothing.</summary>
+    private EventDetails? FindOffered(EventDetails episode) =>
+        FindNext(episode) is { } next && (next.IsOpen || popupFactory.FindTopPopup<IOnlyWay>() is null) ? next : null;
 
     /// <summary>Across seasons; none after the last. What was read meanwhile may have opened it.</summary>
     private EventDetails? FindNext(EventDetails episode)

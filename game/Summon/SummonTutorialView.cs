@@ -13,6 +13,8 @@ public sealed partial class SummonTutorialViewModel(
     PlayerDataService playerData, JsonInvalidationService content)
     : GuestShowViewModel(catalogue, popupFactory, audioManager, inventory)
 {
+    private const string Guide = "CharWesAcademy";
+
     /// <summary>Who waits at home.</summary>
     [ObservableProperty] private string choosenCharacter = "";
 
@@ -22,8 +24,9 @@ public sealed partial class SummonTutorialViewModel(
 
     public Action? OnTutorialFinished { get; set; }
 
+    /// <summary>Nobody whom the player knows already: neither the companion nor the one who has brought the paper.</summary>
     public static string? PickRandomCharacter(PlayerDataService player, IReadOnlyList<IntroCharacter>? choices) =>
-        IntroGuest.Pick(player.Uid ?? "", player.HomeScreenLayeredModel, choices);
+        IntroGuest.Pick(player.Uid ?? "", player.HomeScreenLayeredModel, choices?.Where(static x => x.Name != Guide).ToList());
 
     public override void Initialize(SummonStaging how)
     {

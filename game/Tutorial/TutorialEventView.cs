@@ -7,13 +7,20 @@ namespace Nightlore;
 /// Lies over the game while somebody shows the player round: a small guide with a speech bubble, and a light on what is to be pressed.
 /// It steps aside when something else has come to the top, so that nobody is ever held up by it.
 /// </summary>
-public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, IPassingNote
+public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, IPassingNote, IVisualCanvasBackButtonOverride
 {
     private const float FadeSeconds = 0.2f;
     private const float BackgroundFadeSeconds = 0.3f;
 
     /// <summary>From the bubble's middle to where the guide stands at its sides.</summary>
-    public const int ActorAside = 345;
+    public const int ActorAside = 376;
+
+    /// <summary>Height of the bubble above the screen's lower end, unless that would hide something.</summary>
+    private const float UsualPlace = 248;
+
+    /// <summary>Between the bubble and what it must not cover.</summary>
+    private const float Gap = 44;
+    private const float GapToEnd = 16;
 
     [Authored] private TutorialShade shade = null!;
     [Authored] private CanvasGroup backgroundCanvasGroup = null!;
@@ -33,6 +40,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private bool isGuideWanted;
     private bool isAsked;
     private float offsetY;
+    private float place = UsualPlace;
+    private IVisualCanvasBase? placedOn;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -47,6 +56,17 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>While the guide is aside, the screen below decides.</summary>
     public override bool PreventGlobalBackInput() =>
         takesTouches && !IsAside || popupFactory.GetCurrentPopup().Live() is { } below && !ReferenceEquals(below, this) && below.PreventGlobalBackInput();
+
+    /// <summary>Escape goes back where the guide waits for it. Anywhere else it can only mean the way out of the tour.</summary>
+    public void GoBack()
+    {
+        if (!takesTouches || IsAside)
+            return;
+        if (shade.Target?.SceneObject.GetComponent<IWayBack>() is not null)
+            EventSystem.Tell<ISubmit>(shade.Target.SceneObject, static x => x.OnSubmit());
+        else if (decline.ActiveSelf)
+            Decline().Forget();
+    }
 
     /// <summary>The player knows the way, or only wanted to read on.</summary>
     [Wired]
@@ -68,7 +88,13 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
 
     public void SetDeclinable(bool isDeclinable) => decline.SetActive(isDeclinable);
 
-    public void ShowPaw(Button button, int x, int y) => shade.Target = button.SceneObject.Rect;
+    /// <summary>Whoever walks by keys has arrived there.</summary>
+    public void ShowPaw(Button button, int x, int y)
+    {
+        shade.Target = button.SceneObject.Rect;
+        if (Host.Part<EventSystem>() is { ShowsFocus: true } events)
+            events.WalkTo(button.SceneObject);
+    }
 
     public void HidePaw() => shade.Target = null;
 
@@ -105,7 +131,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
 
     public void BottomUI() => Arrange(-ActorAside, -1, isFull: false);
 
-    public void FullScreenUI() => Arrange(0, 1, isFull: true);
+    public void FullScreenUI() => Arrange(-ActorAside, 1, isFull: true);
 
     public void SetInteractable(bool value) => takesTouches = value;
 
@@ -133,14 +159,44 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
     }
 
-    /// <summary>The bubble stands low, or close above what is pointed at there: faces, which are higher, are seen all the time.</summary>
+    /// <summary>Once something was pressed, the bubble stays where it is until the screen changes: the player wants to see what came of it.</summary>
     protected override void OnLateUpdate()
     {
+        var screen = popupFactory.GetCurrentPopup().Live();
+        if (shade.Hole.Width > 0)
+            place = FindPlace();
+        else if (!ReferenceEquals(screen, placedOn))
+            place = UsualPlace;
+        placedOn = screen;
         var bubble = guide.SceneObject.Rect;
-        var all = shade.SceneObject.Rect.Rect;
-        var isBelow = shade.Hole.Width <= 0 || shade.Hole.Center.Y > all.Center.Y - all.Height * 0.12f;
-        var y = (isBelow ? 248 : shade.Hole.YMax - all.YMin + 48) + offsetY;
-        bubble.AnchoredPosition = new(0, float.Lerp(bubble.AnchoredPosition.Y, y, Math.Min(1, Host.Time.UnscaledDelta * 12)));
+        bubble.AnchoredPosition = new(0, float.Lerp(bubble.AnchoredPosition.Y, place + offsetY, Math.Min(1, Host.Time.UnscaledDelta * 12)));
+    }
+
+    /// <summary>
+    /// What the guide points at stays free and in the light, and so does what belongs to it: on its panel, costs and gains stand beside a button or above it.
+    /// </summary>
+    private float FindPlace()
+    {
+        var (all, height) = (shade.SceneObject.Rect.Rect, guide.SceneObject.Rect.Height);
+        var free = shade.Hole;
+        for (var around = shade.Target!.Parent; around is RectTransform; around = around.Parent)
+        {
+            if (around.SceneObject.GetComponent<Panel>() is not { Enabled: true })
+                continue;
+            var area = shade.AreaOf((RectTransform)around);
+            if (area.Width <= 0)
+                continue;
+            var larger = free.Union(Rect.FromMinMax(area.Min with { Y = Math.Max(area.YMin, shade.Hole.YMin) }, area.Max));
+            if (Above(larger) is null && Below(larger) is null)
+                break;
+            free = larger;
+        }
+        shade.Surroundings = free;
+        var usual = new Rect(free.X, all.YMin + UsualPlace - Gap, free.Width, height + 2 * Gap);
+        return usual.Overlaps(free) ? Above(free) ?? Below(free) ?? UsualPlace : UsualPlace;
+
+        float? Above(Rect x) => x.YMax + Gap + height + GapToEnd <= all.YMax ? x.YMax + Gap - all.YMin : null;
+        float? Below(Rect x) => x.YMin - Gap - height - GapToEnd >= all.YMin ? x.YMin - Gap - height - all.YMin : null;
     }
 
     private int BackgroundAlpha => isBackgroundWanted && shade.Target == null ? 1 : 0;

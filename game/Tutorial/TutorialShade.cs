@@ -17,7 +17,8 @@ public sealed class TutorialShade : Graphic, IPointerClick
     [Authored] private RectTransform ring = null!;
     private Rect hole;
     private VectorPath? around;
-    private (Rect All, Rect Hole) shaped;
+    private VectorPath? beside;
+    private (Rect All, Rect Hole, Rect Surroundings) shaped;
 
     public event Action? Tapped;
 
@@ -26,6 +27,9 @@ public sealed class TutorialShade : Graphic, IPointerClick
 
     /// <summary>In the own space; empty without a target.</summary>
     public Rect Hole => hole;
+
+    /// <summary>What belongs to the target can be read, but takes no touches.</summary>
+    public Rect Surroundings { get; set; }
 
     public override bool IsHit(Vector2 local) => !hole.Contains(local);
 
@@ -39,9 +43,13 @@ public sealed class TutorialShade : Graphic, IPointerClick
 
     protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= OnKey;
 
-    protected override void OnDestroyed() => around?.Dispose();
+    protected override void OnDestroyed()
+    {
+        around?.Dispose();
+        beside?.Dispose();
+    }
 
-    /// <summary>By keys as by touch: on, or to what is to be pressed.</summary>
+    /// <summary>By keys as by touch: on, or on what is to be pressed.</summary>
     private void OnKey(KeyInput key)
     {
         if (key is not { IsRepeat: false, Key: Key.Enter or Key.Space } || SceneObject.GetComponentInParent<CanvasGroup>() is { BlocksRaycasts: false })
@@ -49,12 +57,13 @@ public sealed class TutorialShade : Graphic, IPointerClick
         if (Target == null)
             Tapped?.Invoke();
         else
-            Host.Part<EventSystem>().WalkTo(Target!.SceneObject);
+            EventSystem.Tell<ISubmit>(Target!.SceneObject, static x => x.OnSubmit());
+        Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
     protected override void OnLateUpdate()
     {
-        hole = Target != null ? FindHole(Target!) : default;
+        hole = Target != null ? AreaOf(Target!, Margin) : default;
         ring.SceneObject.SetActive(hole.Width > 0);
         if (hole.Width <= 0)
             return;
@@ -71,23 +80,28 @@ public sealed class TutorialShade : Graphic, IPointerClick
             painter.FillRect(all, Color with { A = Color.A * 0.5f });
             return;
         }
-        if (around is null || shaped != (all, hole))
+        if (around is null || shaped != (all, hole, Surroundings))
         {
             around?.Dispose();
-            (around, shaped) = (new VectorPath { EvenOdd = true }.AddRect(all).AddRounded(hole, Radius), (all, hole));
+            beside?.Dispose();
+            shaped = (all, hole, Surroundings);
+            around = new VectorPath { EvenOdd = true }.AddRect(all).AddRounded(Surroundings, Radius);
+            beside = new VectorPath { EvenOdd = true }.AddRounded(Surroundings, Radius).AddRounded(hole, Radius);
         }
         painter.FillPath(around, Color);
+        painter.FillPath(beside!, Color with { A = Color.A * 0.3f });
     }
 
-    private Rect FindHole(RectTransform target)
+    /// <summary>As far as it is seen, in the own space; empty for what lies beside the screen.</summary>
+    public Rect AreaOf(RectTransform target, float margin = 0)
     {
         var (rect, theirs, own) = (target.Rect, ScreenMapping.CameraOf(target), ScreenMapping.CameraOf(Transform));
         var corners = (ScreenMapping.ToScreen(target.TransformPoint(new(rect.Min, 0)), theirs), ScreenMapping.ToScreen(target.TransformPoint(new(rect.Max, 0)), theirs));
         if (!ScreenMapping.TryToLocal(Transform, own, corners.Item1, out var min) || !ScreenMapping.TryToLocal(Transform, own, corners.Item2, out var max))
             return default;
         var all = Rect.Rect;
-        min = Vector2.Clamp(min - new Vector2(Margin), all.Min, all.Max);
-        max = Vector2.Clamp(max + new Vector2(Margin), all.Min, all.Max);
+        min = Vector2.Clamp(min - new Vector2(margin), all.Min, all.Max);
+        max = Vector2.Clamp(max + new Vector2(margin), all.Min, all.Max);
         return max.X > min.X && max.Y > min.Y ? Engine.Rect.FromMinMax(min, max) : default;
     }
 }

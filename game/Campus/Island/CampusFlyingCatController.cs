@@ -72,7 +72,9 @@ public sealed class CampusFlyingCatController : Component, IPointerClick
         Tween.MoveLocalX(Transform, 10, 10);
     }
 
-    public void OnPointerClick(PointerEvent e)
+    public void OnPointerClick(PointerEvent e) => ThrowCoins();
+
+    public void ThrowCoins()
     {
         if (clicksRemaining < 1 || controller is not { IsCampusActivePopup: true })
             return;

@@ -10,6 +10,9 @@ public sealed partial class CampusView
     private const int CoinWaves = 10;
     private const string Tag = nameof(CampusView);
 
+    /// <summary>From the ground to the middle of a house or a balloon.</summary>
+    private static readonly Vector3 TouchHeight = new(0, 1.5f, 0);
+
     /// <summary>Nothing lies on the island there.</summary>
     [Authored] private RectTransform? freePart;
     [Authored] private Transform? capitalCoinTarget;
@@ -19,7 +22,11 @@ public sealed partial class CampusView
     [Authored] private AudioClip? builtSoundClip;
     [Authored] private AudioClip? coinSoundClip;
 
+    /// <summary>Lies above what a story wants touched on the island, so that keys and the guide's light reach it, too.</summary>
+    [Authored] private Button? touch;
+
     private Transform? pointedAt;
+    private (Transform Place, Action Press)? offered;
 
     /// <summary>Nothing on the island may distract from these.</summary>
     private bool IsConquestCampArenaOpen => popups.GetCurrentPopup() is ArenaView or ArenaEntryView or CampusCampView or CampusCampResultView;
@@ -39,9 +46,29 @@ public sealed partial class CampusView
     }
 
     /// <summary>Until it is cleared, only this building opens.</summary>
-    public void SetTarget(string name) => Controller?.TargetBulding = name;
+    public void SetTarget(string name)
+    {
+        Controller?.TargetBulding = name;
+        if (Controller?.GetCampusClassroom(name) is { } classroom)
+            OfferTouch(classroom.Transform, classroom.DoOpenBuildingView);
+        else
+            WithdrawTouch();
+    }
 
     public void ClearTarget() => SetTarget("");
+
+    public Button? OfferTouch(Transform place, Action press)
+    {
+        offered = (place, press);
+        touch?.SceneObject.SetActive(true);
+        return touch;
+    }
+
+    public void WithdrawTouch()
+    {
+        offered = null;
+        touch?.SceneObject.SetActive(false);
+    }
 
     public void PointAtClassroomm(string? name)
     {
@@ -75,6 +102,8 @@ public sealed partial class CampusView
     {
         base.OnCreated();
         pointer?.SetActive(false);
+        touch?.OnClick.AddListener(() => offered?.Press());
+        WithdrawTouch();
     }
 
     protected override void OnUpdate()
@@ -83,6 +112,8 @@ public sealed partial class CampusView
             return;
         if (pointedAt.Live() is { } target)
             pointer!.Transform.Position = new(campus.CampusCamera.WorldToScreenPoint(target.Position), 0);
+        if (offered is { Place: var place } && place.Live() is not null)
+            touch!.Transform.Position = new(campus.CampusCamera.WorldToScreenPoint(place.Position + TouchHeight), 0);
         if (!IsConquestCampArenaOpen)
             return;
         campus.FlyingCat.StartSuppressCat();

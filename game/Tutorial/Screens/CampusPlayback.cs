@@ -6,7 +6,7 @@ namespace Nightlore;
 
 /// <summary>
 /// On the campus. <c>LOOK_AT LanternHall zoom=2</c> moves the camera, <c>POINT_AT LanternHall</c> and <c>STOP_POINT_AT</c> show an arrow. <c>SET_TARGET target=LanternHall</c>
-/// does both, and from then on only this building opens, until <c>CLEAR_TARGET</c>. <c>DISABLE_CAMERA_MOVEMENT</c>, <c>ENABLE_CAMERA_MOVEMENT</c>: whether the player may move the map.
+/// does both, and from then on only this building opens, also by <c>CONTINUE_BY_BUTTON Touch</c>, until <c>CLEAR_TARGET</c>. <c>DISABLE_CAMERA_MOVEMENT</c>, <c>ENABLE_CAMERA_MOVEMENT</c>: whether the player may move the map.
 /// </summary>
 public sealed class CampusCameraInputCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
@@ -38,7 +38,7 @@ public sealed class CampusChecksCommandKey : StoryCommandKeyBase, IStoryCommandA
     public override string[] Aliases { get; } = [BUILDING_BUILT_CHECK, BUILDING_LEVEL_CHECK, BUILDING_CHARACTERS_COUNT_CHECK];
 }
 
-/// <summary><c>TUTORIAL_BALLOON_CAT</c> waits until the player has emptied its basket. Nothing else takes touches meanwhile.</summary>
+/// <summary><c>TUTORIAL_BALLOON_CAT</c> points at a balloon until the player has emptied its basket; write <c>#press</c> behind the line before it.</summary>
 public sealed class TutorialBalloonCatCommandKey : StoryCommandKeyBase
 {
     public override string CommandName => "TUTORIAL_BALLOON_CAT";
@@ -60,8 +60,6 @@ public sealed class CampusPlayback : DialoguePlaybackBase, IDialogueTutorialPlay
 {
     [Authored] private HoldTooltipOnButtonClick? levelUpTooltip;
 
-    [Inject] private IPopupFactory popupFactory = null!;
-
     private readonly List<IPlaybackCommandHandler> handlers = [];
 
     public CampusView View => GetComponent<CampusView>()!;
@@ -70,7 +68,7 @@ public sealed class CampusPlayback : DialoguePlaybackBase, IDialogueTutorialPlay
     protected override void OnInitialized()
     {
         base.OnInitialized();
-        handlers.Add(new TutorialBalloonCatCommandHandler(Presenter!.CreateCommandKey<TutorialBalloonCatCommandKey>(), this, popupFactory));
+        handlers.Add(new TutorialBalloonCatCommandHandler(Presenter!.CreateCommandKey<TutorialBalloonCatCommandKey>(), this));
         handlers.Add(new SetLockRecommendedButtonCommandHandler(Presenter.CreateCommandKey<SetLockRecommendedButtonCommandKey>(), this));
         handlers.Add(new CampusCameraInputCommandHandler(Presenter.CreateCommandKey<CampusCameraInputCommandKey>(), this));
         handlers.Add(new CampusChecksCommandKeyCommandHandler(Presenter.CreateCommandKey<CampusChecksCommandKey>(), this));
@@ -158,7 +156,7 @@ public sealed class CampusChecksCommandKeyCommandHandler(CampusChecksCommandKey 
     }
 }
 
-public sealed class TutorialBalloonCatCommandHandler(TutorialBalloonCatCommandKey key, CampusPlayback playback, IPopupFactory popups) : TutorialScreenHandler(key, playback)
+public sealed class TutorialBalloonCatCommandHandler(TutorialBalloonCatCommandKey key, CampusPlayback playback) : TutorialScreenHandler(key, playback)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
@@ -171,19 +169,20 @@ public sealed class TutorialBalloonCatCommandHandler(TutorialBalloonCatCommandKe
         yield return WaitFor(() => playback.View.Controller is { IsInitialized: true });
         if (playback == null)
             yield break;
-        var (group, bar) = (popups.GetCurrentPopup().Live()?.RootCanvasGroup, popups.GetVisualNavigationBar());
-        var wasInteractable = group?.Interactable == true;
-        bar?.SetInteractable(false);
-        group?.Interactable = false;
+        var (view, tutorial) = (playback.View, (NLTutorialPresenter)Presenter);
+        var flight = view.DoTutorialFlyingCatAsync();
+        var cat = view.Controller!.FlyingCat;
+        if (view.OfferTouch(cat.Transform, cat.ThrowCoins) is { } basket)
+            tutorial.OnButtonHighlighted?.Invoke(basket, 0, 0);
         try
         {
-            yield return playback.View.DoTutorialFlyingCatAsync();
+            yield return flight;
         }
         finally
         {
-            if (group is { IsDestroyed: false })
-                group.Interactable = wasInteractable;
-            bar?.SetInteractable(true);
+            tutorial.OnButtonHighlightedEnded?.Invoke();
+            if (view is { IsDestroyed: false })
+                view.WithdrawTouch();
         }
     }
 }

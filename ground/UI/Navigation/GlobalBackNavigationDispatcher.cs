@@ -30,12 +30,11 @@ public sealed class GlobalBackNavigationDispatcher : IDisposable
         if (inputService.Blocks.Count > 0)
             return;
         logger.Log("Global Back Navigation Pressed by User Input!", nameof(GlobalBackNavigationDispatcher));
-        if (popupFactory.AllPinnedPopups.Any(static x => x.Popup.Live() is IPassingNote && x.Popup!.PreventGlobalBackInput()))
-            return;
         // Of several pinned popups the last one covers the others.
-        var pinned = popupFactory.AllPinnedPopups.LastOrDefault(static x => x.Popup.Live() is not (null or IPassingNote))?.Popup;
+        var pinned = popupFactory.AllPinnedPopups.LastOrDefault(static x => x.Popup.Live() is { } note && (note is not IPassingNote || note.PreventGlobalBackInput()))?.Popup;
         switch (pinned ?? popupFactory.FindTopPopup<IVisualBase>(static x => x is not IPassingNote).Live())
         {
+            case IPassingNote and IVisualCanvasBackButtonOverride holder: holder.GoBack(); break;
             case { } top when top.PreventGlobalBackInput(): break;
             case IVisualCanvasBackButtonOverride own: own.GoBack(); break;
             // What is pinned lies above the way that was taken, not on it.

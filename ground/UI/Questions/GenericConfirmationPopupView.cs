@@ -19,6 +19,9 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
         "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle", "UI/BagSellAskTitle",
     ];
 
+    /// <summary>Often asked by mistake: the button that leaves everything as it is invites.</summary>
+    private static readonly HashSet<string> mishaps = ["TutorialDeclineQuestionTitle"];
+
     private FrameTaskSource<bool>? choice;
 
     public Button? CancelButton => m_CancelButton;
@@ -48,18 +51,24 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     {
         base.OnViewInitialize(userObjects);
         SetText(m_CancelButtonText, 3);
-        if (userObjects?.FirstOrDefault() is string title && losses.Contains(title))
-            WarnOfLoss();
+        var title = userObjects?.FirstOrDefault() as string ?? "";
+        if (losses.Contains(title))
+            Dress(ConfirmButton, "danger-button");
+        if (mishaps.Contains(title))
+        {
+            Dress(ConfirmButton, "button");
+            Dress(CancelButton, "main-button");
+            CancelButton?.Transform.SetAsLastSibling();
+        }
         var warns = SetText(m_WarningText, 4);
         if (m_WarningContainer != null)
             m_WarningContainer.SceneObject.SetActive(warns);
     }
 
-    private void WarnOfLoss()
+    private static void Dress(Button? button, string style)
     {
-        const string danger = "danger-button";
-        ConfirmButton?.GetComponent<Panel>()?.Style = danger;
-        ConfirmButton?.GetComponentInChildren<Label>()?.Style = danger;
+        button?.GetComponent<Panel>()?.Style = style;
+        button?.GetComponentInChildren<Label>()?.Style = style;
     }
 
     protected override void OnViewExit()

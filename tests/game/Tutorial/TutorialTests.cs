@@ -22,7 +22,7 @@ public sealed class TutorialTests : IDisposable
         Read("First the register.");
         TellNames();
         Read("Robin. It looks good");
-        Read("Nobody comes");
+        Read("Friends first.");
         Read("So we write.");
         SendFirstLetter();
         Picture("tutorial-guests");
@@ -32,8 +32,8 @@ public sealed class TutorialTests : IDisposable
 
         // Who leaves in the middle goes on there the next time.
         Start();
-        Read("This way.");
-        Read("Everybody here");
+        Read("This is Training.");
+        Read("Whoever carries");
         PointsAt("PostCard");
         Picture("tutorial-postcard");
         // Elsewhere nothing happens.
@@ -54,8 +54,8 @@ public sealed class TutorialTests : IDisposable
         scene.Click("Raise");
         Read("Taller");
 
-        Read("One more thing");
-        Read("This is who goes");
+        Read("Next, your team.");
+        Read("These friends");
         PointsAt("FillAll");
         Picture("tutorial-team");
         scene.Click("FillAll");
@@ -68,11 +68,11 @@ public sealed class TutorialTests : IDisposable
         Read("That's all");
         Picture("tutorial-end");
         // What nobody has read to its end isn't written down.
-        game.Until(() => Line.StartsWith("If you get lost"));
+        game.Until(() => Line.StartsWith("If you don't know"));
         Restart();
         Assert.False(game.Player.IsInitialTutorialDone);
         Read("That's all");
-        Read("If you get lost");
+        Read("If you don't know");
         game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
         Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
 
@@ -143,7 +143,7 @@ public sealed class TutorialTests : IDisposable
         for (var i = 3; i <= 5; i++)
             game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
         Read("That was the first night.");
-        Read("Your bed");
+        Read("Time for bed.");
         PointsAt("GoHome");
         Picture("night-end");
         scene.Click("GoHome");
@@ -151,7 +151,7 @@ public sealed class TutorialTests : IDisposable
         game.TakePresent(scene);
         Read("There you are.");
         // The register knows the names already.
-        game.Until(() => Line.StartsWith("Nobody comes"));
+        game.Until(() => Line.StartsWith("Friends first."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
     }
 
@@ -204,7 +204,7 @@ public sealed class TutorialTests : IDisposable
         for (var i = 3; i <= 5; i++)
             game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
         Read("That was the first night.");
-        game.Until(() => Line.StartsWith("Your bed"));
+        game.Until(() => Line.StartsWith("Time for bed."));
         Start();
         game.TakePresent(scene);
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
@@ -276,34 +276,33 @@ public sealed class TutorialTests : IDisposable
         Read("It stands.");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.BuildDone);
 
-        Read("Ideas don't keep");
+        Read("Inspiration doesn't keep");
         Press("Reports");
-        Read("A report on a room");
+        Read("A report makes");
         Press("Write");
         Read("Filed.");
         Press("Back");
 
-        Read("Lantern Hall has");
+        Read("Lantern Hall earns");
         Press("Upgrade");
         Read("Warmer already");
 
-        game.Until(() => Line.StartsWith("You can also knock"));
-        var campus = Campus;
-        game.Until(() => scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable == false);
+        PointsAt("Touch");
         scene.Run(1.5);
         Picture("tutorial-knock");
+        var campus = Campus;
         scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom("LanternHall")!.Transform.Position + new System.Numerics.Vector3(0, 2, 0)));
         Read("Whoever sits here");
         Press("SeatThem");
-        Read("They would have");
+        Read("They sit.");
         Press("Back");
 
-        Read("Hold this button");
+        Read("Once more.");
         Press("Upgrade");
         Read("Good. Letting go");
 
         Read("Don't look up");
-        Read("Tap the basket");
+        game.Until(() => Line.StartsWith("Tap the basket"));
         game.Until(() => Campus.FlyingCat.HasClicksRemaining);
         scene.Run(4);
         Picture("tutorial-cat");
@@ -335,9 +334,9 @@ public sealed class TutorialTests : IDisposable
         GoOnBehind(TutorialStatus.PlaceAnotherDone);
         Read("The tower.");
         Picture("tutorial-tower");
-        Read("There's somebody");
+        Read("Somebody waits");
         Press("Climb");
-        Read("The first one");
+        Read("Your friends fight");
         Press("Start");
         Win();
         Read("One floor up.");
@@ -345,6 +344,7 @@ public sealed class TutorialTests : IDisposable
 
         Read("Another floor.");
         Press("Climb");
+        Read("The same friends");
         Press("Start");
         Read("If you can see");
         Win();
@@ -354,7 +354,7 @@ public sealed class TutorialTests : IDisposable
         Press("All");
         Read("Gold, dust");
         Picture("tutorial-floors");
-        Read("It's all listed");
+        Read("Come back whenever");
         Press("Back");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.TowerBonusDone);
     }
@@ -393,7 +393,7 @@ public sealed class TutorialTests : IDisposable
         Read("That's all");
         var read = Path.Combine(game.DeviceFolder, "LastWrites.json");
         File.WriteAllText(read, File.ReadAllText(read).Replace(":", ":1"));
-        Read("If you get lost");
+        Read("If you don't know");
         game.Until(() => Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
         Assert.False(game.Host.Part<EventSystem>().Blocks.IsBlocked);
     }
@@ -455,6 +455,70 @@ public sealed class TutorialTests : IDisposable
         Assert.True(game.Host.Time.Seconds - begin < 600, string.Join(", ", chapters) + $"; then '{Line}' before {Popups.GetCurrentPopup()}");
     }
 
+    /// <summary>Whoever is told to press something sees what it is, what it costs and what it brings.</summary>
+    [Fact]
+    public void By_keys_alone_one_comes_through_the_tour_and_the_guide_covers_nothing_that_he_points_at()
+    {
+        Start();
+        GoOnBehind(TutorialStatus.PrologueDone);
+        game.TakePresent(scene);
+        game.Until(() => Line.Length > 0);
+        var (seen, covered) = (new HashSet<string>(), new List<string>());
+        for (var steps = 1; !game.Player.IsInitialTutorialDone; steps++)
+        {
+            Assert.True(steps < 500, $"It stands still at {game.Player.TutorialStatus}: '{Line}' before {Popups.GetCurrentPopup()}.");
+            scene.Run(1);
+            if (scene.Has("TutorialEvent/Content/Shade") && scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha == 1)
+            {
+                var target = scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target;
+                if (seen.Add($"{Line} > {target?.SceneObject.Name}"))
+                    Picture($"tour/{seen.Count:000}");
+                if (target is not null)
+                    covered.AddRange(FindCovered(target).Select(x => $"{x}, at '{Line}'"));
+            }
+            DoByKeys(steps);
+        }
+        Assert.InRange(seen.Count, 40, 100);
+        Assert.Empty(covered.Distinct());
+    }
+
+    private void DoByKeys(int step)
+    {
+        if (Popups.GetCurrentPopup() is TutorialNamesTextInputView names)
+        {
+            NameSomebody(names);
+            return;
+        }
+        // Whoever is alone on a screen looks round there.
+        if (step % 3 == 0 && scene.Has("TutorialEvent/Content") && !scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable)
+            scene.Key(Key.Tab);
+        scene.Key(Key.Enter);
+    }
+
+    /// <summary>What the bubble hides of a button, and of the texts beside and above it on the same panel.</summary>
+    private IEnumerable<string> FindCovered(RectTransform target)
+    {
+        var (bubble, button) = (OnScreen(scene.Object("Guide/Bubble").Rect), OnScreen(target));
+        if (bubble.Overlaps(button))
+            yield return target.SceneObject.Name;
+        var panel = target.Parent;
+        while (panel is not null && panel.SceneObject.GetComponent<Panel>() is null)
+            panel = panel.Parent;
+        foreach (var label in panel?.SceneObject.GetComponentsInChildren<Label>() ?? [])
+        {
+            var words = OnScreen(label.SceneObject.Rect);
+            if (label.Text.Length > 0 && words.Center.Y > button.YMin && words.Overlaps(bubble))
+                yield return $"'{label.Text}' above {target.SceneObject.Name}";
+        }
+    }
+
+    private static Rect OnScreen(RectTransform rect)
+    {
+        var camera = ScreenMapping.CameraOf(rect);
+        var (a, b) = (ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Min, 0)), camera), ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Max, 0)), camera));
+        return Rect.FromMinMax(System.Numerics.Vector2.Min(a, b), System.Numerics.Vector2.Max(a, b));
+    }
+
     /// <summary>Mostly they do as told; the rest is chance, and now and then they go to bed in the middle.</summary>
     [Theory]
     [InlineData(1)]
@@ -485,6 +549,11 @@ public sealed class TutorialTests : IDisposable
         if (Popups.GetCurrentPopup() is CampusView { Controller: { FlyingCat: { HasClicksRemaining: true } cat } island } && cat.SceneObject.ActiveInHierarchy)
         {
             scene.ClickAt(island.CampusCamera.WorldToScreenPoint(cat.Transform.Position + new System.Numerics.Vector3(0, 1, 0)));
+            return;
+        }
+        if (scene.Has("TutorialEvent") && Popups.GetCurrentPopup() is GenericConfirmationPopupView { CancelButton: { } goOn } && goOn.GetComponentInChildren<Label>()!.Text == "Go On")
+        {
+            PressAt(MiddleOf(goOn.SceneObject.Rect));
             return;
         }
         var overlay = scene.Has("TutorialEvent/Content") ? scene.Find<CanvasGroup>("TutorialEvent/Content") : null;
