@@ -57,6 +57,8 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
     /// <summary>Who wants to know something about a house asks the head or the keeper of the cats.</summary>
     public bool CanWrite => Item is { Role: GuildRole.GrandMaster or GuildRole.Minister } && Item.UserData.Uid != player.Uid;
 
+    public bool IsOwn => Item?.UserData.Uid == player.Uid;
+
     [Wired]
     public void ShowPlayer() => PlayerPages.ShowAsync(Item!.UserData.Uid, player, popups).Forget();
 
@@ -66,7 +68,11 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
     [Wired]
     public void DoKick() => Run(m_KickCommand, Item!);
 
-    protected override void HandleAfterItemChanged(HouseMemberViewModel? old, HouseMemberViewModel? value) => OnPropertyChanged(nameof(CanWrite));
+    protected override void HandleAfterItemChanged(HouseMemberViewModel? old, HouseMemberViewModel? value)
+    {
+        OnPropertyChanged(nameof(CanWrite));
+        OnPropertyChanged(nameof(IsOwn));
+    }
 }
 
 [DefaultListElement(typeof(GuildUserListElement))]
