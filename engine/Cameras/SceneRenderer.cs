@@ -5,9 +5,6 @@ namespace Nightlore.Engine;
 /// <summary>Draws a frame: textures first, each before whatever shows it, then the other cameras by depth, then overlay canvases.</summary>
 public sealed class SceneRenderer
 {
-    private const float FocusWidth = 5;
-    private const float FocusRadius = 24;
-
     private readonly Host host;
     private readonly CanvasTree tree;
     private readonly List<Camera> cameras = [];
@@ -19,7 +16,7 @@ public sealed class SceneRenderer
 
     public SceneRenderer(Host host)
     {
-        drawFocus = DrawFocus;
+        drawFocus = new FocusRing(host).Draw;
         this.host = host;
         tree = host.Part<CanvasTree>();
     }
@@ -304,7 +301,7 @@ public sealed class SceneRenderer
         return AlphaOf(item) > 0;
     }
 
-    private static float AlphaOf(Transform transform)
+    internal static float AlphaOf(Transform transform)
     {
         var alpha = 1f;
         for (var at = transform; at is not null; at = at.Parent)
@@ -316,17 +313,5 @@ public sealed class SceneRenderer
                 break;
         }
         return alpha;
-    }
-
-    /// <summary>Most buttons have a panel, which draws its own ring. The others are shown all the same to whoever plays by keys.</summary>
-    private void DrawFocus(Painter painter)
-    {
-        if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform rect } selected }
-            || selected.GetComponent<Selectable>() is not { } item || item.State == SelectionState.Selected && Panel.FramingOf(selected) is { } panel && AlphaOf(panel.Transform) > 0)
-            return;
-        painter.Save();
-        painter.Transform(rect.LocalToWorld);
-        painter.DrawBorder(rect.Rect.Grow(-FocusWidth), FocusRadius, FocusWidth, host.Part<Theme>().ColorOf("moon100"));
-        painter.Restore();
     }
 }

@@ -5,9 +5,6 @@ namespace Nightlore.Engine;
 /// <summary>A shape of the theme: card, button, track, cell. It follows the state of the selectable above it.</summary>
 public sealed class Panel : Graphic, ISelectionDisplay
 {
-    private const float FocusDistance = 7;
-    private const float FocusWidth = 5;
-
     /// <summary>The part of a button's width and height that its panel has at least, so that a ring round the panel means the button.</summary>
     private const float LeastFramed = 0.8f;
 
@@ -34,12 +31,12 @@ public sealed class Panel : Graphic, ISelectionDisplay
     {
         get
         {
-            var around = Math.Max(Current.Shadow is { } shadow ? shadow.Blur + shadow.Drop : FocusDistance + FocusWidth, Current.Glow?.Blur ?? 0);
+            var around = Math.Max(Current.Shadow is { } shadow ? shadow.Blur + shadow.Drop : 0, Current.Glow?.Blur ?? 0);
             return Rect.Rect.Grow(around);
         }
     }
 
-    private bool HasFocus => Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } selected } && ReferenceEquals(FramingOf(selected), this);
+    internal Corners Corners => CornersOf(Current, Rect.Rect);
 
     private PanelStyle Current
     {
@@ -92,15 +89,6 @@ public sealed class Panel : Graphic, ISelectionDisplay
             DrawLight(painter, rect, corners, width, shown.LitColor ?? Color.White);
         if (shown.Border is { } border && shown.BorderWidth is { } line)
             painter.DrawBorder(rect, corners, line, border * Color);
-        if (state == SelectionState.Selected && HasFocus)
-            DrawFocus(painter, rect, corners);
-    }
-
-    /// <summary>A ring outside, for players who walk by keys.</summary>
-    private void DrawFocus(Painter painter, Rect rect, Corners corners)
-    {
-        const float Outside = FocusDistance + FocusWidth;
-        painter.DrawBorder(rect.Grow(Outside), corners.Grow(Outside), FocusWidth, Host.Part<Theme>().ColorOf("moon100"));
     }
 
     /// <summary>A bright bar at the top centre and the light that falls from it.</summary>

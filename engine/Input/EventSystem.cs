@@ -10,6 +10,9 @@ public sealed class EventSystem
     /// <summary>Seconds after which whatever the wheel moved is at rest.</summary>
     private const double WheelTime = 0.5;
 
+    /// <summary>Seconds in which a screen that opens or closes comes to rest.</summary>
+    private const double ArrivalTime = 1;
+
     private readonly Host host;
     private readonly InputQueue queue;
     private readonly List<InputEvent> inputs = [];
@@ -21,6 +24,12 @@ public sealed class EventSystem
     private bool isPointerBlocked;
     private double wheelRests;
 
+    /// <summary>What the key that is held now has pressed. It goes on pressing only that.</summary>
+    private SceneObject? held;
+
+    /// <summary>Until then the player's place is looked for, as something closed or opened.</summary>
+    private double looksUntil;
+
     public EventSystem(Host host)
     {
         this.host = host;
@@ -31,7 +40,7 @@ public sealed class EventSystem
             if (Blocks.IsBlocked)
                 LetGo();
             else
-                HasRefused = false;
+                (HasRefused, looksUntil) = (false, host.Time.UnscaledSeconds + ArrivalTime);
         };
     }
 
@@ -135,6 +144,17 @@ public sealed class EventSystem
         return true;
     }
 
+    /// <summary>Walks on to the next thing in reading order. Where nothing is selected, that is where the player was last, or the first. False where nothing can be reached.</summary>
+    public bool WalkOn(bool backwards = false)
+    {
+        ShowsFocus = true;
+        Navigation.SelectNext(this, host, backwards);
+        if (Selected is not { } reached)
+            return false;
+        Walked?.Invoke(reached);
+        return true;
+    }
+
     /// <summary>Calls the nearest component that takes this kind, on the object or an ancestor; tells who did.</summary>
     public static SceneObject? TellUp<T>(SceneObject? from, Action<T> tell) where T : class
     {
@@ -201,6 +221,8 @@ public sealed class EventSystem
     private void ForgetDestroyed()
     {
         selected = selected.Live();
+        if (ShowsFocus && selected is { ActiveInHierarchy: false })
+            Selected = null;
         recent.RemoveAll(static x => x.IsDestroyed);
         foreach (var pointer in pointers.Values)
             pointer.ForgetDestroyed();
@@ -209,6 +231,8 @@ public sealed class EventSystem
     private void DeliverInput()
     {
         ForgetDestroyed();
+        if (ShowsFocus && selected is null && !Blocks.IsBlocked && host.Time.UnscaledSeconds < looksUntil && Navigation.FindPlace(this, host) is { } place)
+            Selected = place;
         touches.StartFrame();
         queue.TakeAll(inputs);
         // The wheel takes things away from under a mouse that rests.
@@ -372,7 +396,7 @@ public sealed class EventSystem
     {
         foreach (var pointer in pointers.Values)
             LetGo(pointer, mayClick: false);
-        Selected = null;
+        (Selected, held) = (null, null);
     }
 
     private static void Hover(PointerEvent pointer, SceneObject? now)
@@ -419,13 +443,12 @@ public sealed class EventSystem
         switch (key.Key)
         {
             case Key.Enter or Key.Space when Takes<ISubmit>(Selected):
-                Tell<ISubmit>(Selected, static x => x.OnSubmit());
+                held = key.IsRepeat ? held : Selected;
+                if (ReferenceEquals(held, Selected))
+                    Tell<ISubmit>(Selected, static x => x.OnSubmit());
                 break;
             case Key.Tab:
-                ShowsFocus = true;
-                Navigation.SelectNext(this, host, (key.Modifiers & KeyModifiers.Shift) != 0);
-                if (Selected is { } reached)
-                    Walked?.Invoke(reached);
+                WalkOn((key.Modifiers & KeyModifiers.Shift) != 0);
                 break;
             default:
                 if (Questions.Exists(x => x.Answer(key)))

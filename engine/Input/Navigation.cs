@@ -8,6 +8,9 @@ internal static class Navigation
     /// <summary>What lies aside counts as this much further away.</summary>
     private const float AsideCost = 3;
 
+    /// <summary>To the left and the right, what stands in the same row comes first, wide as the gap may be.</summary>
+    private const float OtherRowCost = 1080;
+
     /// <summary>Rings and shadows of neighbours may touch.</summary>
     private const float Tolerance = 12;
 
@@ -60,8 +63,28 @@ internal static class Navigation
         if (between <= 0 || ahead < -Tolerance && !box.Overlaps(start))
             return float.MaxValue;
         var aside = Math.Max(Vector2.Dot(Vector2.Max(box.Min - start.Max, start.Min - box.Max), side), 0);
-        return aside > between + Vector2.Dot(start.Size, side) ? float.MaxValue
-            : between + AsideCost * aside + 0.1f * Math.Abs(Vector2.Dot(box.Center - start.Center, side));
+        if (aside > between + Vector2.Dot(start.Size, side))
+            return float.MaxValue;
+        // The middle of something big behind the start may lie only a little on this side, and far up or down.
+        var turn = Math.Abs(Vector2.Dot(box.Center - start.Center, side)) * (box.Overlaps(start) ? 1 : 0.1f);
+        return between + AsideCost * aside + turn + (way.Y == 0 && aside > 0 ? OtherRowCost : 0);
+    }
+
+    /// <summary>
+    /// When something has closed or opened, players who walk by keys go on where they were, or begin at the answer that a panel asks for.
+    /// Fields wait to be chosen: they would take every key.
+    /// </summary>
+    public static SceneObject? FindPlace(EventSystem events, Host host)
+    {
+        var reachable = host.Part<SceneRenderer>().FindSelectables();
+        if (FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null)) is { } latest)
+            return latest;
+        foreach (var question in events.Questions)
+        {
+            if (question.FindAnswer(reachable) is { } answer)
+                return answer;
+        }
+        return null;
     }
 
     /// <summary>Who comes back from a popup goes on where they were.</summary>

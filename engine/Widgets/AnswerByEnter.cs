@@ -1,11 +1,17 @@
 namespace Nightlore.Engine;
 
-/// <summary>On a panel that asks something: while nothing is selected, Enter presses its one main button.</summary>
+/// <summary>On a panel that asks something: while nothing is selected, Enter presses its one main button, or the only button that it has.</summary>
 public sealed class AnswerByEnter : Component
 {
     [Authored] private string mainStyle = "main-button";
 
-    protected override void OnEnabled() => Host.Part<EventSystem>().Questions.Add(this);
+    /// <summary>A question that is asked again doesn't remember the answer that it got before.</summary>
+    protected override void OnEnabled()
+    {
+        var events = Host.Part<EventSystem>();
+        events.Recent.RemoveAll(x => !x.IsDestroyed && x.Transform.IsChildOf(Transform));
+        events.Questions.Add(this);
+    }
 
     protected override void OnDisabled() => Host.Part<EventSystem>().Questions.Remove(this);
 
@@ -15,11 +21,16 @@ public sealed class AnswerByEnter : Component
         // A key that is still held from the press that opened the panel answers nothing.
         if (key is not { Key: Key.Enter, IsRepeat: false })
             return false;
-        var answers = Host.Part<SceneRenderer>().FindSelectables()
-            .FindAll(x => x.Transform.IsChildOf(Transform) && x.SceneObject.GetComponent<Panel>()?.Style == mainStyle);
-        if (answers is not [{ } only])
-            return false;
-        EventSystem.Tell<ISubmit>(only.SceneObject, static x => x.OnSubmit());
-        return true;
+        var answer = FindAnswer(Host.Part<SceneRenderer>().FindSelectables());
+        EventSystem.Tell<ISubmit>(answer, static x => x.OnSubmit());
+        return answer is not null;
+    }
+
+    internal SceneObject? FindAnswer(List<Selectable> reachable)
+    {
+        var own = reachable.FindAll(x => x.Transform.IsChildOf(Transform));
+        if (own.FindAll(x => x.SceneObject.GetComponent<Panel>()?.Style == mainStyle) is [var main])
+            return main.SceneObject;
+        return own is [Button only] && !SceneObject.GetComponentsInChildren<Panel>().Exists(x => x.Style == mainStyle) ? only.SceneObject : null;
     }
 }

@@ -51,11 +51,14 @@ public sealed partial class ExchangeShopService
     public List<CurrencyCost> GetCurrencyCost(PackagePayout cost, int amount) => CurrencyCost.LinesOf(cost, inventory, amount);
 
     /// <summary>How often the trade can still be made at once.</summary>
-    public int GetTradeLimits(ShopTradeDetails? trade)
+    public int GetTradeLimits(ShopTradeDetails? trade) => Math.Min(ExchangeShopRequest.BULK_BUY_MAX, GetTradesLeft(trade));
+
+    /// <summary>How often it can be made at all until the shop is filled again.</summary>
+    public int GetTradesLeft(ShopTradeDetails? trade)
     {
         if (trade is null)
             return 0;
-        var limit = HasOwnershipInTrade(trade) ? Math.Min(ExchangeShopRequest.BULK_BUY_MAX, GetOwnershipTradeLimits(trade)) : ExchangeShopRequest.BULK_BUY_MAX;
+        var limit = HasOwnershipInTrade(trade) ? GetOwnershipTradeLimits(trade) : int.MaxValue;
         return trade.Client.Max == 0 ? limit : Math.Min(limit, Math.Max(0, trade.Client.Max - GetExistingTradeCount(trade.Client.Shop, trade.Client.Name)));
     }
 

@@ -58,7 +58,7 @@ public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient clien
 
     /// <summary>Of the chosen amount.</summary>
     public virtual List<CurrencyCost> Costs => CostIcon is null ? [] : Service.GetCurrencyCost(CostIcon, Amount);
-    public virtual int Limit => Service.GetTradeLimits(this);
+    public virtual int Limit => Service.GetTradesLeft(this);
     public virtual bool HasLimit => Client.Max > 0;
     public bool ReachedLimit => Limit < 1;
     public bool IsForSale => !ReachedLimit;

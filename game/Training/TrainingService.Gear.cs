@@ -13,6 +13,7 @@ namespace Nightlore;
 public sealed partial class TrainingService : ITrainingNotices
 {
     private const double SecondsBeforeRecheck = 0.3;
+    private const int MostFittings = 4;
 
     private readonly TaskCompletionSource started = new();
     private FreeGear? free;
@@ -32,14 +33,26 @@ public sealed partial class TrainingService : ITrainingNotices
     {
         var character = Known(details.Instance);
         var dressed = new MonsterInstance(character);
-        var card = BetterPostcard(dressed);
-        dressed.PostCard = card ?? dressed.PostCard;
-        var main = BetterMainAccessory(dressed);
-        dressed.MainAccessory = main ?? dressed.MainAccessory;
-        var perfume = BetterSubAccessory(dressed, SubAccessoryType.Perf, 0);
-        if (perfume is not null)
-            PutOn(dressed, perfume, 0);
-        var broche = BetterSubAccessory(dressed, SubAccessoryType.Broc, 1);
+        var (card, main, perfume, broche) = ((PostCardInstance?)null, (AccessoryInstance?)null, (SubAccessoryInstance?)null, (SubAccessoryInstance?)null);
+        // What comes later may make something else the best of the pieces before it.
+        for (var (round, isBest) = (0, false); round < MostFittings && !isBest; round++)
+        {
+            isBest = true;
+            if (BetterPostcard(dressed) is { } betterCard)
+                (dressed.PostCard, card, isBest) = (betterCard, betterCard, false);
+            if (BetterMainAccessory(dressed) is { } betterMain)
+                (dressed.MainAccessory, main, isBest) = (betterMain, betterMain, false);
+            if (BetterSubAccessory(dressed, SubAccessoryType.Perf, 0) is { } betterPerfume)
+            {
+                PutOn(dressed, betterPerfume, 0);
+                (perfume, isBest) = (betterPerfume, false);
+            }
+            if (BetterSubAccessory(dressed, SubAccessoryType.Broc, 1) is { } betterBroche)
+            {
+                PutOn(dressed, betterBroche, 1);
+                (broche, isBest) = (betterBroche, false);
+            }
+        }
         return (
             card is null ? null : new(playerData.Rank, details, card, ModelProvider),
             main is null ? null : new(playerData.Rank, character, main, ModelProvider),

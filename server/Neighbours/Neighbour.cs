@@ -47,7 +47,9 @@ public sealed class Neighbour
         }.Dress(name);
         character.Monster = monster;
         character.Awakening = (int)(Tables.MAX_AWAKENING * progress);
-        character.Potential = (long)(character.CurrentMaxPotential(RankAt(progress, rules)) * progress * 0.8);
+        // Not even two who have come equally far have trained alike.
+        var share = 0.7 + Number * 7 % 21 * 0.01;
+        character.Potential = (long)(character.CurrentMaxPotential(RankAt(progress, rules)) * progress * share);
         return character;
     }
 

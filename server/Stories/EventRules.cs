@@ -30,9 +30,6 @@ public sealed class EventRules
     /// <summary>Of the points, for whoever loses.</summary>
     public double ShareOfLoser { get; set; }
 
-    /// <summary>The same for a look around, which meets nobody.</summary>
-    public double ShareOfVisitor { get; set; }
-
     /// <summary>The package for each floor won.</summary>
     public string Win { get; set; } = "";
 

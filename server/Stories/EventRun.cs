@@ -50,7 +50,7 @@ internal sealed class EventRun
         TakeStamina(Tables.EventStaminaCost(floors), player, call);
         var rules = call.Content.Events;
         if (floors == 0)
-            Earn((int)(Tables.EventPoints(Floor) * rules.ShareOfVisitor));
+            Earn(Tables.EventVisitPoints(Floor));
         else
             Fight(floors, response, player, call);
         call.World.Store(player.Uid, this, KeyOf(Start));

@@ -13,6 +13,9 @@ public static partial class Tables
     /// <summary>What a won floor earns.</summary>
     public static int EventPoints(long floor) => EVENT_FIRST_POINTS + (int)Math.Min(floor, 10_000) * EVENT_POINTS_PER_FLOOR;
 
+    /// <summary>What a look around the floor that was reached earns: more than it did at first, as it costs more stamina.</summary>
+    public static int EventVisitPoints(long floor) => 2 * EventPoints(floor);
+
     /// <summary>Stamina for a challenge of so many floors; with none, for a look around the floor that was reached.</summary>
     public static int EventStaminaCost(int floors) => floors == 0 ? EVENT_STAM_INVESTIGATE_COST : floors * EVENT_STAM_FLOOR_COST;
 

@@ -37,7 +37,8 @@ public sealed class ScrollKeys
     {
         if (input.Key is not (Key.Left or Key.Right or Key.Up or Key.Down or Key.Home or Key.End or Key.PageUp or Key.PageDown))
             return;
-        if (events is { ShowsFocus: true, Selected: { } selected } && input.Key is Key.Left or Key.Right or Key.Up or Key.Down ? Walk(selected, input.Key) : Scroll(events.Selected, input.Key))
+        var isArrow = input.Key is Key.Left or Key.Right or Key.Up or Key.Down;
+        if (events.ShowsFocus && isArrow ? events.Selected is { } selected ? Walk(selected, input.Key) : events.WalkOn() : Scroll(events.Selected, input.Key))
             return;
         if (!Scroll(events.PointerOf(0).Hovered.Live(), input.Key))
             Scroll(FindMiddle(), input.Key);

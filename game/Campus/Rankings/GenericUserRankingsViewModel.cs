@@ -44,6 +44,9 @@ public partial class GenericUserRankingsViewModel(PlayerDataService playerData, 
     protected UserLeaderboard Leaderboard { get; private set; }
     protected bool ReverseRankings { get; private set; }
 
+    /// <summary>The places that the player has last seen.</summary>
+    protected virtual LocalRankings? Seen => playerData.LocalSaveData?.Rankings;
+
     /// <summary>The place that is assumed for players beyond the list.</summary>
     protected int DefaultRank { get; init; } = 500;
 
@@ -84,7 +87,7 @@ public partial class GenericUserRankingsViewModel(PlayerDataService playerData, 
     /// <param name="myRow">The server's word on the player.</param>
     public virtual void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
     {
-        var (text, value, moved) = UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, playerData, defaultRank, myRow);
+        var (text, value, moved) = UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, playerData.Uid, Seen, defaultRank, myRow);
         if (text != "-")
             newRankings.User[leaderboard] = value;
         (CurrentRank, CurrentRankValue, Delta) = (text, value, moved);
@@ -107,7 +110,9 @@ public partial class GenericUserRankingsViewModel(PlayerDataService playerData, 
         if (playerData.LocalSaveData is not { } save || newRankings.User.Count == 0)
             return;
         foreach (var (leaderboard, place) in newRankings.User)
-            (save.Rankings ??= new()).User[leaderboard] = place;
+            Keep(save.Rankings ??= new(), leaderboard, place);
         playerData.SaveLocalData().Forget();
     }
+
+    protected virtual void Keep(LocalRankings seen, UserLeaderboard leaderboard, int place) => seen.User[leaderboard] = place;
 }

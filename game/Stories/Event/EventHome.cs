@@ -24,7 +24,7 @@ public sealed record EventStation(long Floor, bool IsDone, bool IsNext)
 /// <summary>The running event: how far the player is, what comes next, and the ways to all of its screens.</summary>
 public sealed partial class EventHomeViewModel(
     IPopupFactory popupFactory, EventsService eventsService, PlayerDataService playerData, IModelMultiContainerProvider catalogue, StoryPackages storyPackages,
-    INLInventoryProvider inventory) : StaminaViewModelBase(playerData)
+    INLInventoryProvider inventory, INetworkService network) : StaminaViewModelBase(playerData)
 {
     private const int StepsShown = 5;
 
@@ -54,7 +54,7 @@ public sealed partial class EventHomeViewModel(
     [NotifyPropertyChangedFor(nameof(IsPlayable))]
     private bool isReady;
 
-    /// <summary>Where the player stood when looking at the ranking last; 0 if never.</summary>
+    /// <summary>The player's place in the ranking; 0 for whoever has no points yet.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(HasRank))]
     private long lastRank;
@@ -140,7 +140,7 @@ public sealed partial class EventHomeViewModel(
     public override void OnViewModelConstructorFinished()
     {
         base.OnViewModelConstructorFinished();
-        ReadRank();
+        ReadRankAsync().Forget();
         eventsService.AddListener(UpdateEvents);
         LoadDetailsAsync().Forget();
     }
@@ -148,7 +148,7 @@ public sealed partial class EventHomeViewModel(
     public override void OnReturned()
     {
         base.OnReturned();
-        ReadRank();
+        ReadRankAsync().Forget();
     }
 
     public override void OnViewModelDestroyed()
@@ -185,7 +185,11 @@ public sealed partial class EventHomeViewModel(
         IsReady = await eventsService.InitializeActiveEventDetailsAsync(force: false);
     }
 
-    private void ReadRank() => LastRank = PlayerData?.LocalSaveData?.Rankings?.User.GetValueOrDefault(UserLeaderboard.Event) ?? 0;
+    private async Task ReadRankAsync()
+    {
+        if (await network.Do(EventRankingsViewModel.CreateRequest()).ResponseHandling(ResponseHandling.None).FetchAsync<LeaderboardResponse>() is { IsErroredOrMaintenance: false } answer)
+            LastRank = answer.MyUserRow?.InternalRankIndex ?? 0;
+    }
 
     private void UpdateEvents(EventsServiceResponse state)
     {

@@ -10,7 +10,27 @@ public sealed partial class EventRankingsViewModel(PlayerDataService playerData,
 {
     [ObservableProperty] private EventFamilyDetails? details;
 
-    public override LeaderboardRequest GenerateLeaderBoardRequest() => new() { UserLeaderboard = UserLeaderboard.Event, StoryTable = true };
+    /// <summary>The tower's ranking goes by the same name, but its places are others.</summary>
+    protected override LocalRankings? Seen =>
+        PlayerData.LocalSaveData?.Rankings?.Event is { } last && last.Start == Details?.Start ? new() { User = { [UserLeaderboard.Event] = last.Place } } : null;
+
+    public static LeaderboardRequest CreateRequest() => new() { UserLeaderboard = UserLeaderboard.Event, StoryTable = true };
+
+    public override LeaderboardRequest GenerateLeaderBoardRequest() => CreateRequest();
+
+    /// <summary>Whoever has no points yet has no place either.</summary>
+    public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
+    {
+        base.SetCurrentRank(rows, leaderboard, defaultRank, myRow);
+        if (myRow is null)
+            (CurrentRank, Delta) = ("-", 0);
+    }
+
+    protected override void Keep(LocalRankings seen, UserLeaderboard leaderboard, int place)
+    {
+        if (MyRow is not null && Details is { } family)
+            seen.Event = new(family.Start, place);
+    }
 }
 
 /// <remarks>User object: the event.</remarks>

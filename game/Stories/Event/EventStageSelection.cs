@@ -19,7 +19,7 @@ public sealed partial class EventStageSelectionViewModel(
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(
-        nameof(BonusMobs), nameof(Floor), nameof(IsPlayable), nameof(MaxBonusPercent), nameof(ShowInvestigate), nameof(InvestigateFloor), nameof(ChallengeFloor), nameof(ChallengeFloor10), nameof(ChallengePoints),
+        nameof(BonusMobs), nameof(Floor), nameof(IsPlayable), nameof(MaxBonusPercent), nameof(ShowInvestigate), nameof(InvestigateFloor), nameof(ChallengeFloor), nameof(ChallengeFloor10), nameof(ChallengePoints), nameof(InvestigatePoints), nameof(SeveralPoints),
         nameof(StaminaFloorCost), nameof(StaminaFiveFloorsCost), nameof(CurrentPoints))]
     private ActiveEventFamilyDetails? details;
 
@@ -40,6 +40,8 @@ public sealed partial class EventStageSelectionViewModel(
     public bool ShowInvestigate => Floor > 0;
     public long ChallengeFloor => Floor + 1;
     public int ChallengePoints => Tables.EventPoints(ChallengeFloor);
+    public int InvestigatePoints => Tables.EventVisitPoints(Floor);
+    public int SeveralPoints => Enumerable.Range(1, extraFloorsToChallenge).Sum(x => Tables.EventPoints(Floor + x));
     public long ChallengeFloor10 => Floor + extraFloorsToChallenge;
     public float MaxBonusPercent => Details?.MaxBonusPercent ?? 0;
     public List<BonusItemData> BonusMobs => Details?.BonusMobs(catalogue, inventory) ?? [];

@@ -54,7 +54,7 @@ public sealed class CurrencyCost : ObservableObject
         Of(costs, Constants.TOTAL_STONES) + Of(costs, Constants.FSTONES) + Of(costs, Constants.PSTONES), inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies);
 
     public static CurrencyCost FStones(long cost, IInventoryProvider inventory) =>
-        new(cost, inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies, Constants.FSTONES);
+        new(cost, inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies);
 
     public static CurrencyCost AwkToken(IReadOnlyDictionary<string, int>? costs, IInventoryProvider inventory, string modelType) =>
         new(Of(costs, modelType), inventory, modelType, InventoryCategory.AwkTokens);

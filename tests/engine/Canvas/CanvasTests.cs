@@ -261,18 +261,113 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("Tasks, Figure, Tower, Arena, Figure, Letters, Tasks, Back", Walk("Down Right Right Up Left Left Up Up"));
         Assert.Equal("Tasks, Letters, Figure, Row, Gift, Row", Walk("Down Down Down Down Right Left"));
 
-        string Walk(string keys)
+    }
+
+    /// <summary>A big figure behind a bar, whose middle lies a little to the right of a button there, and a row with a gap that is wider than the way to the next row.</summary>
+    [Fact]
+    public void Arrows_to_the_side_stay_in_the_row()
+    {
+        Open("""
+            <object fill="parent"><Canvas/><GraphicRaycaster/>
+              <object name="Figure" size="1000 1400"><Image/><Button/></object>
+              <object name="Spirit" position="-300 950" size="150 150"><Image/><Button/></object>
+              <object name="Jewels" position="400 950" size="150 150"><Image/><Button/></object>
+              <object name="Stats" position="180 770" size="200 120"><Image/><Button/></object>
+              <object name="Home" position="-220 -600" size="160 120"><Image/><Button/></object>
+              <object name="Friends" position="-40 -600" size="160 120"><Image/><Button/></object>
+              <object name="Campus" position="140 -600" size="160 120"><Image/><Button/></object>
+            </object>
+            """);
+        host.Part<EventSystem>().Selected = scene.Object("Jewels");
+        Assert.Equal("Spirit, Jewels", Walk("Left Right"));
+        host.Part<EventSystem>().Selected = scene.Object("Home");
+        Assert.Equal("Friends, Campus, Friends, Home", Walk("Right Right Left Left"));
+    }
+
+    private string Walk(string keys)
+    {
+        var names = new List<string?>();
+        foreach (var name in keys.Split(' '))
         {
-            var names = new List<string?>();
-            foreach (var name in keys.Split(' '))
-            {
-                if (name == "Tab")
-                    scene.Key(Key.Tab);
-                else
-                    host.Part<EventSystem>().WalkToward(Enum.Parse<Key>(name));
-                names.Add(host.Part<EventSystem>().Selected?.Name);
-            }
-            return string.Join(", ", names);
+            if (name == "Tab")
+                scene.Key(Key.Tab);
+            else
+                host.Part<EventSystem>().WalkToward(Enum.Parse<Key>(name));
+            names.Add(host.Part<EventSystem>().Selected?.Name);
+        }
+        return string.Join(", ", names);
+    }
+
+    [Fact]
+    public void The_ring_lies_above_neighbours_and_fits_at_the_edge_of_a_list_and_of_the_screen()
+    {
+        Open("""
+            <object fill="parent"><Canvas/><GraphicRaycaster/>
+              <object name="List" size="400 400"><RectMask/>
+                <object name="Cell" position="-100 0" size="200 200"><Panel/><Button/></object>
+                <object name="Next" position="100 0" size="200 200"><Image color="#000000"/><Button/></object>
+                <object name="Away" position="0 500" size="200 200"><Image color="#000000"/><Button/></object>
+              </object>
+              <object name="Low" anchor="bottom" size="200 100"><Image color="#000000"/><Button/></object>
+            </object>
+            """);
+        var events = host.Part<EventSystem>();
+        var middle = host.Part<GameScreen>().Size / 2;
+        events.WalkTo(scene.Object("Cell"));
+        foreach (var (x, y) in new[] { (-210, 0), (10, 0), (-100, 110) })
+            Assert.True(PixelAt(middle.X + x, middle.Y + y).G > 0.5, $"There is no ring at {x}, {y}.");
+        events.WalkTo(scene.Object("Low"));
+        Assert.True(PixelAt(middle.X, 2).G > 0.5);
+        events.WalkTo(scene.Object("Away"));
+        Assert.Equal(0, PixelAt(middle.X, middle.Y + 390).G);
+    }
+
+    /// <summary>A list, above which a question opens and closes while the input is blocked.</summary>
+    [Fact]
+    public void Whoever_walks_by_keys_has_a_place_after_each_opening_and_closing()
+    {
+        var root = Open("""
+            <object fill="parent"><Canvas/><GraphicRaycaster/>
+              <object name="First" position="0 600" size="200 100"><Image/><Button/></object>
+              <object name="Second" position="0 400" size="200 100"><Image/><Button/></object>
+              <object name="Question" fill="parent" active="false"><Image/><AnswerByEnter/>
+                <object name="No" position="-200 0" size="200 100"><Panel style="button"/><Button/></object>
+                <object name="Yes" position="200 0" size="200 100"><Panel style="main-button"/><Button/></object>
+              </object>
+              <object name="News" fill="parent" active="false"><Image/><AnswerByEnter/>
+                <object name="Close" size="200 100"><Panel style="button"/><Button/></object>
+              </object>
+            </object>
+            """);
+        var events = host.Part<EventSystem>();
+        Show("Question", true);
+        Assert.Null(events.Selected);
+        Show("Question", false);
+
+        events.WalkTo(scene.Object("Second"));
+        Show("Question", true);
+        Assert.Equal("Yes", events.Selected?.Name);
+        // The key that opened the question is still held.
+        host.Part<InputQueue>().Add(new KeyInput(Key.Enter, true, IsRepeat: true));
+        host.Step();
+        Assert.Empty(told);
+        events.WalkTo(scene.Object("No"));
+        Show("Question", false);
+        Assert.Equal("Second", events.Selected?.Name);
+        Show("Question", true);
+        Assert.Equal("Yes", events.Selected?.Name);
+        Show("Question", false);
+
+        Show("News", true);
+        scene.Key(Key.Enter);
+        Assert.Equal(["Close"], told);
+
+        void Show(string name, bool isOpen)
+        {
+            using (events.Blocks.Block("a popup"))
+                root.Transform.Find(name)!.SceneObject.SetActive(isOpen);
+            host.Step();
+            host.Step();
         }
     }
 

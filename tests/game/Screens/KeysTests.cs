@@ -35,7 +35,6 @@ public sealed class KeysTests
         scene.Key(Key.Enter);
         scene.Run(1);
         Assert.IsType<SettingsView>(played.Popups.GetCurrentPopup());
-        scene.Key(Key.Tab);
         Assert.Equal("DeleteAccount", Selected());
         Assert.Empty(played.Complaints);
 

@@ -21,6 +21,17 @@ public sealed class EventTests
         scene.Run(1);
         Assert.Equal((0, 100), (home.CurrentPoints, home.PointsForNextReward));
 
+        // A place in the tower's ranking is none in this one.
+        (played.Get<PlayerDataService>().LocalSaveData!.Rankings ??= new()).User[UserLeaderboard.Event] = 93;
+        scene.Click("Rankings");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventRankingsView { ViewModel.Ranking: not null });
+        Assert.Equal(("-", 0, 0), (played.Top<EventRankingsView>().ViewModel.CurrentRank, played.Top<EventRankingsView>().ViewModel.Delta, home.LastRank));
+        scene.Run(1);
+        scene.Click("Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventHomeView);
+        scene.Run(1);
+        Assert.Equal(93, played.Get<PlayerDataService>().LocalSaveData!.Rankings!.User[UserLeaderboard.Event]);
+
         scene.Click("Sail");
         played.Until(() => played.Popups.GetCurrentPopup() is EventStageSelectionView { ViewModel: { IsPlayable: true, NextEnemy: not null } });
         var stages = played.Top<EventStageSelectionView>().ViewModel;

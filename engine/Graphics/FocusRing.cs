@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Shows players who walk by keys where they are: a ring round what is selected, above everything, so that neither neighbours nor lists cut it.</summary>
+internal sealed class FocusRing(Host host)
+{
+    private const float Width = 5;
+
+    /// <summary>From the edge of what is framed to the ring's own outer edge.</summary>
+    private const float Outside = 12;
+
+    /// <summary>Of what has no panel with round corners, whose shape the ring would follow.</summary>
+    private const float PlainRadius = 16;
+
+    public void Draw(Painter painter)
+    {
+        if (Find() is not { } ring)
+            return;
+        painter.Save();
+        for (var at = (Transform)ring.Framed; at.Parent is { } around && at.SceneObject.GetComponent<Canvas>() is not { OverrideSorting: true }; at = around)
+        {
+            // What a list has scrolled away shows no ring beside the list, but at its edges there is room for one.
+            if (around.SceneObject.GetComponent<RectMask>() is { IsRunning: true } mask)
+                painter.ClipRect(mask.ClipRect.Grow(Outside), mask.Corners.Grow(Outside), mask.Transform.LocalToWorld);
+        }
+        painter.DrawBorder(ring.Box, ring.Corners, Width, host.Part<Theme>().ColorOf("moon100"));
+        painter.Restore();
+    }
+
+    /// <summary>Null while nobody walks by keys, or nothing is selected.</summary>
+    internal Shape? Find()
+    {
+        if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform } selected } || selected.GetComponent<Selectable>() is null)
+            return null;
+        var panel = Panel.FramingOf(selected) is { } framing && SceneRenderer.AlphaOf(framing.Transform) > 0 ? framing : null;
+        var framed = (panel?.SceneObject ?? selected).Rect;
+        var (box, screen) = (ReadingOrder.BoxOf(framed).Grow(Outside), host.Part<GameScreen>().Area);
+        box = Rect.FromMinMax(Vector2.Max(box.Min, screen.Min), Vector2.Min(box.Max, screen.Max));
+        return new(framed, box, panel is { Corners: var corners } && corners != default ? corners.Grow(Outside) : PlainRadius);
+    }
+
+    /// <param name="Box">On the screen, and never beyond its edges.</param>
+    internal readonly record struct Shape(RectTransform Framed, Rect Box, Corners Corners);
+}
