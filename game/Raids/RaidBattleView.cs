@@ -70,7 +70,7 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
     {
         VisualViewBase? result = Won
             ? await popups.ShowPopupOnTopAsync<RaidVictoryView>(Blows.Find(x => x.Uid == player.Uid)?.Monster, payout, Blows, Raid)
-            : await popups.ShowPopupOnTopAsync<RaidDefeatView>();
+            : await popups.ShowPopupOnTopAsync<RaidDefeatView>(bossMaxHp - Blows.Sum(static x => (long)x.Damage));
         if (result is not null)
             await result.WaitForExitAsync();
     }
@@ -219,9 +219,18 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
     }
 }
 
-public sealed class RaidDefeatView : UICanvasComponentView<EmptyViewModel>
+/// <summary>How much was missing says whether to try again or something smaller.</summary>
+public sealed partial class RaidDefeatViewModel : VisualViewModelBase
+{
+    [ObservableProperty] private long missing;
+}
+
+/// <remarks>User objects: what the large thing had left.</remarks>
+public sealed class RaidDefeatView : UICanvasComponentView<RaidDefeatViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Missing = GetUserObjectOrDefault<long>(userObjects, 0);
 }
 
 /// <summary>Everybody sleeps, and something lies under the pillow.</summary>

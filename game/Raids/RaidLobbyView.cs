@@ -41,7 +41,7 @@ public sealed partial class RaidLobbyViewModel(
     private const double BestEvening = 1.1;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsLeader), nameof(IsGuest), nameof(CanStart), nameof(UserReady), nameof(ShowReady), nameof(ShowNotReady), nameof(Together), nameof(TogetherShare), nameof(ChanceKey))] private RaidClient activeRaid = new();
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Seat0), nameof(Seat1), nameof(Seat2))] private List<RaidUserViewModel> raidUsers = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Seat0), nameof(Seat1), nameof(Seat2), nameof(HasFreeSeat))] private List<RaidUserViewModel> raidUsers = [];
     [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
     [ObservableProperty] private long endTime;
 
@@ -62,6 +62,8 @@ public sealed partial class RaidLobbyViewModel(
     public bool UserReady => player.Uid is { } uid && ActiveRaid.UsersReady?.GetValueOrDefault(uid) == true;
     public bool ShowReady => IsGuest && !UserReady;
     public bool ShowNotReady => IsGuest && UserReady;
+    public bool HasFreeSeat => RaidUsers.Exists(static x => x.IsFree);
+
     /// <summary>About what all who are here hit for.</summary>
     public long Together => ActiveRaid.UserPowers?.Values.Sum() ?? 0;
     public float TogetherShare => Math.Clamp(Together / (float)Math.Max(1, ActiveRaid.MobMaxHp), 0, 1);

@@ -111,6 +111,7 @@ public sealed class RaidScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is RaidDefeatView);
         scene.Run(1);
         played.SavePicture("raid-defeat");
+        Assert.Equal(700, played.Top<RaidDefeatView>().ViewModel.Missing);
         scene.Click("GoodNight");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidView);
         Assert.Empty(played.Complaints);
