@@ -64,9 +64,6 @@ public sealed class ProloguePopupsViewModel(
             if (!stories.IsOver && await TutorialEpisodeSelectionView.ShowAsync(popups, season) is { } list)
                 await list.WaitForExitAsync();
         }
-        // Nobody has seen a rank before this night.
-        if (!stories.IsOver && await popups.ShowPopupOnTopAsync<RankUpView>(Tables.HeroLevel(0), player.Rank) is { } rank)
-            await rank.WaitForExitAsync();
     }
 
     /// <returns>False when it goes no further today.</returns>

@@ -147,13 +147,16 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
     [Wired]
     public void ShowInfo() => ViewModel.ShowInfo();
 
-    /// <summary>Nothing is left to do where nothing is left.</summary>
+    /// <summary>Nothing is left to do where nothing is left. A press too many on what was free must not pay for the next one.</summary>
     private async Task TradeAsync()
     {
+        var wasFree = IsFree;
         await ViewModel.DoTradeAsync();
-        if (ViewModel.Trade is { ReachedLimit: true })
+        if (ViewModel.Trade is { ReachedLimit: true } || wasFree && !IsFree)
             await popupFactory.CloseThisPopupAsync(this);
     }
+
+    private bool IsFree => ViewModel.Costs.TrueForAll(static x => x.Cost == 0);
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
         ViewModel.Initialize(GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 0), GetUserStringOrDefault(userObjects, 1, "")!);

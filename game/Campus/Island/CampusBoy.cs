@@ -103,7 +103,7 @@ public sealed class CampusBoy : CampusActor
         if (CurrentBubble == BubbleState.Talk || !Campus!.IsCampusActivePopup || !Campus.FreeView.Contains(BubblePlace))
             return;
         var key = Campus.GetTextKeyForTiming(Character, timing);
-        if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(8) == 0)
+        if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(8) == 0 && Campus.MayTellFavorite())
             Say("UI/CampusFavoriteOf", player);
         else
             SetTextBubble(key);

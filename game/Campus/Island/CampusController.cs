@@ -13,6 +13,7 @@ public sealed partial class CampusController : Component
 {
     private const int MostWhoSpeak = 3;
     private const double LineTime = 3.5;
+    private const double SecondsBetweenFavorites = 180;
 
     [Authored] private Camera campusCamera = null!;
     [Authored] private CampusCameraController cameraController = null!;
@@ -48,6 +49,7 @@ public sealed partial class CampusController : Component
     private readonly CancellationTokenSource cts = new();
     private ICampusSchool? school;
     private float bubbleZoom;
+    private double favoriteTold = double.NegativeInfinity;
 
     /// <summary>All who must be there have come.</summary>
     public bool IsInitialized { get; private set; }
@@ -123,6 +125,15 @@ public sealed partial class CampusController : Component
             return null;
         linesSpoken.Add((Host.Time.Seconds, key));
         return key;
+    }
+
+    /// <summary>It is the same sentence for everybody, so one hears it rarely.</summary>
+    public bool MayTellFavorite()
+    {
+        if (Host.Time.Seconds - favoriteTold < SecondsBetweenFavorites)
+            return false;
+        favoriteTold = Host.Time.Seconds;
+        return true;
     }
 
     /// <summary>Silent while another screen lies above.</summary>

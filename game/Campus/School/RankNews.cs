@@ -15,7 +15,8 @@ public sealed class RankNews(PlayerDataService player, IPopupFactory popups, IMe
     private int told;
     private bool isTelling;
 
-    private bool HasTime => !player.IsBeingShownRound && popups.GetCurrentPopup() is HomeCanvasView or CampusView or CampusCampView or ConquestTowerView or RaidView;
+    /// <summary>Whoever is new learns first what a rank is good for.</summary>
+    private bool HasTime => player.TutorialStatus is < TutorialStatus.PrologueDone or >= TutorialStatus.EndDone && popups.GetCurrentPopup() is HomeCanvasView or CampusView or CampusCampView or ConquestTowerView or RaidView;
 
     public Task OnGameStartAsync()
     {

@@ -8,6 +8,7 @@ public interface IHomeShortcutSpecial
 {
     string? HomeShortcutSprite { get; }
     string Name { get; }
+    string LocalizeNameButton { get; }
     bool HasNotification { get; }
 }
 
@@ -28,9 +29,10 @@ public sealed class HomeScreenShortcutModel
     public HomeScreenShortcutModel() { }
 
     public HomeScreenShortcutModel(IHomeShortcutSpecial special) =>
-        (HomeShortcutSprite, ShortcutPath, ShowNotification) = (special.HomeShortcutSprite, "Specials?" + special.Name, special.HasNotification);
+        (HomeShortcutSprite, NameKey, ShortcutPath, ShowNotification) = (special.HomeShortcutSprite, special.LocalizeNameButton, "Specials?" + special.Name, special.HasNotification);
 
     public string? HomeShortcutSprite { get; set; }
+    public string? NameKey { get; set; }
     public string? ShortcutPath { get; set; }
     public bool ShowNotification { get; set; }
 }

@@ -147,7 +147,6 @@ public sealed class TutorialTests : IDisposable
         PointsAt("GoHome");
         Picture("night-end");
         scene.Click("GoHome");
-        Close<RankUpView>();
         game.TakePresent(scene);
         Read("There you are.");
         // The register knows the names already.
@@ -185,12 +184,17 @@ public sealed class TutorialTests : IDisposable
         GoOnWithEpisode(2);
         Assert.Equal(TutorialStatus.PrologueUnlocked, game.Player.TutorialStatus);
         scene.Key(Key.Enter);
+        // Whoever closes the game in the middle of an episode is there again.
+        for (var lines = 0; game.Player.FindStoryPlace("Pro2") is null && lines < 30; lines++)
+        {
+            scene.Run(1);
+            scene.Key(Key.Enter);
+        }
+        GoOnWith("Pro2");
         SkipEpisode();
         game.Until(() => scene.Has("Names"));
         // Names that nobody has written down are asked for again.
-        GoOnWithEpisode(2);
-        scene.Key(Key.Tab);
-        scene.Key(Key.Enter);
+        GoOnWith("Pro2");
         SkipEpisode();
         TellNames();
         foreach (var popup in new[] { typeof(StoryRewardsLootView), typeof(ToBeContinuedView) })
