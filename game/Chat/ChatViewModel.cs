@@ -19,7 +19,7 @@ public sealed partial class ChatViewModel(
     [ObservableProperty] private string chatName = "";
     [ObservableProperty] private string? chatIcon;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasMembers))] private int memberCount;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanWrite))] private bool readOnly;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanWrite), nameof(QuietKey))] private bool readOnly;
     [ObservableProperty] private bool shardUnread;
     [ObservableProperty] private bool clusterUnread;
     [ObservableProperty] private bool guildUnread;
@@ -49,6 +49,7 @@ public sealed partial class ChatViewModel(
     public bool CanGive => activeChatType is ChatRoomType.Guild or ChatRoomType.Shard or ChatRoomType.Cluster;
     public bool ActiveIsGuild => activeChatType == ChatRoomType.Guild;
     public bool ActiveIsCluster => activeChatType == ChatRoomType.Cluster;
+    public string QuietKey => ReadOnly ? "ChatQuietBoard" : "ChatQuiet";
     public bool IsEmpty => IsRoom && Messages.Count == 0;
 
     private string Uid => playerDataService.Uid ?? "";

@@ -36,12 +36,15 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     public void Improve()
     {
         if (ViewModel.NeedsRank)
-            ShowRankTooltip();
+            ShowTooltip(RankTooltip, ViewModel.RequiredRank, ViewModel.PlayerRank);
         // Who holds the button has agreed to the price that stood there, not to fifty times as much, nor to the orbs of another shape.
         if (levelUpVoiceToPlay)
             firstPrice = ViewModel.GoldCost;
         else if (ViewModel.GoldCost > 2 * firstPrice || ViewModel.ShowEvolution)
+        {
+            ShowTooltip("UI/EquipmentPriceRose");
             return;
+        }
         if (!ViewModel.Improve())
         {
             // To hold the button would be of no use.
@@ -83,12 +86,12 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
 
     private void ShowPanel() => popupAnimation.Live()?.GoTo(ViewModel.Step, ViewModel.HasGem);
 
-    private void ShowRankTooltip()
+    private void ShowTooltip(string text, params object[] args)
     {
         if (levelUpButton == null || tooltip is { IsDestroyed: false })
             return;
         tooltip = Popups.InstantiateTooltip();
-        tooltip.AddText(RankTooltip, [ViewModel.RequiredRank, ViewModel.PlayerRank]);
+        tooltip.AddText(text, args);
         tooltip.ShowAsChild(levelUpButton);
         tooltip.StartDestroyTimer(tooltipTimeToLive);
     }

@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 using Nightlore.Engine;
@@ -34,7 +35,8 @@ public sealed class GemExchangeShopView : ExchangeShopViewBase<GemExchangeShopVi
 }
 
 /// <summary>All levels of one family. The trade that is chosen is made like any other.</summary>
-public sealed partial class GemSelectionExchangeShopViewModel(ExchangeShopService exchangeShopService) : ShopTradeViewModel(exchangeShopService)
+public sealed partial class GemSelectionExchangeShopViewModel(
+    ExchangeShopService exchangeShopService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) : ShopTradeViewModel(exchangeShopService)
 {
     /// <summary>The most gems that one trade takes.</summary>
     public const int MostAtOnce = 10;
@@ -43,6 +45,12 @@ public sealed partial class GemSelectionExchangeShopViewModel(ExchangeShopServic
     [ObservableProperty] private int selectedIndex;
     private string shopName = "";
     private string prefix = "";
+
+    /// <summary>What the chosen level adds to whoever wears it.</summary>
+    public GemDetails? ChosenGem => Trade is { Item: var name } && catalogue.Get<Gem>(name) is { } gem ? new(gem, catalogue.BattleStatsProvider) : null;
+
+    /// <summary>Of the chosen level, in the bag.</summary>
+    public long GemsHeld => Trade is { Item: var name } ? inventory.GetAmount(InventoryCategory.FreeGems, name) : 0;
 
     public override bool CanIncrease => base.CanIncrease && Amount < MostAtOnce;
 
@@ -68,6 +76,13 @@ public sealed partial class GemSelectionExchangeShopViewModel(ExchangeShopServic
         ExchangeShopService.ResetAmount(Trade);
         SelectedIndex = index;
         Initialize(level);
+    }
+
+    protected override void NotifyAll()
+    {
+        base.NotifyAll();
+        OnPropertyChanged(nameof(ChosenGem));
+        OnPropertyChanged(nameof(GemsHeld));
     }
 
     private void OnShopUpdated(string shop) => UpdateAsync(shop).Forget();

@@ -55,6 +55,8 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     public int HighestCumulative => Details?.CumulativeBonuses?.Keys.DefaultIfEmpty().Max() ?? 0;
     public float CumulativeBonusProgressPercent => HighestCumulative == 0 ? 0 : (float)ResettingLevels / HighestCumulative;
 
+    private bool HasEnoughTickets => TicketsHeld >= Spin1TicketCost;
+
     public bool CanSpin => !IsDoingRequest && Details is not null;
 
     /// <summary>How full the bar is: each bonus has an equal part of it, and is reached in the middle of that.</summary>
@@ -97,6 +99,9 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     public Task DoSpin10Async(bool tickets) => PayAndSpinAsync(tickets, tickets ? Spin10TicketCost : Spin10Cost, (package, network) => package.DoSpin10Async(network, tickets));
 
     public void DoToggleTickets() => UseTickets = !UseTickets;
+
+    /// <summary>Tickets go before stones, also when there are only enough for one turn.</summary>
+    public void PreferTickets() => UseTickets = HasEnoughTickets;
 
     /// <summary>A new day has new free turns, also one that begins while rewards are shown.</summary>
     public void Receive(LoginRefreshedMessage message) => RefreshWhenIdleAsync().Forget();
@@ -171,6 +176,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
             Countdown = package.Countdown;
             OnPropertyChanged(nameof(FreeSpins));
             OnPropertyChanged(nameof(HasFreeSpins));
+            UseTickets &= HasEnoughTickets;
         }
         finally
         {
@@ -213,6 +219,8 @@ public sealed class TimedCumulativeBonusView : SpinsView<TimedCumulativeBonusVie
 {
     [Inject] private PopupNavigation navigation = null!;
 
+    [Authored] private PropertyBindingReference<bool> useTicketsBinding = new();
+    [Authored] private SwitchToggle? ticketsToggle;
     [Authored] private int spin1TicketCost = 1;
     [Authored] private int spin10TicketsCost = 10;
 
@@ -236,5 +244,18 @@ public sealed class TimedCumulativeBonusView : SpinsView<TimedCumulativeBonusVie
             navigation.Navigate(ExchangeShopNavigation, [ExchangeShopName]);
     }
 
-    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, spin1TicketCost, spin10TicketsCost, SpecialViewModel);
+    protected override void OnSpecialDetailViewModelInitialized()
+    {
+        ViewModel.Initialize(ItemName, spin1TicketCost, spin10TicketsCost, SpecialViewModel);
+        ViewModel.PreferTickets();
+        useTicketsBinding.Bind(this, ShowChoice);
+    }
+
+    protected override void OnDestroyed()
+    {
+        useTicketsBinding.Unbind(ShowChoice);
+        base.OnDestroyed();
+    }
+
+    private void ShowChoice(bool isForTickets) => ticketsToggle?.SetToggleStart(isForTickets);
 }

@@ -70,6 +70,22 @@ public sealed class MissionTests
     }
 
     [Fact]
+    public void One_press_collects_from_the_tasks_of_the_day_and_the_presents_of_their_points()
+    {
+        using var played = new PlayedScreen("Missions");
+        var missions = played.Get<MissionService>();
+        played.Until(() => missions.IsLoaded);
+        played.Scene.Run(2);
+        var present = missions.DailyMissionsActivityPoints!.Find(static x => x.Goal == 20)!;
+        Assert.False(missions.IsClaimed(present));
+        played.Scene.Click("ClaimDaily");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        Assert.True(missions.IsClaimed(present));
+        Assert.False(missions.CanClaimActivityPoints);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void News_without_times_leaves_the_day_as_it_is_and_a_new_day_starts_over()
     {
         using var played = new PlayedScreen("Missions");

@@ -86,6 +86,10 @@ public sealed class SpecialsTests : IDisposable
         Assert.Equal((1L, false), (lantern.ResettingLevels, lantern.HasFreeSpins));
         Assert.DoesNotContain(played.Get<SpecialsService>().Specials, x => x is { Name: "LuckyLantern", HasNotification: true });
         var stones = Inventory.GetAmount("Currencies", "TotalStones");
+        // Tickets go first.
+        Assert.True(lantern.UseTickets);
+        Scene.Click("Tickets/Switch");
+        Scene.Run(0.5);
         Scene.Click("ForStones/Ten");
         played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
         Look("lantern-question");
@@ -218,8 +222,6 @@ public sealed class SpecialsTests : IDisposable
 
         var lantern = Open<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
         played.Until(() => lantern.IsInitialized);
-        Scene.Click("Tickets/Switch");
-        Scene.Run(0.5);
         Refuse("ForTickets/Ten", nameof(TimedCumulativeBonusPackageRequest), "Warning", "Too Few Tickets");
         Assert.Empty(played.Complaints);
     }

@@ -54,6 +54,18 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>His pieces make up sets only once several of them are on.</summary>
+    [Fact]
+    public void One_press_finds_the_best_equipment()
+    {
+        Train("CharIvoAcademy");
+        Assert.True(Training.HasNotificationBubble_EquipAll);
+        played.Scene.Click("EquipBest");
+        played.Scene.Run(0.5);
+        Assert.False(Training.HasNotificationBubble_EquipAll);
+        Assert.Empty(played.Complaints);
+    }
+
     [Theory]
     [InlineData("late")]
     [InlineData("lost")]
