@@ -126,8 +126,9 @@ public sealed partial class BattleStage : Component
         };
         if (seen.Count > 0 && Background is not null)
         {
-            var middle = seen.Aggregate(Vector3.Zero, static (sum, x) => sum + x.CenterMonsterTransform.Position) / seen.Count;
-            battleCameraController.DoPan(config, new(middle.X, middle.Y), Background, BattleSpeed);
+            var height = seen.Average(static x => x.CenterMonsterTransform.Position.Y);
+            // The teams fill the width: looking aside would push somebody out of the picture.
+            battleCameraController.DoPan(config, new(battleCameraController.Transform.Position.X, height), Background, BattleSpeed);
         }
         if (config.AmountToZoom != 1)
             battleCameraController.DoZoom(config, BattleSpeed);
