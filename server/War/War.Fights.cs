@@ -35,6 +35,8 @@ public sealed partial class War
 
     private void Fight(WarCastleInstanceClient castle, WarPlatoonInstance attacker, WarPlatoonInstance defender)
     {
+        Weigh(attacker.Platoon);
+        Weigh(defender.Platoon);
         Notice.TellOne(call, OwnerOf(defender.Platoon), NotificationType.GuildWar, "CastleAttacked", call.FindPlayer(OwnerOf(attacker.Platoon))?.Profile.CustomName ?? "");
         var isWon = HasAudience && call.Now - book.At < SecondsOfInterest ? FightOut(castle, attacker, defender) : DrawLots(castle, attacker, defender);
         castle.LastBattle = new()

@@ -56,6 +56,7 @@ public sealed partial class War
         var isOpen = order.Attack ? MayAttack(house, castle) : castle.Owner == house && castle.DefendingPlatoons!.Count < MostDefenders;
         if (!isOpen || team is not { InCastle: null, Remaining: > 0 })
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        Weigh(key);
         Enter(key, castle, order.Attack);
         news.Change();
     }

@@ -90,6 +90,20 @@ public sealed partial class War
         }
     }
 
+    /// <summary>Who is in a team holds until the morning. How strong they are is taken anew when the team is sent, and before each fight: players train at all hours.</summary>
+    private void Weigh(string team)
+    {
+        var owner = OwnerOf(team);
+        if (book.People.GetValueOrDefault(owner) is not { IsNeighbour: false } || call.FindPlayer(owner) is not { } player)
+            return;
+        var summary = book.Cached.Platoons![team];
+        var power = (summary.Mobs ?? []).Sum(x => player.Powers.GetValueOrDefault(x));
+        if (power == summary.TotalPower)
+            return;
+        (summary.TotalPower, strengths) = (power, null);
+        news.ChangeCache();
+    }
+
     /// <summary>Whether this somebody fights here, or could.</summary>
     public bool Concerns(string uid) =>
         book.Cosmetics.Users!.ContainsKey(uid) || (call.FindPlayer(uid)?.Profile.Gid is { } gid && Client.AttacksRemainingByGuild!.ContainsKey(gid));

@@ -99,6 +99,8 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.All(byDay, x => Assert.Equal(x.Refusal, world.Order(x.Order)));
 
         await world.PassAsync(hours: 6 + 58.01 / 60);
+        var power = world.Cache().Platoons![$"{world.Uid}-0"].TotalPower;
+        await world.TrainAsync();
         (WarCommandRequest Order, string? Refusal)[] byNight =
         [
             (declare, "NotAllowed"),
@@ -111,6 +113,8 @@ public sealed class WarTests(ITestOutputHelper output)
         ];
         Assert.All(byNight, x => Assert.Equal(x.Refusal, world.Order(x.Order)));
         Assert.Contains($"{world.Uid}-0", world.Look().Castles!.Find(x => x.Name == free)!.AttackingPlatoons!);
+        // Training of the same evening counts.
+        Assert.InRange(world.Cache().Platoons![$"{world.Uid}-0"].TotalPower, 2 * power, long.MaxValue);
 
         // Whoever goes over to another house fights for it from the next war on.
         await world.JoinHouseAsync();
@@ -209,6 +213,12 @@ internal sealed class WarWorld : IDisposable
         foreach (var name in names)
             call.World.Store(Uid, new StartingCharacter { Level = 10 }.Dress(name), name);
         new SetPlatoonsHandler().Answer(new() { SetPlatoons = [.. names.Chunk(6).Select((x, i) => new SetPlatoonsRequest.SetMobsDescription(0, i, [.. x]))] }, call);
+    });
+
+    public Task TrainAsync() => DoAsync(call =>
+    {
+        foreach (var name in call.World.All<MonsterInstance>(Uid).Keys.ToArray())
+            call.World.Store(Uid, new StartingCharacter { Level = 90 }.Dress(name), name);
     });
 
     /// <returns>Why it was refused, if it was.</returns>
