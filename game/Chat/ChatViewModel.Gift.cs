@@ -10,6 +10,9 @@ public sealed record ChatGuildRewardViewModel(bool Claimable, bool Sendable, boo
 {
     public bool CanSend => Sendable && ICanSend;
 
+    /// <summary>Others may send it now.</summary>
+    public bool IsAwaited => Sendable && !ICanSend && !Claimable;
+
     /// <summary>While an officer may send it, it can come at any moment.</summary>
     public bool IsQuiet => !Sendable && !Claimable;
 }
