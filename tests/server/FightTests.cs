@@ -1,3 +1,4 @@
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Server;
 using Xunit;
@@ -40,6 +41,36 @@ public sealed class FightTests
         KeptReplays.DropAll(them.Uid, open.World);
         Assert.Empty(open.World.All<ReplayDesc>("replays"));
         Assert.Equal("NoPlatoonsToUse", Assert.Throws<Refusal>(() => call.Fight(FightSide.Of(me, [], open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena)).Key);
+    }
+
+    /// <summary>Turn by turn, with all that people wear and are to each other: as the server fights it, as the game gets it, and as it is kept.</summary>
+    [Fact]
+    public async Task A_kept_fight_has_the_same_turns_and_people_as_the_fight()
+    {
+        await using var world = await TestWorld.StartAsync(static x => x with { PlayerStart = "SamplePlayer" });
+        var player = await world.CreatePlayerAsync();
+        var offer = await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true });
+        var shown = (await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = offer.UserRows![0].Uid })).Replay!;
+        var kept = (await player.SendAsync<ArenaResponse>(new ArenaRequest { Replays = true })).Replays![^1];
+        Assert.Equal(Tell(shown.Config!), Tell(kept.Config!));
+        Assert.Equal(shown.Winner, kept.Winner);
+
+        await world.Server.DoAsync(call =>
+        {
+            var me = call.PlayerOf(player.Uid);
+            foreach (var place in call.World.Top(Standings.In(me.Profile.Shard, Standing.Arena), 40).Where(x => x.Member != me.Uid))
+            {
+                var them = call.PlayerOf(place.Member);
+                var fight = call.Fight(FightSide.Of(me, me.Lineup(PlatoonType.Arena), call.World), FightSide.Of(them, them.Defenders(PlatoonType.Arena), call.World), ReplayType.Arena);
+                var sent = CommonUtils.DeserializeBinary<ReplayDesc>(CommonUtils.SerializeBinary(fight))!;
+                var told = Tell(fight.Config!);
+                Assert.Equal(told, Tell(sent.Config!));
+                Assert.Equal(fight.Winner, told.Winner ?? them.Uid);
+            }
+        });
+
+        var climb = await player.SendAsync<EventsResponse>(new EventsRequest { ChallengeConquest = true });
+        Assert.Equal(climb.BattleWon, Tell(climb.Replay!).Winner == player.Uid);
     }
 
     /// <summary>Or one would lose nothing, and earn every night.</summary>
@@ -89,5 +120,15 @@ public sealed class FightTests
         Assert.All(fights, static x => Assert.True(x > 20, $"{x} fights say nothing."));
         Assert.All(told.Zip(won, fights), static x => Assert.InRange(x.Second / x.Third, x.First / x.Third - 0.12, x.First / x.Third + 0.12));
         Assert.Equal(0, Odds.Of([], [new("CharTobAcademy", 5)]));
+    }
+
+    private static (ulong Turns, string? Winner) Tell(ServerBattleConfig config)
+    {
+        using var battle = Battle.Over(content.Catalogues);
+        var recorder = new BattleRecorder(withUpdates: true);
+        battle.SetBattleView(recorder);
+        var (one, two) = config.CreateLineups();
+        battle.StartBattle(one, two, config.Seed);
+        return (PacketDigest.Of(recorder.Packets), battle.Winner);
     }
 }

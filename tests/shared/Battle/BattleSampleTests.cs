@@ -41,6 +41,10 @@ public class BattleSampleTests
             Expect<BuffComponent>(buff, buff.Components);
             Expect<AbilityEffect>(buff, [buff.ApplyEffect, buff.PassiveEffect]);
             Expect<MonsterConditions>(buff, [buff.ShowIconCondition]);
+            if (buff.ApplyText == null && buff.Components?.Exists(name => content.Get<BuffComponent>(name) is SummonMonsterBuffComponent) == true)
+            {
+                missing.Add($"Buff {buff.Name}: nobody is told who comes");
+            }
         }
 
         foreach (var component in content.GetAll<BuffComponent>().Concat<BaseComponent>(content.GetAll<AbilityComponent>()))
