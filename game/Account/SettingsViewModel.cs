@@ -163,14 +163,17 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
             OnRefused?.Invoke();
     });
 
+    private string InFormer(string answer) => localization.EngineLocalization.Find("UI", RestartQuestion + answer, currentLocale) ?? "";
+
     private void AskToRestart() => AskToRestartAsync().Forget();
 
     private async Task AskToRestartAsync()
     {
         if (localization.GetSelectedLocale() == currentLocale)
             return;
+        // Whoever slipped can't read the new one.
         if (await popupFactory.ShowConfirmationPopupOnTopAsync(
-            RestartQuestion + "Title", RestartQuestion + "Message", RestartQuestion + "Confirm", RestartQuestion + "Cancel"))
+            RestartQuestion + "Title", RestartQuestion + "Message", "SettingsLanguageConfirmInBoth", "SettingsLanguageCancelInBoth", args: [InFormer("Confirm"), InFormer("Cancel")]))
         {
             await SaveAsync();
             await GameEntryPoint.RestartGameAsync(popupFactory);

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Asks yes or no. Whatever closes the popup without an answer means no.</summary>
-/// <remarks>User objects: title, message, both buttons and a warning as keys of texts, then the message's arguments.</remarks>
+/// <remarks>User objects: title, message, both buttons and a warning as keys of texts, then the arguments of all these texts.</remarks>
 public class GenericConfirmationPopupView : GenericOneButtonPopupView
 {
     [Authored] private LocalizeTextEvent? m_CancelButtonText;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Tells the player something. There is one answer only: yes, also when the popup is closed in another way.</summary>
-/// <remarks>User objects: title, message and button as keys of texts, then the message's arguments.</remarks>
+/// <remarks>User objects: title, message and button as keys of texts, then the arguments of all these texts.</remarks>
 public class GenericOneButtonPopupView : UICanvasComponentView<EmptyViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private LocalizeTextEvent? m_Title;
@@ -19,7 +19,7 @@ public class GenericOneButtonPopupView : UICanvasComponentView<EmptyViewModel>, 
     public Button? ConfirmButton => m_ConfirmButton;
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>Where the message's arguments stand among the user objects.</summary>
+    /// <summary>Where the texts' arguments stand among the user objects.</summary>
     protected virtual int ArgsIndex => 3;
     protected PopupFactory PopupFactory { get; private set; } = null!;
 
@@ -56,12 +56,6 @@ public class GenericOneButtonPopupView : UICanvasComponentView<EmptyViewModel>, 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         initial = userObjects ?? [];
-        if (m_Message != null && ArgsOf(initial) is { } args)
-        {
-            for (var i = 0; i < args.Count; i++)
-                m_Message.SetArg(i.ToString(CultureInfo.InvariantCulture), args[i], dontRefresh: true);
-            m_Message.RefreshString();
-        }
         SetText(m_Title, 0);
         SetText(m_Message, 1);
         SetText(m_ConfirmButtonText, 2);
@@ -76,6 +70,12 @@ public class GenericOneButtonPopupView : UICanvasComponentView<EmptyViewModel>, 
     /// <summary>Without a key the text stays that of the template.</summary>
     protected bool SetText(LocalizeTextEvent? text, int index)
     {
+        if (text != null && ArgsOf(initial) is { } args)
+        {
+            for (var i = 0; i < args.Count; i++)
+                text.SetArg(i.ToString(CultureInfo.InvariantCulture), args[i], dontRefresh: true);
+            text.RefreshString();
+        }
         if (ValueAt(initial, index) is not string { Length: > 0 } key)
             return false;
         if (text != null)

@@ -64,10 +64,13 @@ public sealed class SettingsTests : IDisposable
     public void Another_language_restarts_the_game_unless_the_player_goes_back()
     {
         StartAtHome();
-        var former = Language;
+        var (former, back) = (Language, game.Services.Resolve<IEngineLocalization>().GetLocalizedString("SettingsLanguageChangeRestartCancel"));
         OpenSettings();
         ChooseAnotherLanguage();
         Assert.NotEqual(former, Language);
+        Picture("settings-language");
+        // Whoever can't read the new language finds the way back.
+        Assert.EndsWith("\n" + back, scene.Text("Confirmation/Content/Panel/Buttons/Cancel/Content/Label"));
         scene.Click("Confirmation/Content/Panel/Buttons/Cancel");
         game.Until(() => Language == former);
         game.Until(() => !scene.Has("Confirmation"));
