@@ -28,7 +28,7 @@ internal sealed class FocusRing(Host host)
         painter.Restore();
     }
 
-    /// <summary>Null while nobody walks by keys, or nothing is selected.</summary>
+    /// <summary>Null while nobody walks by keys, or nothing is selected, or it is the whole screen.</summary>
     internal Shape? Find()
     {
         if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform } selected } || selected.GetComponent<Selectable>() is null)
@@ -36,6 +36,8 @@ internal sealed class FocusRing(Host host)
         var panel = Panel.FramingOf(selected) is { } framing && SceneRenderer.AlphaOf(framing.Transform) > 0 ? framing : null;
         var framed = (panel?.SceneObject ?? selected).Rect;
         var (box, screen) = (ReadingOrder.BoxOf(framed).Grow(Outside), host.Part<GameScreen>().Area);
+        if (box.Width >= screen.Width && box.Height >= screen.Height)
+            return null;
         box = Rect.FromMinMax(Vector2.Max(box.Min, screen.Min), Vector2.Min(box.Max, screen.Max));
         return new(framed, box, panel is { Corners: var corners } && corners != default ? corners.Grow(Outside) : PlainRadius);
     }

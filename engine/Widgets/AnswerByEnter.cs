@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>On a panel that asks something: while nothing is selected, Enter presses its one main button, or the only button that it has.</summary>
+/// <summary>On a panel that asks something: while nothing is selected, Enter or space presses its one main button, or the only button that it has.</summary>
 public sealed class AnswerByEnter : Component
 {
     [Authored] private string mainStyle = "main-button";
@@ -19,7 +19,7 @@ public sealed class AnswerByEnter : Component
     internal bool Answer(KeyInput key)
     {
         // A key that is still held from the press that opened the panel answers nothing.
-        if (key is not { Key: Key.Enter, IsRepeat: false })
+        if (key is not { Key: Key.Enter or Key.Space, IsRepeat: false })
             return false;
         var answer = FindAnswer(Host.Part<SceneRenderer>().FindSelectables());
         EventSystem.Tell<ISubmit>(answer, static x => x.OnSubmit());

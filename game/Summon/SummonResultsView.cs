@@ -8,7 +8,7 @@ namespace Nightlore;
 
 public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey), nameof(WelcomeKey))] private List<PackageItemData?> packageItems = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey), nameof(WelcomeKey))] private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
     [ObservableProperty] private PackagePayout? packagePayout;
@@ -27,6 +27,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     public IPopupFactory PopupFactory => popupFactory;
 
     public RarityPackageItemData? Best => Guests.FirstOrDefault();
+    public bool IsBestDouble => Best is { IsNew: false };
 
     /// <summary>The rarest ones after the best stand a little nearer than the others.</summary>
     public List<RarityPackageItemData> Near => [.. Guests.Skip(1).Take(4)];
