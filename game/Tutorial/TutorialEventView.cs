@@ -150,6 +150,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         var group = RootCanvasGroup!;
         group.Alpha = isVisible && !IsAside ? 1 : 0;
         group.Interactable = group.BlocksRaycasts = takesTouches && !IsAside;
+        if (group.BlocksRaycasts)
+            LetGoOfCovered();
 
         readOn.SetActive(shade.Target == null && lineView.WaitsForReader);
         var wasSeen = guide.Alpha > 0;
@@ -157,6 +159,15 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         if (wasSeen && guide.Alpha == 0)
             lineView.ClearText();
         backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
+    }
+
+    /// <summary>Keys reach as little below the guide as touches do, also what was chosen before the guide came.</summary>
+    private void LetGoOfCovered()
+    {
+        var events = Host.Part<EventSystem>();
+        if (events.Selected is { } item && item != shade.Target.Live()?.SceneObject && item.GetComponentInParent<IVisualCanvasBase>() is { } owner
+            && (owner is IVisualNavigationBar || ReferenceEquals(owner, popupFactory.GetCurrentPopup())))
+            events.Selected = null;
     }
 
     /// <summary>Once something was pressed, the bubble stays where it is until the screen changes: the player wants to see what came of it.</summary>

@@ -477,6 +477,8 @@ public sealed class TutorialTests : IDisposable
                 var target = scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target;
                 if (seen.Add($"{Line} > {target?.SceneObject.Name}"))
                     Picture($"tour/{seen.Count:000}");
+                if (scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable && game.Host.Part<EventSystem>().Selected is { } chosen && chosen != target?.SceneObject)
+                    covered.Add($"Enter presses {chosen.Name}, at '{Line}'");
                 if (target is not null)
                     covered.AddRange(FindCovered(target).Select(x => $"{x}, at '{Line}'"));
             }
