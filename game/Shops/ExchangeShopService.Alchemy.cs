@@ -58,7 +58,7 @@ public sealed partial class ExchangeShopService
         if (await networkService.Do(new AlchemyRequest { Count = amount }).FetchAsync<AlchemyResponse>() is not { IsErroredOrMaintenance: false } response)
             return;
         ExistingAlchemyCount = response.ExistingAlchemyCount;
-        await RewardsLootView.ShowAsync(popupFactory, new PackagePayout { Currency = new() { [Constants.GOLD] = response.Converted } });
+        await PurchaseView.ShowAsync(popupFactory, new PackagePayout { Currency = new() { [Constants.GOLD] = response.Converted } });
         foreach (var shop in (Shops ?? []).Where(static x => x.Value.Trades?.Values.Any(IsShopTradeTypeAlchemy) == true).Select(static x => x.Key).ToArray())
             NotifyListeners(shop);
     }

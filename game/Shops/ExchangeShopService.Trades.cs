@@ -124,7 +124,7 @@ public sealed partial class ExchangeShopService
             if (response.ExistingTradeCounts is null)
                 SetExistingTradeCount(client.Shop, client.Name, GetExistingTradeCount(client.Shop, client.Name) + amount);
             NotifyListeners(client.Shop);
-            await RewardsLootView.ShowAsync(popupFactory, response.Payout, response.BonusPayout);
+            await PurchaseView.ShowAsync(popupFactory, response.Payout, response.BonusPayout);
             if (client.Shop == AccessoryExchangeShop && playerData.GetClientVariable(ClientVariable.AccessoryExchange, "") != bool.TrueString)
             {
                 playerData.SetSaveClientVariables(ClientVariable.AccessoryExchange, bool.TrueString).Forget();

@@ -16,7 +16,10 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
     /// <summary>The player has pressed a button for it already, so it goes by itself.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CloseKey))] private bool isPassing;
 
-    public string CloseKey => IsPassing ? "UI/Close" : "UI/Collect";
+    /// <summary>There is nothing to collect: it was paid for.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CloseKey))] private bool isBought;
+
+    public string CloseKey => IsPassing || IsBought ? "UI/Close" : "UI/Collect";
 
     public void Initialize(float delay) => CloseDelay(delay).Forget();
 
