@@ -41,6 +41,7 @@ public sealed partial class ConquestTowerViewModel(
     private const int CompanySize = 3;
     private const int FloorsBeforeReview = 4;
     private const int FloorsToRevisit = 4;
+    private const string KnowsOwnTurn = nameof(KnowsOwnTurn);
 
     private List<ConquestTowerMapConfig>? sections;
     private List<InvestigateFloor> floors = [];
@@ -345,10 +346,10 @@ public sealed partial class ConquestTowerViewModel(
     /// <summary>Whoever has only watched so far is told once what is different here.</summary>
     private async Task ExplainOwnTurnAsync()
     {
-        if (CompletedManualBattleStages.Count > 0 || player.LocalSaveData?.GameSettings is not { KnowsOwnTurn: false } settings)
+        if (CompletedManualBattleStages.Count > 0 || player.LocalSaveData is not { } save || save.GetCustomBool(KnowsOwnTurn, otherwise: false))
             return;
         await popups.ShowWarningPopupOnTopForKeyAsync("UI/TowerYourTurn", "UI/TowerYourTurn");
-        settings.KnowsOwnTurn = true;
+        save.SetCustomBool(KnowsOwnTurn, true);
         player.SaveLocalData().Forget();
     }
 

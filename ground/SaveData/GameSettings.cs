@@ -15,9 +15,6 @@ public sealed class GameSettings
     public long HideSummonTicketsUntilUTX { get; set; }
     public long HidePotentialSClassUntilUTX { get; set; }
     public float BattleSpeed { get; set; } = 1;
-
-    /// <summary>The player was told how to fight by hand.</summary>
-    public bool KnowsOwnTurn { get; set; }
     public AdvancedSettings? AdvancedSettings { get; set; } = new();
 
     public void AskAgain() =>

@@ -107,7 +107,7 @@ public sealed class TowerTests
         played.SavePicture("tower-your-turn");
         scene.Click("Confirm");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
-        Assert.True(played.Get<PlayerDataService>().LocalSaveData!.GameSettings!.KnowsOwnTurn);
+        Assert.True(played.Get<PlayerDataService>().LocalSaveData!.GetCustomBool("KnowsOwnTurn", otherwise: false));
     }
 
     [Fact]
