@@ -18,11 +18,7 @@ public sealed class LocalRankings
 {
     public Dictionary<UserLeaderboard, int> User { get; set; } = [];
     public Dictionary<GuildLeaderboard, int> Guild { get; set; } = [];
-    public EventPlace? Event { get; set; }
 }
-
-/// <summary>A place in the event that began then; each has a ranking of its own.</summary>
-public sealed record EventPlace(long Start, int Place);
 
 /// <summary>When characters last spoke on the home screen, by occasion, in Unix seconds.</summary>
 public sealed class HomeData

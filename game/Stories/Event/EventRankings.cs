@@ -8,11 +8,16 @@ namespace Nightlore;
 public sealed partial class EventRankingsViewModel(PlayerDataService playerData, INetworkService networkService, IPopupFactory popups)
     : SteppedRankingsViewModel(playerData, networkService, popups)
 {
+    private const string LastPlace = "EventPlace";
+    private const string LastStart = "EventPlaceStart";
+
     [ObservableProperty] private EventFamilyDetails? details;
 
-    /// <summary>The tower's ranking goes by the same name, but its places are others.</summary>
+    /// <summary>The tower's ranking goes by the same name, but its places are others, as are those of each event.</summary>
     protected override LocalRankings? Seen =>
-        PlayerData.LocalSaveData?.Rankings?.Event is { } last && last.Start == Details?.Start ? new() { User = { [UserLeaderboard.Event] = last.Place } } : null;
+        PlayerData.LocalSaveData is { } save && Details is { } family && save.GetCustomLong(LastStart, otherwise: 0) == family.Start
+            ? new() { User = { [UserLeaderboard.Event] = (int)save.GetCustomLong(LastPlace, otherwise: 0) } }
+            : null;
 
     public static LeaderboardRequest CreateRequest() => new() { UserLeaderboard = UserLeaderboard.Event, StoryTable = true };
 
@@ -28,8 +33,10 @@ public sealed partial class EventRankingsViewModel(PlayerDataService playerData,
 
     protected override void Keep(LocalRankings seen, UserLeaderboard leaderboard, int place)
     {
-        if (MyRow is not null && Details is { } family)
-            seen.Event = new(family.Start, place);
+        if (MyRow is null || Details is not { } family || PlayerData.LocalSaveData is not { } save)
+            return;
+        save.SetCustomLong(LastStart, family.Start);
+        save.SetCustomLong(LastPlace, place);
     }
 }
 
