@@ -92,7 +92,7 @@ public sealed partial class SupportViewModel(PlayerDataService playerData, Shard
 
     /// <summary>What helps to find an account. The restore code, which opens it, is nobody's business.</summary>
     public string Details => string.Join(
-        Environment.NewLine, $"Username: {playerData.CustomName}", $"Server: {shards.ShardName(playerData.Shard)}", $"UID: {playerData.Uid}", $"Version: {Host.Current.Part<ApplicationInfo>().Version}");
+        Environment.NewLine, $"Username: {playerData.CustomName}", $"Server: {shards.ShardName(playerData.Shard)}", $"Number: {playerData.Uid}", $"Version: {Host.Current.Part<ApplicationInfo>().Version}");
 }
 
 /// <summary>For whoever asks somebody else for help.</summary>
