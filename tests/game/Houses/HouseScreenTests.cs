@@ -52,7 +52,7 @@ public sealed class HouseScreenTests : IDisposable
         scene.Click("1 Role/Add");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleUserSelectView);
         scene.Run(1);
-        scene.Click("1 Candidate");
+        scene.Click($"{played.Top<HouseRoleUserSelectView>().ViewModel.SelectableUsers.FindIndex(x => x.UserData.Uid != player.Uid)} Candidate");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleManagementView);
         scene.Run(1);
         played.SavePicture("house-roles");

@@ -244,7 +244,7 @@ public sealed class WrapperTests : IDisposable
         Assert.Equal((100, false, "GoldName", "MicroGold"), (gold.Held, gold.CanConsume, gold.NameKey, gold.MicroIconAddress));
         Assert.Equal(("Currencies", "Gold", 100), (gold.PackageItem.CollectionName, gold.PackageItem.ItemName, gold.PackageItem.Quantity));
         var stones = CurrencyCost.FStones(10, rig.Inventory);
-        Assert.Equal((50, "TotalStonesName", "FStones"), (stones.Held, stones.NameKey, stones.IconAddress));
+        Assert.Equal((50, "TotalStonesName", "TotalStones"), (stones.Held, stones.NameKey, stones.IconAddress));
         var hammer = CurrencyCost.Tickets(new Dictionary<string, int> { ["HammerNeckSSR"] = 1 }, rig.Inventory, "HammerNeckSSR");
         Assert.Equal(("HammerSSR", false), (hammer.IconAddress, hammer.CanConsume));
     }
