@@ -68,7 +68,8 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
 
     private static void AskOrStart(IPopupFactory popupFactory, PlayerDataService playerData, Action? onStartBattle, params object?[] userObjects)
     {
-        if (playerData.LocalSaveData?.GameSettings?.HideBattleConfirmationUntilUTX >= BattleConfirmationViewModel.LocalSeconds)
+        // Whoever is being shown a fight is shown this question, too.
+        if (playerData.LocalSaveData?.GameSettings?.HideBattleConfirmationUntilUTX >= BattleConfirmationViewModel.LocalSeconds && popupFactory.FindTopPopup<TutorialEventView>() is null)
             onStartBattle?.Invoke();
         else
             popupFactory.ShowPopupOnTopAsync<BattleConfirmationView>(userObjects).Forget();

@@ -239,6 +239,7 @@ public sealed partial class ConquestTowerViewModel(
             var lineups = teams.GetPlatoonsAsync(PlatoonType.Main, 1);
             sections = await events.GetConquestTowerMapConfigs();
             floors = await events.GetMainInvestigationFloors() ?? [];
+            OnPropertyChanged(nameof(NextAboutKey));
             await events.InitializConquestDetailsAsync(force: false);
             string[] company = [.. ((await lineups).FirstOrDefault()?.Instances ?? []).Select(static x => x?.CharacterName).OfType<string>().Distinct()];
             Host.Current.Random.Shuffle(company);

@@ -17,6 +17,8 @@ public sealed class TowerTests
         var model = tower.ViewModel;
         played.Until(() => model.CanChallenge && tower.Map?.Stages.Count == 40);
         Assert.Equal((65, "monCellarBoiler"), (model.ChallengeFloor, model.EnemyModel!.Name));
+        scene.Run(0.5);
+        Assert.StartsWith("Has heated", scene.Text("About"));
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
         scene.Run(0.5);
