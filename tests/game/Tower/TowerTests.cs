@@ -18,7 +18,7 @@ public sealed class TowerTests
         played.Until(() => model.CanChallenge && tower.Map?.Stages.Count == 40);
         Assert.Equal((65, "monCellarBoiler"), (model.ChallengeFloor, model.EnemyModel!.Name));
         scene.Run(0.5);
-        Assert.StartsWith("Has heated", scene.Text("About"));
+        Assert.StartsWith("Has heated", scene.Text("Words/About"));
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
         scene.Run(0.5);
