@@ -48,7 +48,7 @@ public sealed class Neighbour
         character.Monster = monster;
         character.Awakening = (int)(Tables.MAX_AWAKENING * progress);
         // Not even two who have come equally far have trained alike.
-        var share = 0.7 + Number * 7 % 21 * 0.01;
+        var share = 0.78 + Number * 7 % 21 * 0.002;
         character.Potential = (long)(character.CurrentMaxPotential(RankAt(progress, rules)) * progress * share);
         return character;
     }
