@@ -28,6 +28,9 @@ public static partial class CommonUtils
     public static T? Deserialize<T>(string json, JsonSerializerOptions customOptions) =>
         JsonSerializer.Deserialize<T>(json, customOptions);
 
+    /// <summary>With copies of all that it holds.</summary>
+    public static T Copy<T>(T original) where T : class => Deserialize<T>(Serialize(original))!;
+
     public static byte[] SerializeBinary(object o) => TextCompression.CompressText(JsonSerializer.SerializeToUtf8Bytes(o, o.GetType(), options));
 
     public static T? DeserializeBinary<T>(byte[] bytes) => DeserializeBinary<T>(bytes, options);

@@ -16,6 +16,7 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
     /// <summary>Copied for each option.</summary>
     [Authored] private Button item = null!;
     [Authored] private Button outside = null!;
+
     /// <summary>Ends in the middle of an item: there are more.</summary>
     [Authored] private float maxHeight = 672;
 

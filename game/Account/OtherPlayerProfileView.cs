@@ -10,11 +10,17 @@ namespace Nightlore;
 /// <summary>One of somebody's characters.</summary>
 public sealed record CharacterPower(Monster Model, long Power)
 {
-    /// <summary>So many stand before the others.</summary>
-    public const int MostInFront = 4;
+    private const int MostInFront = 4;
 
     public string? CharacterName => Model.CharacterName;
     public MonsterRarity Rarity => Model.Rarity;
+
+    /// <summary>The strongest stand before the others.</summary>
+    public static (ListModel<CharacterPower> InFront, ListModel<CharacterPower> Behind) Arrange(IEnumerable<CharacterPower> company)
+    {
+        var strongest = company.OrderByDescending(static x => x.Power).ToList();
+        return (new([.. strongest.Take(MostInFront)]), new([.. strongest.Skip(MostInFront)]));
+    }
 }
 
 /// <summary>Somebody else: who it is, who stands up for them, and what the player can do about it.</summary>
@@ -73,10 +79,9 @@ public sealed partial class OtherPlayerProfileViewModel(
         TotalPower = response.TotalPowers?.GetValueOrDefault(id) ?? 0;
         if (response.OwnedCharactersCount?.GetValueOrDefault(id) is > 0 and var count)
             TotalMobsText = $"{count}";
-        var strongest = (response.MobPowers?.GetValueOrDefault(id) ?? []).Select(x => (Model: monsters.Get(x.Key), Power: x.Value)).Where(static x => x.Model is not null)
-            .OrderByDescending(static x => x.Power).Select(static x => new CharacterPower(x.Model!, x.Power)).ToList();
-        InFront = new([.. strongest.Take(CharacterPower.MostInFront)]);
-        Behind = new([.. strongest.Skip(CharacterPower.MostInFront)]);
+        var company = (response.MobPowers?.GetValueOrDefault(id) ?? []).Select(x => (Model: monsters.Get(x.Key), Power: x.Value)).Where(static x => x.Model is not null)
+            .Select(static x => new CharacterPower(x.Model!, x.Power));
+        (InFront, Behind) = CharacterPower.Arrange(company);
     }
 
     private async Task FetchChatBlock() => Blocked = await friends.IsBlockedAsync(id);

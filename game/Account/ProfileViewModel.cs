@@ -157,10 +157,8 @@ public sealed partial class ProfileViewModel(
 
     private void ShowCompany()
     {
-        var strongest = inventory.GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue, catalogue.Buffs))
-            .Select(static x => new CharacterPower(x.Monster, x.Power)).OrderByDescending(static x => x.Power).ToList();
-        InFront = new([.. strongest.Take(CharacterPower.MostInFront)]);
-        Behind = new([.. strongest.Skip(CharacterPower.MostInFront)]);
+        var company = inventory.GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue, catalogue.Buffs)).Select(static x => new CharacterPower(x.Monster, x.Power));
+        (InFront, Behind) = CharacterPower.Arrange(company);
     }
 
     /// <returns>Nothing when the player thinks better of it, or the name isn't fit.</returns>

@@ -29,7 +29,7 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
     public bool CanClaimLifetimeNotificationBubble => missionService.CanClaimAllLifetime;
     public bool CanClaimDailyIAPNotificationBubble => missionService.CanClaimAllDailyIAP;
 
-    /// <summary>One of the presents along the bar can be opened. Each is opened by itself.</summary>
+    /// <summary>One of the presents along the bar can be opened.</summary>
     public bool IsPresentWaiting => missionService.CanClaimActivityPoints || missionService.CanClaimHighActivity;
 
     /// <summary>The second list of the day has something in it.</summary>

@@ -49,7 +49,7 @@ internal sealed partial class CampusBook
         if (campus.ConquestLevel < CampusUtils.FIRST_CAMP_FLOOR)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         var campers = (Data.LastFFMobs ?? []).ConvertAll(Owned);
-        var copy = CommonUtils.Deserialize<CampusData>(CommonUtils.Serialize(Data))!;
+        var copy = CommonUtils.Copy(Data);
         var payout = ClientCampus.CalculateFastForwardPayout(
             rules, copy, campus.ConquestLevel, Seated(), campers, usingStones, [.. campus.Capital!], campus.CapitalIndex, [.. campus.Inspiration!], campus.InspirationIndex,
             ClientCampus.StepsOf(minutes), Today, player.VipLevel);

@@ -46,7 +46,7 @@ public sealed class EventRules
     /// <summary>As the game is told of it: a copy, since each shard has its own week.</summary>
     public EventFamilyClient RunningFrom(long start)
     {
-        var family = CommonUtils.Deserialize<EventFamilyClient>(CommonUtils.Serialize(Running))!;
+        var family = CommonUtils.Copy(Running);
         (family.SoftStart, family.Start, family.SoftStop) = (start, start, start + 7 * Constants.SECONDS_IN_DAY);
         return family;
     }

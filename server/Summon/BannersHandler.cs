@@ -38,7 +38,7 @@ internal sealed class BannersHandler : RequestHandler<BannersRequest, BannersRes
         var all = guests.Sum(x => (double)x.Weight);
         var rates = guests.ToLookup(x => content.Catalogues.Get<Monster>(x.Name) is not null, x => (x.Name, Rate: (float)(x.Weight / all)));
         // A copy: the rules are everybody's.
-        var client = CommonUtils.Deserialize<BannerClient>(CommonUtils.Serialize(banner.Client))!;
+        var client = CommonUtils.Copy(banner.Client);
         client.Name = name;
         client.FreePackageNextUTX = IsPresentTaken(name, call) ? call.NextDay : 0;
         client.MobDropRates = rates[true].ToDictionary(x => x.Name, x => x.Rate);

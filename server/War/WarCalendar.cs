@@ -25,7 +25,7 @@ public sealed record WarCalendar(WarSchedule First, long Offset)
     /// <summary>What the game is told: the running wars and those that belong to them. A cluster's last one never counts as the present, so there is one more.</summary>
     internal static ClientConfig ListWars(WorldContent content, long now)
     {
-        var config = CommonUtils.Deserialize<ClientConfig>(CommonUtils.Serialize(content.ClientConfig))!;
+        var config = CommonUtils.Copy(content.ClientConfig);
         config.WarSchedule = new WarCalendar(config.WarSchedule![0], 0).ListedAt(now, Maps);
         config.ClusterWarSchedule = new WarCalendar(config.ClusterWarSchedule![0], 0).ListedAt(now, Maps + 1);
         return config;

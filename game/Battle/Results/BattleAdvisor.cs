@@ -69,7 +69,7 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
 
     private static MonsterInstance Teach(MonsterInstance character, int levels)
     {
-        var pupil = Copy(character);
+        var pupil = CommonUtils.Copy(character);
         var level = Tables.CharLevel(character.Xp) + levels;
         (pupil.Xp, pupil.LimitBreak) = (Tables.CharXpAtLevel(level), Math.Max(character.LimitBreak, (level - 1) / Tables.LEVEL_CAP));
         return pupil;
@@ -81,8 +81,9 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
         var wins = 0;
         for (var seed = 0; seed < Trials && !isOver(); seed++)
         {
-            var trial = Copy(lost);
-            trial.P1Mobs = team.ConvertAll(Copy);
+            // A battle changes who takes part in it.
+            var trial = CommonUtils.Copy(lost);
+            trial.P1Mobs = team.ConvertAll(CommonUtils.Copy);
             using var battle = battles();
             battle.Value.SetBattleView(new BattleViewStub());
             var (one, two) = trial.CreateLineups();
@@ -92,7 +93,4 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
         }
         return wins;
     }
-
-    /// <summary>A battle changes who takes part in it.</summary>
-    private static T Copy<T>(T original) where T : class => CommonUtils.Deserialize<T>(CommonUtils.Serialize(original))!;
 }

@@ -14,6 +14,7 @@ public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int B
 
     /// <summary>The present one, or the one at which it begins.</summary>
     public int Level => IsBuilt ? BuiltLevel : Building.LevelOffset + 1;
+
     /// <summary>What a sight adds at once, ready to show.</summary>
     public string Adds => Building is CampusObject thing ? string.Create(CultureInfo.InvariantCulture, $" +{CampusObjectModel.BonusAt(thing, Math.Max(1, BuiltLevel - thing.LevelOffset))}%") : "";
     public bool DividesEarnings => !IsBuilt && LossOfOthers > 0;

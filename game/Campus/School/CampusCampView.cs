@@ -187,8 +187,8 @@ public sealed partial class CampusCampViewModel(
     private async Task EstimateAsync()
     {
         var number = ++estimate;
-        WeighFriendsAsync(number).Forget();
         var (minutes, hours) = showingStones ? (StonesMinutesTotal, StonesHoursTotal) : (Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name)), TicketHoursTotal);
+        WeighFriendsAsync(number, minutes > 0 ? minutes : showingStones ? MinutesPerStoneSkip : campus.MinutesForTicket(TwoHourTicket.Name)).Forget();
         var steps = ClientCampus.StepsOf(minutes);
         if (steps.Count == 0)
         {
@@ -211,10 +211,8 @@ public sealed partial class CampusCampViewModel(
     /// <summary>
     /// What friends add depends on all that the campus writes and builds meanwhile, so the best ones are tried: once with them, once without.
     /// </summary>
-    private async Task WeighFriendsAsync(int number)
+    private async Task WeighFriendsAsync(int number, long minutes)
     {
-        var minutes = showingStones ? Math.Max(MinutesPerStoneSkip, StonesMinutesTotal) : Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name));
-        minutes = minutes > 0 ? minutes : campus.MinutesForTicket(TwoHourTicket.Name);
         var best = BestCampers();
         var (with, without) = (campus.CalculateFastForwardPayout(ClientCampus.StepsOf(minutes), best, showingStones), campus.CalculateFastForwardPayout(ClientCampus.StepsOf(minutes), [], showingStones));
         var (more, less) = await Wait.ForWork(() => (with(), without()));
