@@ -16,7 +16,8 @@ public sealed partial class ClientCampus
     {
         Dictionary<string, Dictionary<int, Dictionary<int, float>>> productions = [];
         var result = new CampusTimePayout();
-        times.Insert(0, 0);
+        // What is on hand already is spent first.
+        times = [0, .. times];
         for (var i = 0; i < times.Count; i++)
         {
             if (times[i] > 0)

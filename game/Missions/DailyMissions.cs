@@ -98,8 +98,6 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
         for (var i = 0; i < ActivityPointsWithHighActivity.Count; i++)
         {
             (track.Markers[i].Value, track.Markers[i].SceneObject.Name) = (ActivityPointsWithHighActivity[i].Goal, ActivityPointsWithHighActivity[i].Name);
-            if (track.Markers[i].Graphic is Icon icon)
-                icon.IconName = ActivityPointsWithHighActivity[i].Name == HighActivity ? "moon" : "gift";
         }
         track.SetMarkerAnchorsAlongTrack();
         track.Refresh();
@@ -119,6 +117,8 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
         var isHighActivity = chest.Name == HighActivity;
         var isClaimed = isHighActivity ? MissionService.IsHighActivityClaimed : MissionService.IsClaimed(chest);
         marker.ProgressBarMarkerState = ActivityPointProgress!.Progress < chest.Goal ? ProgressBarMarkerState.InProgress : isClaimed ? ProgressBarMarkerState.Claimed : ProgressBarMarkerState.Claimable;
+        if (marker.Graphic is Icon icon)
+            icon.IconName = marker.ProgressBarMarkerState == ProgressBarMarkerState.Claimed ? "check" : isHighActivity ? "moon" : "gift";
         if (marker.NotificationDot is { } dot)
             dot.OverrideVisible = isHighActivity ? MissionService.CanClaimHighActivity : marker.ProgressBarMarkerState == ProgressBarMarkerState.Claimable;
     }
@@ -130,13 +130,15 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
         if (chest.Name == HighActivity)
             OnHighActivityChestClicked.Invoke();
         else if (ActivityPointProgress!.Progress < chest.Goal)
-            ShowWaitingAsync(chest).Forget();
+            ShowContentAsync(chest, "ActivityPointWaits").Forget();
+        else if (MissionService.IsClaimed(chest))
+            ShowContentAsync(chest, "ActivityPointTaken").Forget();
         else
             GuardAsync(ClaimAndUpdateVisualsAsync(chest)).Forget();
     }
 
-    private async Task ShowWaitingAsync(DailyMissionClient chest) =>
-        RewardsCheckView.Show(popupFactory, await MissionService.GetRewardPackageAsync(chest), "ActivityPointWaits", [chest.Goal]);
+    private async Task ShowContentAsync(DailyMissionClient chest, string remark) =>
+        RewardsCheckView.Show(popupFactory, await MissionService.GetRewardPackageAsync(chest), remark, [chest.Goal]);
 
     private async Task ClaimAndUpdateVisualsAsync(DailyMissionClient chest)
     {
