@@ -14,10 +14,13 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerDataSer
 
     /// <summary>As it is shown: hidden until the player wants to see it.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShown))] private string rCode = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsIdle))] private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanRestore))] private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanRestore))] private bool isTyped;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CopyKey))] private bool isCopied;
 
     public bool IsShown => RCode != hiddenCode;
-    public bool IsIdle => !IsDoingRequest;
+    public bool CanRestore => IsTyped && !IsDoingRequest;
+    public string CopyKey => IsCopied ? "Copied" : "RestoreCopy";
 
     public void Initialize(string hidden) => RCode = hiddenCode = hidden;
 
@@ -25,7 +28,11 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerDataSer
 
     public void CancelShowRCode() => RCode = hiddenCode;
 
-    public void CopyRCodeToClipBoard() => Host.Current.Part<Clipboard>().Text = player.RCode ?? "";
+    public void CopyRCodeToClipBoard()
+    {
+        Host.Current.Part<Clipboard>().Text = player.RCode ?? "";
+        IsCopied = true;
+    }
 
     /// <summary>Until the new save is written, the old account is the one that the next start finds.</summary>
     public async Task DoRestore(string typed)
@@ -55,6 +62,11 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerDataSer
         if (code.Length < ShortestCode)
         {
             await popups.ShowWarningPopupOnTopAsync("RestoreCodeInvalidErrorTitle", "RestoreCodeInvalidError");
+            return false;
+        }
+        if (code.Equals(player.RCode, StringComparison.OrdinalIgnoreCase))
+        {
+            await popups.ShowWarningPopupOnTopForKeyAsync("RestoreOwnCode");
             return false;
         }
         if (!await popups.ShowConfirmationPopupOnTopAsync("RestoreConfirmationTitle", "RestoreConfirmationMessage", "RestoreConfirmationConfirm") || await SendAsync(new() { RestoreCode = code }) is not { } restored)
@@ -97,6 +109,9 @@ public sealed class RestoreView : UICanvasComponentView<RestoreViewModel>
 
     [Wired]
     public void CopyRCodeToClipBoard() => ViewModel.CopyRCodeToClipBoard();
+
+    [Wired]
+    public void OnTyped(string text) => ViewModel.IsTyped = !string.IsNullOrWhiteSpace(text);
 
     [Wired]
     public void DoRestore() => ViewModel.DoRestore(inputField.Text).Forget();

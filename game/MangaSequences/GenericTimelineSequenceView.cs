@@ -175,11 +175,17 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Wired]
     public void TapAnywhereToNextPage() => RequestContinue();
 
+    /// <summary>Before the first page there is none, so all of it leads on.</summary>
     [Wired]
     public void TapAnywhereToGoPreviousPage()
     {
         if (ControlSequenceDirector.Live() is not { } control)
             return;
+        if (control.CurrentPage == 0)
+        {
+            RequestContinue();
+            return;
+        }
         if (!control.IsTimelinePaused)
             control.PauseTimeline(false);
         control.GotoPreviousPage();
@@ -447,11 +453,8 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
 
     private void ShowTips(float alpha)
     {
-        foreach (var tip in (CanvasGroup?[])[m_PageToPageButtons_NextPageInfo, m_PageToPageButtons_PreviousPageInfo])
-        {
-            if (tip is not null)
-                tip.Alpha = alpha;
-        }
+        m_PageToPageButtons_NextPageInfo?.Alpha = alpha;
+        m_PageToPageButtons_PreviousPageInfo?.Alpha = ControlSequenceDirector.Live() is { CurrentPage: > 0 } ? alpha : 0;
     }
 
     private void SetTipsActive(bool active)

@@ -76,6 +76,7 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
 
     [Authored] private DialogueScriptPlaybackLineView lineView = null!;
     [Authored] private RectTransform stage = null!;
+    [Authored] private Carousel carousel = null!;
 
     /// <summary>Holds the words of whoever is there.</summary>
     [Authored] private CanvasGroup words = null!;
@@ -95,6 +96,14 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
             return;
         ViewModel.CharacterChanged(index);
         ShowChosen();
+    }
+
+    /// <summary>One of those behind comes forward.</summary>
+    [Wired]
+    public void Call(int other)
+    {
+        if (ViewModel.Others.ElementAtOrDefault(other) is { } person)
+            carousel.GoToIndex(ViewModel.Characters.IndexOf(person), immediate: false);
     }
 
     /// <summary>Between two pages nobody speaks.</summary>

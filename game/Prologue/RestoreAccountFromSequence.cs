@@ -44,6 +44,7 @@ public sealed class RestoreAccountFromSequence : Component
         where T : class, IVisualComponentCanvasView
     {
         var director = GetComponent<ControlSequenceDirector>()!;
+        var wasStill = director.IsTimelinePaused;
         director.PauseTimeline(userPausedAutoPlay: false);
         try
         {
@@ -52,7 +53,7 @@ public sealed class RestoreAccountFromSequence : Component
         }
         finally
         {
-            if (!IsDestroyed)
+            if (!IsDestroyed && !wasStill)
                 director.ResumeTimeline(userChangedAutoPlay: false);
         }
     }
