@@ -51,15 +51,16 @@ public sealed class ProloguePopupsViewModel(
     {
         if (player.TutorialStatus < TutorialStatus.CharacterSelected && !await ChooseCompanionAsync())
             return;
-        if (player.TutorialStatus < TutorialStatus.PrologueUnlocked && !await CrossTheLakeAsync())
+        var isAcross = player.TutorialStatus >= TutorialStatus.PrologueUnlocked;
+        if (!isAcross && !await CrossTheLakeAsync())
             return;
 
         audio.PlayStartingBGM(playHeroSound: true);
         InitializationDone?.Invoke();
         if (await WaitForSeasonAsync() is { } season)
         {
-            // Whoever closed the game in the middle of an episode wants to be there again.
-            if (EpisodesOf(season).Find(static x => x is { IsBegun: true, IsWatched: false }) is { } begun)
+            // Whoever closed the game in the middle of an episode wants to be there again; whoever has only just left it doesn't.
+            if (isAcross && EpisodesOf(season).Find(static x => x is { IsBegun: true, IsWatched: false }) is { } begun)
                 await events.DoVisualNovelViewAsync(begun);
             if (!stories.IsOver && await TutorialEpisodeSelectionView.ShowAsync(popups, season) is { } list)
                 await list.WaitForExitAsync();

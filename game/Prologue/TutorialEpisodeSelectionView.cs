@@ -12,12 +12,14 @@ public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popu
     private const string LastEpisode = "Pro5";
     private const string Farewell = "GoHomeTutorial";
 
-    [ObservableProperty] private bool showCloseButton;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsNight))] private bool showCloseButton;
 
     /// <summary>Whoever is at home on several servers may have meant another one.</summary>
     [ObservableProperty] private bool hasMultipleAccounts;
     private List<string>? templatesAhead;
     private bool isFarewell;
+
+    public bool IsNight => !ShowCloseButton;
 
     protected override bool LeavesWhenRead => false;
 

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class ToBeContinuedViewModel : EmptyViewModel
+public sealed partial class ToBeContinuedViewModel(PlayerDataService player) : EmptyViewModel
 {
     /// <summary>False while there is still something to do, such as giving out the rewards.</summary>
     [ObservableProperty] private bool canContinue;
@@ -15,6 +15,9 @@ public sealed partial class ToBeContinuedViewModel : EmptyViewModel
     public bool HasNext => Next is not null;
     public bool CanReadOn => Next is { IsOpen: true };
     public string ContinueKey => CanReadOn ? "StoryToBeContinuedNext" : "StoryToBeContinuedContinue";
+
+    /// <summary>In the first night there is nowhere else to go yet.</summary>
+    public string LaterKey => player.TutorialStatus < TutorialStatus.PrologueDone ? "StoryToBeContinuedList" : "StoryToBeContinuedLater";
 
     /// <param name="findNext">Asked behind the work, which may open it.</param>
     public async Task DoCanContinueAsync(Func<Task>? work, Func<EventDetails?>? findNext)

@@ -185,11 +185,7 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(TutorialStatus.PrologueUnlocked, game.Player.TutorialStatus);
         scene.Key(Key.Enter);
         // Whoever closes the game in the middle of an episode is there again.
-        for (var lines = 0; game.Player.FindStoryPlace("Pro2") is null && lines < 30; lines++)
-        {
-            scene.Run(1);
-            scene.Key(Key.Enter);
-        }
+        ReadInto("Pro2");
         GoOnWith("Pro2");
         SkipEpisode();
         game.Until(() => scene.Has("Names"));
@@ -238,6 +234,30 @@ public sealed class TutorialTests : IDisposable
                 scene.Run(1);
             }
         }
+    }
+
+    [Fact]
+    public void Whoever_leaves_the_first_episode_is_not_led_back_into_it()
+    {
+        Start();
+        SkipComic();
+        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        scene.Run(2);
+        scene.Click("Pick");
+        Close<SummonCharacterPreviewView>();
+        Close<SummonResultsView>();
+        SkipComic();
+        SkipComic();
+        game.Until(() => IsTold("Pro1"));
+        ReadInto("Pro1");
+        scene.Click("OpenLog");
+        scene.Run(1);
+        scene.Click("Leave");
+        game.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        scene.Click("Confirm");
+        game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView);
+        Assert.False(IsTold("Pro1"));
     }
 
     [Fact]
@@ -651,6 +671,15 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
+    }
+
+    private void ReadInto(string episode)
+    {
+        for (var lines = 0; game.Player.FindStoryPlace(episode) is null && lines < 30; lines++)
+        {
+            scene.Run(1);
+            scene.Key(Key.Enter);
+        }
     }
 
     private void SkipEpisode()

@@ -266,12 +266,19 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
         }
         Presenter.Live()?.PlaybackViewIsRequestingLineTextDone(this);
         EnableContinueButton(true);
-        if (CurrentHoldTime > 0)
-            yield return Pause.Seconds(CurrentHoldTime);
-        if (didInterrupt)
-            yield break;
-        while (IsContinueBlocked)
-            yield return null;
+        // Whoever looked elsewhere meanwhile has the whole rest to find back into the line.
+        bool wasBlocked;
+        do
+        {
+            if (CurrentHoldTime > 0)
+                yield return Pause.Seconds(CurrentHoldTime);
+            if (didInterrupt)
+                yield break;
+            wasBlocked = IsContinueBlocked;
+            while (IsContinueBlocked)
+                yield return null;
+        }
+        while (wasBlocked && IsCurrentlyAutoAdvancing);
         cancellation.Cancel();
         if (IsCurrentlyAutoAdvancing)
             onDialogueLineFinished?.Invoke();
