@@ -16,7 +16,9 @@ public sealed record FriendWindow(FriendDetails? Friend)
 
     public bool IsLivedIn => Friend is not null;
     public Monster? Person => Friend?.FavoriteMob;
-    public bool IsAwake => Friend?.User?.LastLogin > CommonUtils.UnixTimeSeconds() - SecondsAwake;
+    public bool IsAwake => Friend is not null && IsUp(Friend);
+
+    public static bool IsUp(FriendDetails friend) => friend.User?.LastLogin > CommonUtils.UnixTimeSeconds() - SecondsAwake;
 
     /// <summary>Whoever is up lives in front.</summary>
     public static ListModel<FriendWindow> Of(IEnumerable<FriendDetails> friends)

@@ -31,6 +31,8 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
     /// <summary>How many there are, and how many there may be.</summary>
     [ObservableProperty] private string heading = "";
 
+    [ObservableProperty] private string awake = "";
+
     private bool alreadyUpdatingList;
 
     /// <summary>What was asked for while another list was on its way.</summary>
@@ -96,7 +98,10 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
         AcceptAllCommand.NotifyCanExecuteChanged();
         RejectAllCommand.NotifyCanExecuteChanged();
         if (type == FriendListType.Friends)
+        {
             Windows = FriendWindow.Of(rows);
+            Awake = rows.Count == 0 ? "" : localization.GetLocalizedString("FriendsAwake", "UI", rows.Count(FriendWindow.IsUp), rows.Count) ?? "";
+        }
         return Details = rows;
     }
 

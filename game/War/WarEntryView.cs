@@ -35,6 +35,10 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
     public bool ClusterWarCanParticipate => Group.Count > 0 || Wars.ClusterWarCanParticipate(clusterWars);
     public bool ClusterWarOpenButCannotParticipate => clusterWars is not null && ClusterWarOpen && !ClusterWarCanParticipate;
 
+    /// <summary>The doors to that war of which the screen tells: the one abroad, or else the one at home.</summary>
+    public bool HasMap => ClusterWarCanParticipate || WarOpen;
+    public bool IsAtHome => WarOpen && !ClusterWarCanParticipate;
+
     private string? ClusterInstance => WarService.ClusterWarInstanceForGid(clusterWars, Player.Gid);
 
     public override void OnReturned()
@@ -80,16 +84,20 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
         ? WarView.NavigateAsync(Navigation, new(instance))
         : ClusterWarOpen ? popups.ShowPopupOnTopAsync<ClusterWarRankingsView>() : popups.ShowWarningPopupOnTopForKeyAsync("UI/ClusterWarStartError");
 
+    [RelayCommand(CanExecute = nameof(HasMap))]
+    private Task ToMap() => ClusterWarCanParticipate ? ClusterWar() : War();
+
     private void Update()
     {
         foreach (var name in new[]
         {
             nameof(WarOpen), nameof(WarEntryCountdown), nameof(ClusterWarOpen), nameof(ClusterEntryCountdown), nameof(NextRefresh), nameof(IsEmpty), nameof(ClusterWarAvailable),
-            nameof(ClusterWarCanParticipate), nameof(ClusterWarOpenButCannotParticipate), nameof(CanDisplayNextRefresh),
+            nameof(ClusterWarCanParticipate), nameof(ClusterWarOpenButCannotParticipate), nameof(CanDisplayNextRefresh), nameof(IsAtHome),
         })
             OnPropertyChanged(name);
         WarCommand.NotifyCanExecuteChanged();
         ClusterWarCommand.NotifyCanExecuteChanged();
+        ToMapCommand.NotifyCanExecuteChanged();
     }
 }
 

@@ -182,6 +182,39 @@ public static class Interiors
         n.Vignette(.62);
     }
 
+    /// <summary>The board is left empty between 320 and 760, 350 and 640: what is taught stands on it.</summary>
+    public static void Classroom(Ink ink)
+    {
+        var n = new Nightscape(ink, 111, "#4a4450");
+        const double floor = 950;
+        n.Wash(0, floor, (0, Shade.Of("#1a2a34")), (.5, Shade.Of("#40585c")), (1, Shade.Of("#5c6258")));
+        foreach (var x in n.Every(90))
+            for (var y = 130; y < 720; y += 120) ink.Fill([(x + 45, y - 20, 1), (x + 55, y), (x + 45, y + 20, 1), (x + 35, y)], "#8fb0a8", .12);
+        n.Light(540, 260, 760, 420, Shade.Of("#f0a850"), .5);
+        foreach (var x in ink.IsWide ? (double[])[-820, -380, 56, 804, 1240, 1680] : [56, 804]) MoonWindow(n, x, 250, 220, 430, floor, 112, withMoon: x == 56);
+        ink.Band(732, floor - 732, Brush.Down(Shade.Of("#70483a"), Shade.Of("#40282c")));
+        ink.Band(724, 18, "#a87450");
+        foreach (var x in n.Every(152, 14)) ink.Box(x, 770, 124, 140, Brush.Down(Shade.Of("#56362f"), Shade.Of("#6c4639")), 1, 6);
+        // The board, with a ledge for the chalk.
+        ink.Box(298, 312, 484, 372, "#0c1016", .35, 14);
+        ink.Box(306, 312, 468, 356, Brush.Across(Shade.Of("#b07848"), Shade.Of("#6e4434")), 1, 10);
+        ink.Box(326, 332, 428, 316, Brush.Down(Shade.Of("#2c4a40"), Shade.Of("#1a302e")), 1, 4);
+        ink.Clipped(ink.Path([(326, 332, 1), (754, 332, 1), (754, 648, 1), (326, 648, 1)]), () => ink.Blurred(9, () =>
+        {
+            foreach (var (x, y, turn) in ((int, int, int)[])[(400, 420, 30), (610, 560, -24), (680, 400, 16)]) ink.Line($"M{x - 90} {y + turn}Q{x} {y - 40} {x + 100} {y - turn}", Shade.Of("#dfeee4"), 34, .07);
+        }));
+        ink.Box(296, 660, 488, 20, Brush.Down(Shade.Of("#c08854"), Shade.Of("#6e4434")), 1, 5);
+        foreach (var (x, width, colour) in ((int, int, string)[])[(352, 30, "#f4f0e4"), (394, 20, "#f2d58a"), (676, 56, "#5a6c78")]) ink.Box(x, 652, width, 9, colour, 1, 3);
+        // Lamps on long cords.
+        foreach (var (x, y) in ((double, double)[])[(290, 172), (540, 130), (790, 172)])
+        {
+            ink.Box(x - 2, 0, 4, y, "#141c26");
+            ink.Within(SKMatrix.CreateScaleTranslation(.62f, .62f, (float)x, (float)y), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a3030")));
+        }
+        Floor(n, floor, "#7a4c38", "#1a1018", .4);
+        n.Vignette(.5);
+    }
+
     private static void Armchair(Ink ink, double x, double y)
     {
         var span = new RimSpan(x - 200, x - 60, x + 60, x + 210);

@@ -23,6 +23,7 @@ public static class Places
         ["rooftops"] = Rooftops,
         ["library"] = Interiors.Library,
         ["commonroom"] = Interiors.CommonRoom,
+        ["classroom"] = Interiors.Classroom,
         ["greenhouse"] = Interiors.Greenhouse,
         ["observatory"] = static ink => Observatory(ink, isTipped: false),
         ["observatorytipped"] = static ink => Observatory(ink, isTipped: true),

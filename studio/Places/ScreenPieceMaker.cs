@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Pieces of which screens are built, and which panels can't draw: the front of the house where friends live, its curtains, the lighthouse of the regatta.</summary>
+/// <summary>Pieces of which screens are built, and which panels can't draw: the front of the house where friends live, its curtains, the lighthouse of the regatta, the garden of the fish, the roof of the raids, the post on its sill.</summary>
 public sealed class ScreenPieceMaker : IMaker
 {
     private static readonly SKColor wall = Shade.Of("#2c4856");
@@ -12,6 +12,55 @@ public sealed class ScreenPieceMaker : IMaker
         yield return new Work("FriendsHouse.png", "1", static file => Picture.Save(file, 1080, 640, static canvas => DrawHouse(new Ink(canvas))));
         yield return new Work("WindowCurtains.png", "1", static file => Picture.Save(file, 138, 166, static canvas => DrawCurtains(new Ink(canvas))));
         yield return new Work("Lighthouse.png", "1", static file => Picture.Save(file, 240, 420, static canvas => DrawLighthouse(new Ink(canvas))));
+        yield return new Work("TankGarden.png", "1", static file => Picture.Save(file, 437, 245, static canvas => DrawTankGarden(new Ink(canvas))));
+        yield return new Work("SnowyRoof.png", "1", static file => Picture.Save(file, 1080, 400, static canvas => DrawSnowyRoof(new Ink(canvas))));
+        yield return new Work("Post.png", "1", static file => Picture.Save(file, 330, 220, static canvas => DrawPost(new Ink(canvas))));
+    }
+
+    /// <summary>Weeds, a castle that somebody lost, and light from above.</summary>
+    private static void DrawTankGarden(Ink ink)
+    {
+        foreach (var x in (int[])[40, 150, 300]) ink.Fill([(x, 0, 1), (x + 44, 0, 1), (x + 110, 245, 1), (x + 30, 245, 1)], Brush.Down(Shade.Of("#e8fbff").Faded(.2), Shade.Of("#e8fbff").WithAlpha(0)));
+        ink.Box(0, 0, 437, 5, "#dff6f6", .6);
+        foreach (var x in (int[])[252, 296]) ink.Box(x, 168, 20, 50, Brush.Across(Shade.Of("#7c98a8"), Shade.Of("#3c5a70")));
+        ink.Box(268, 184, 32, 34, Brush.Across(Shade.Of("#6a8898"), Shade.Of("#3c5a70")));
+        foreach (var x in (int[])[250, 259, 268, 294, 303, 312]) ink.Box(x, 162, 6, 9, "#7c98a8");
+        ink.Box(277, 196, 14, 22, "#16303e", 1, 7);
+        foreach (var (x, height, lean, colour) in ((int, int, int, string)[])[(22, 92, 12, "#3c9a78"), (40, 62, -8, "#57b488"), (58, 78, 10, "#2f7f6c"), (376, 66, -10, "#57b488"), (394, 104, 12, "#3c9a78"), (414, 74, -6, "#2f7f6c")])
+            ink.Fill(Outline.Leaf([(x, 222), (x + lean, 222 - height * .4), (x - lean * .6, 222 - height * .7), (x + lean * .4, 222 - height)], 13, .3), colour);
+        ink.Fill([(0, 214, 1), (90, 208), (210, 218), (330, 208), (437, 216, 1), (437, 245, 1), (0, 245, 1)], Brush.Down(Shade.Of("#e4cf9c"), Shade.Of("#a8885a")));
+        foreach (var (x, y, r) in ((int, int, int)[])[(96, 60, 4), (104, 38, 3), (92, 84, 3), (350, 90, 4), (344, 66, 3)]) ink.Disc(x, y, r, "#e8fbff", .5);
+        foreach (var (x, r) in ((int, int)[])[(120, 9), (138, 6), (206, 7), (352, 8)]) ink.Oval(x, 224, r * 1.5, r, "#7d8c94");
+    }
+
+    /// <summary>The night city's highest roof, on which raids are fought. Its middle lies highest, and it ends in the dark.</summary>
+    private static void DrawSnowyRoof(Ink ink)
+    {
+        ink.Form([(-40, 90, 1), (160, 50), (540, 24), (920, 50), (1120, 90, 1), (1120, 420, 1), (-40, 420, 1)], Brush.Down(Shade.Of("#b4c4d6"), Shade.Of("#2c4256")), () =>
+        {
+            var chance = new Random(4);
+            for (var i = 0; i < 26; i++) ink.Oval(chance.Next(0, 1080), 70 + chance.Next(0, 180), 30 + chance.Next(0, 70), 5 + chance.Next(0, 6), i % 3 == 0 ? "#f4f9fc" : "#7f99b4", .22);
+        });
+        ink.Box(0, 150, 1080, 250, Brush.Down(Shade.Of("#0a1720").WithAlpha(0), Shade.Of("#0a1720")));
+    }
+
+    private static void DrawPost(Ink ink)
+    {
+        foreach (var (x, y, turn) in ((int, int, int)[])[(92, 134, -7), (234, 140, 8), (166, 88, 2)])
+        {
+            ink.Within(SKMatrix.CreateRotationDegrees(turn, x, y), () =>
+            {
+                ink.Blurred(5, () => ink.Box(x - 82, y - 46, 164, 110, "#040c12", 1, 8), .5);
+                ink.Box(x - 84, y - 54, 168, 112, Brush.Down(Shade.Of("#f6ecdc"), Shade.Of("#cfc2b4")), 1, 7);
+                foreach (var side in (int[])[-1, 1]) ink.Line($"M{x + side * 82} {y + 55}L{x + side * 16} {y + 4}", Shade.Of("#a89888"), 2.5, .7);
+                ink.Fill([(x - 82, y - 52, 1), (x + 82, y - 52, 1), (x + 6, y + 14), (x - 6, y + 14)], Brush.Down(Shade.Of("#fff8ec"), Shade.Of("#e2d6c6")));
+                ink.Line($"M{x - 82} {y - 52}L{x - 6} {y + 12}Q{x} {y + 16} {x + 6} {y + 12}L{x + 82} {y - 52}", Shade.Of("#a89888"), 2.5, .8);
+                ink.Disc(x, y + 8, 15, Brush.Down(Shade.Of("#c04a4c"), Shade.Of("#8a2c34")));
+                ink.Disc(x, y + 8, 9, "#a63c42");
+                ink.Box(x - 1.5, y + 2, 3, 12, "#e0a09a", .8);
+                ink.Box(x - 6, y + 6.5, 12, 3, "#e0a09a", .8);
+            });
+        }
     }
 
     /// <summary>Roof and two storeys without windows. It ends in the dark, so that a screen can go on below it.</summary>

@@ -66,11 +66,14 @@ public sealed partial class CampusClassroomViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization)
     : CampusRoomViewModel(network, campus)
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom))] private List<CampusClassroomModel> otherRooms = [];
     [ObservableProperty] private bool didOptimize;
 
     public string Title => Room;
+
+    /// <summary>What stands on the blackboard.</summary>
+    public string AboutKey => $"{Room}About";
     public bool IsOnlyRoom => OtherRooms.Count == 0;
     public List<CampusSeat> Seats => Classroom?.Seats ?? [];
     public int NextLevel => (Classroom?.DisplayLevel ?? 0) + 1;
@@ -87,15 +90,19 @@ public sealed partial class CampusClassroomViewModel(
 
     public void CharacterChange(int seat)
     {
-        if (Classroom is not { } room)
-            return;
-        GenericCharacterSelectView.Show(popups, seats.CandidatesFor(room.AssignedChars[seat], x => localization.GetLocalizedString(x) ?? x), person =>
-        {
-            var rooms = seats.Sit([room, .. OtherRooms], room.Name, seat, person);
-            ShowRooms(rooms);
-            SendAsync(new() { [room.Name] = rooms[0].Mobs }).Forget();
-        }, place: CampusSeat.PlaceWith(shares: 1));
+        if (Classroom is { } room)
+            ChangeSeat((room, seat));
     }
+
+    /// <summary>In this room or another.</summary>
+    [RelayCommand]
+    private void ChangeSeat((CampusClassroomModel Room, int Seat) place) =>
+        GenericCharacterSelectView.Show(popups, seats.CandidatesFor(place.Room.AssignedChars[place.Seat], x => localization.GetLocalizedString(x) ?? x), person =>
+        {
+            var rooms = seats.Sit([.. OtherRooms.Append(Classroom).OfType<CampusClassroomModel>()], place.Room.Name, place.Seat, person);
+            ShowRooms(rooms);
+            SendAsync(new() { [place.Room.Name] = rooms.Find(x => x.Name == place.Room.Name)!.Mobs }).Forget();
+        }, place: CampusSeat.PlaceWith(shares: 1));
 
     public async Task OptimizeCharacterAssignments() => DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));
 
