@@ -8,6 +8,7 @@ public sealed record StatLine(string NameKey, long Value, long Gain)
 {
     private static readonly BattleStats[] shown = [BattleStats.HP, BattleStats.Atk, BattleStats.PAtk, BattleStats.MAtk, BattleStats.PDef, BattleStats.MDef];
 
+    public long Next => Value + Gain;
     public bool HasGain => Gain > 0;
 
     /// <summary>Some line has a gain: all numbers stand below one another.</summary>

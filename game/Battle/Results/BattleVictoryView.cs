@@ -30,7 +30,7 @@ public sealed class BattleVictoryView : BattleResultView<BattleVictoryViewModel>
     {
         ViewModel.RewardPackage = GetUserObjectOrDefault<PackagePayout>(userObjects, 1);
         ViewModel.NoReward = GetUserObjectOrDefault<bool>(userObjects, 2) || ViewModel.RewardPackage is null;
-        RewardsLootView.Fit(gridView, rewards.Count, window, MostLines);
+        RewardsLootView.Fit(gridView, rewards.Count, window, MostLines, keepsColumns: true);
         Show(
             GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 4),
             GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 3));

@@ -75,10 +75,10 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
         ViewModel.Initialize(closeDelay);
     }
 
-    /// <summary>A few things stand in the middle; many take more lines.</summary>
-    public static void Fit(GridView grid, int count, LayoutElement? window, int mostLines)
+    /// <summary>A few things stand in the middle unless they keep to columns; many take more lines.</summary>
+    public static void Fit(GridView grid, int count, LayoutElement? window, int mostLines, bool keepsColumns = false)
     {
-        if (grid.FixedCount >= count)
+        if (grid.FixedCount >= count && !keepsColumns)
         {
             grid.FixedCount = count;
             grid.childAlignment = Align.Center;

@@ -24,8 +24,6 @@ public abstract class CountdownText : TimerText
 
     public WiredEvent CountdownEnded => onCountdownEnd;
 
-    protected bool HasUnits => useLocalizedDividers;
-
     protected void UpdateCountdown()
     {
         var left = Math.Clamp(Timestamp - timeService.NowUTX, 0, int.MaxValue);
@@ -100,15 +98,13 @@ public sealed class CountdownSingleField : BoundCountdown
     protected override void Write(TimeSpan time)
     {
         var more = roundUp ? 1 : 0;
-        // "2m", but ":02".
-        var digits = HasUnits ? 1 : 2;
         if (ShowsDays && time.Days > 0)
             WriteField(time.Days + more, 1, "CountdownDays");
         else if (ShowsHours && time.Hours > 0)
-            WriteField(time.Hours + more, digits, "CountdownHours");
+            WriteField(time.Hours + more, 2, "CountdownHours");
         else if (ShowsMinutes && time.Minutes > 0)
-            WriteField(time.Minutes, digits, "CountdownMinutes");
+            WriteField(time.Minutes, 2, "CountdownMinutes");
         else if (ShowsSeconds)
-            WriteField(time.Seconds, digits, "CountdownSeconds");
+            WriteField(time.Seconds, 2, "CountdownSeconds");
     }
 }

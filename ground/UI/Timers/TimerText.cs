@@ -43,6 +43,8 @@ public abstract class TimerText : Component
         formatBuilder.Clear();
         fields = 0;
         Write(time);
+        while (formatBuilder is [.., ' '])
+            formatBuilder.Length--;
         // The text is made anew by itself, and only when this really changes it.
         if (!formatBuilder.Equals(countdownVariable.Value.AsSpan()))
             countdownVariable.Value = formatBuilder.ToString();
@@ -67,9 +69,11 @@ public abstract class TimerText : Component
         var divider = UnitText(unit);
         if (divider is null && formatBuilder.Length > 0)
             formatBuilder.Append(':');
-        formatBuilder.Append(value.ToString(digits == 1 ? "D1" : "D2", CultureInfo.InvariantCulture)).Append(divider);
+        // "4h 02m", but "04:02".
+        var isPlain = digits == 1 || (divider is not null && formatBuilder.Length == 0);
+        formatBuilder.Append(value.ToString(isPlain ? "D1" : "D2", CultureInfo.InvariantCulture)).Append(divider);
     }
 
-    /// <summary>What follows a number; none where numbers are joined by colons.</summary>
+    /// <summary>What follows a number, with the space before the next one; none where numbers are joined by colons.</summary>
     protected virtual string? UnitText(string unit) => null;
 }

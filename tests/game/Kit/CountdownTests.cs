@@ -23,7 +23,7 @@ public sealed class CountdownTests : IDisposable
     [Theory]
     [InlineData(93_784, "Countdown", All, "1:02:03:04")]
     [InlineData(93_784, "Countdown", All + """maxFieldsToShow="2" """, "1:02")]
-    [InlineData(93_784, "Countdown", All + """useLocalizedDividers="true" """, "1d02h03m04s")]
+    [InlineData(93_784, "Countdown", All + """useLocalizedDividers="true" """, "1d 02h 03m 04s")]
     [InlineData(7_384, "Countdown", All + NoZeros, "02:03:04")]
     [InlineData(59, "Countdown", All + NoZeros, "59")]
     [InlineData(3_600, "Countdown", """showHours="true" showMinutes="true" hideMinutesIfZero="true" """, "01:00")]
