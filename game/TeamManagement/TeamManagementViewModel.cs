@@ -76,6 +76,7 @@ public sealed partial class TeamManagementViewModel(
 
     /// <summary>The small figures on the bench are in no team: of those, whom the evening has drawn comes first.</summary>
     public List<string?> Sleepers => [.. (Team?.Subs ?? []).Select(static x => x.CharacterName).Distinct().OrderBy(x => !Chibis.Contains(x)).Take(PlacesOnBench)];
+    public bool HasSleepers => Sleepers.Count > 0;
 
     public bool IsOwnTeam => InitialUid == playerData.Uid;
 
@@ -270,6 +271,7 @@ public sealed partial class TeamManagementViewModel(
             OnPropertyChanged(property);
         MoveBoyToSubsCommand.NotifyCanExecuteChanged();
         OnPropertyChanged(nameof(Sleepers));
+        OnPropertyChanged(nameof(HasSleepers));
         List<MonsterInstanceDetails> first = [.. (Team?.Lineups.Find(static x => x.MobCount > 0)?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(FrontPlaces)];
         if (!first.SequenceEqual(Front))
             Front = first;

@@ -1,9 +1,10 @@
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The street above the line-ups is as high as a page leaves it beside three of them. Without room there is no bench on it.</summary>
-public sealed class TeamStage : Component
+/// <summary>The street above the line-ups is as high as a page leaves it beside three of them. A bench stands on it where there is room, and somebody to sit on it.</summary>
+public sealed class TeamStage : BoundWidget<bool>
 {
     private const float Least = 400;
     private const float Most = 640;
@@ -16,18 +17,27 @@ public sealed class TeamStage : Component
     private const float StreetWithBench = -1078;
     private const float StreetAlone = -1226;
 
+    [Authored] private PropertyBindingReference<bool> m_HasSleepers = new();
     [Authored] private LayoutElement m_Stage = null!;
     [Authored] private RectTransform m_Street = null!;
     [Authored] private SceneObject m_Bench = null!;
 
-    protected override void OnCreated() => Arrange();
+    protected override PropertyBindingReference<bool> Reference => m_HasSleepers;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Arrange();
+    }
+
+    protected override void OnValue(bool value) => Arrange();
 
     protected override void OnRectChanged() => Arrange();
 
     private void Arrange()
     {
         var height = Math.Clamp(SceneObject.Rect.Rect.Height - Lineups, Least, Most);
-        var hasBench = height >= WithBench;
+        var hasBench = height >= WithBench && m_HasSleepers.GetValue();
         m_Stage.PreferredHeight = height;
         m_Street.AnchoredPosition = new(0, hasBench ? StreetWithBench : StreetAlone);
         m_Bench.SetActive(hasBench);
