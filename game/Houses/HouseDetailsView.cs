@@ -18,7 +18,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
 
     /// <summary>Who has an office below the head.</summary>
     [ObservableProperty] private List<HouseMemberViewModel> officers = [];
-    [ObservableProperty] private List<HouseMemberViewModel> guildMembers = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAlone))] private List<HouseMemberViewModel> guildMembers = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasApplicants), nameof(ApplicantCount))] private List<GuildApplicantViewModel> applicants = [];
 
     /// <summary>One, for a cell like the others'.</summary>
@@ -32,6 +32,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     public int GuildMaxMembers => player.GuildMaxMemberCount;
     public int GuildLevel => player.GuildLevel;
     public bool HasApplicants => Applicants.Count > 0;
+    public bool IsAlone => GuildMaster is not null && GuildMembers.Count == 0;
     public int ApplicantCount => Applicants.Count;
     public bool IsApprovalRequired => Guild?.GuildType == GuildType.Closed;
     public long CurrentMinPower => Guild?.TotalPowerMin ?? 0;
@@ -134,12 +135,14 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
         }
         var reply = await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
         if (reply is { IsErroredOrMaintenance: false })
-            Applicants = [.. (reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!)).DistinctBy(static x => x.Uid).Select(x => new GuildApplicantViewModel(x, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0))];
+            Show((reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!)).DistinctBy(static x => x.Uid).Select(x => new GuildApplicantViewModel(x, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0)));
     }
+
+    private void Show(IEnumerable<GuildApplicantViewModel> all) => Applicants = [.. all.Select(static (x, i) => x with { IsFirst = i == 0 })];
 
     private void Forget(GuildApplicantViewModel applicant)
     {
-        Applicants = Applicants.FindAll(x => x != applicant);
+        Show(Applicants.Where(x => x != applicant));
         if (Applicants.Count == 0)
             viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.GuildApplicants));
     }
