@@ -8,6 +8,7 @@ namespace Nightlore;
 /// <summary>Lives, the way through the song and what is said on the road; at the end, how far it went.</summary>
 public sealed class RhythmHud : Component
 {
+    private const float Horizon = 160;
     private const float GaugeSeconds = 5;
 
     [Authored] private RhythmGame game = null!;
@@ -107,9 +108,12 @@ public sealed class RhythmHud : Component
             var kind = note.Data.IsCheckpoint ? 2 : note.Data.Action == NoteAction.Jump ? 1 : i < 4 ? 0 : -1;
             if (kind < 0 || used[kind] == 2)
                 continue;
+            var at = stage.ToCanvas(note.Position, out var unit);
+            // What comes over the horizon is read once it is all there.
+            if (at.Y > stage.SceneObject.Rect.Rect.YMax - Horizon)
+                break;
             var hint = hints[kind * 2 + used[kind]++];
             hint.SceneObject.SetActive(true);
-            var at = stage.ToCanvas(note.Position, out var unit);
             hint.AnchoredPosition = at + new Vector2(-unit * (RhythmRoad.HalfWidth + 1), unit * 2);
         }
         for (var i = 0; i < hints.Length; i++)
