@@ -16,14 +16,15 @@ internal static class HouseGift
 
     public static bool CanClaim(HouseBook book, Player player) => book.GiftDay == player.Today && !book.GiftTaken.Contains(player.Uid);
 
-    /// <summary>It lies in the house's chat. Does nothing where it was sent already.</summary>
+    /// <summary>It lies in the house's chat, if it can still be taken there: hours that are made up for may belong to an earlier day. Does nothing where it was sent already.</summary>
     public static void Send(string house, HouseBook book, long day, Player officer, Call call)
     {
         if (book.GiftDay == day)
             return;
         book.GiftDay = day;
         book.GiftTaken.Clear();
-        Messages.Say(new() { GiveStonesAmount = 1 }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), officer, call, new() { GuildMode = true, SourceName = officer.Profile.CustomName ?? "" });
+        if (day == call.Content.DayOn(officer.Profile.Shard, call.Now))
+            Messages.Say(new() { GiveStonesAmount = 1 }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), officer, call, new() { GuildMode = true, SourceName = officer.Profile.CustomName ?? "" });
     }
 
     /// <summary>Whoever lived there and didn't take it in time finds it in the mailbox, unless nobody has seen them for a week.</summary>

@@ -140,6 +140,9 @@ public sealed class HouseTests : IAsyncLifetime
         var open = (await AskAsync(me, new() { GuildAutoSearch = true })).SearchResults!.First(x => x.GuildType == GuildType.Open);
         await AskAsync(me, new() { GuildJoin = open.Gid });
         time.Pass(hours: 20.5 - time.Now.Hour);
+        await me.LoginAsync();
+        // Last night's gift was not for those who have come today.
+        Assert.Empty((await me.ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.Dictionary, ChatConstants.GuildRoomKey(open.Gid!) + ChatConstants.VARIABLES_SUFFIX)).Fields ?? []);
         var (seen, gifts, spotted) = (new HashSet<string>(), 0, 0);
         for (var day = 0; day < 14; day++, time.Pass(hours: 24))
         {
