@@ -7,6 +7,8 @@ namespace Nightlore;
 /// <remarks>User objects: title, message, both buttons and a warning as keys of texts, then the arguments of all these texts.</remarks>
 public class GenericConfirmationPopupView : GenericOneButtonPopupView
 {
+    [Authored] private Panel? m_Panel;
+    [Authored] private SceneObject? m_Alarm;
     [Authored] private LocalizeTextEvent? m_CancelButtonText;
     [Authored] private Button? m_CancelButton;
     [Authored] private RectTransform? m_WarningContainer;
@@ -53,7 +55,11 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
         SetText(m_CancelButtonText, 3);
         var title = userObjects?.FirstOrDefault() as string ?? "";
         if (losses.Contains(title))
+        {
             Dress(ConfirmButton, "danger-button");
+            m_Panel?.Style = "warning";
+            m_Alarm?.SetActive(true);
+        }
         if (mishaps.Contains(title))
         {
             Dress(ConfirmButton, "button");
