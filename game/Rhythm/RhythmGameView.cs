@@ -12,7 +12,7 @@ public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory po
     /// <summary>Song and notes are there.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanPause))] private bool loaded;
     [ObservableProperty] private bool isPauseShown;
-    [ObservableProperty] private string songKey = "";
+    [ObservableProperty] private string nameKey = "";
 
     public bool CanPause => Loaded && DoneTutorial;
 
@@ -22,7 +22,7 @@ public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory po
     /// <returns>False when there is nothing to play; the player has been told.</returns>
     public async Task<bool> InitializeAsync(RhythmGame game, string level, AudioSource song, AudioSource effects)
     {
-        SongKey = level + "Song";
+        NameKey = level + "Name";
         var (data, clip) = await LoadAsync(level);
         if (game.IsDestroyed)
             return false;
