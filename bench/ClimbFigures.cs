@@ -5,11 +5,10 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>Who stands on the first floors of the tower, how long a fight there is watched, and how often the team wins that comes there by playing a quarter of an hour a day.</summary>
+/// <summary>Who stands on the tower's floors, how long a fight there is watched, and how often the team wins that comes there by playing a quarter of an hour a day for ninety days.</summary>
 public static class ClimbFigures
 {
-    private const int Floors = 40;
-    private const int MostDays = 30;
+    private const int Days = 90;
     private const int Trials = 100;
     private const int Watched = 5;
     private const double FrameSeconds = 0.1;
@@ -41,11 +40,11 @@ public static class ClimbFigures
             await using var server = await WorldServer.StartAsync(new() { Data = data.FullName, Time = clock, Chance = Chance.From(1) });
             var player = await DailyPlayer.CreateAsync(server.Address, content);
             var won = new Dictionary<long, (int, ServerBattleConfig)>();
-            for (var day = 1; day <= MostDays && player.Floor < Floors; day++)
+            for (var day = 1; day <= Days; day++)
             {
                 clock.Now = DayClock.FirstDay.AddDays(day - 1).AddHours(8);
                 await player.PlayAsync(minutes: 15);
-                foreach (var (floor, fight) in player.FloorsWon.Where(x => x.Key <= Floors))
+                foreach (var (floor, fight) in player.FloorsWon)
                     won.TryAdd(floor, (day, fight));
             }
             return won;

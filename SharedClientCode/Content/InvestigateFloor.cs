@@ -27,7 +27,7 @@ public sealed class InvestigateFloor
     /// <summary>Who lives there, in front of the others.</summary>
     public string? Mob { get; set; }
 
-    /// <summary>Who stands there with them. Without it, more of the same kind come.</summary>
+    /// <summary>Who stands there with them. Without it, <see cref="TowerCompany"/> knows.</summary>
     public List<string>? Company { get; set; }
 
     /// <summary>Where they are met, unless it is where the whole section fights.</summary>

@@ -267,8 +267,8 @@ public sealed partial class ConquestTowerViewModel(
                 enemy.CacheSingleton(cache.GetProvider<Monster>());
             enemy.Xp = Tables.CharXpAtLevel((int)Math.Min(NextChallengeFloor, Tables.MaxCharacterLevel(Tables.MaxLimitBreaks(MonsterRarity.SSR))));
             NextEnemy = enemy;
-            var company = FloorAt(NextChallengeFloor)?.Company ?? [];
-            Guests = [.. company.Prepend(enemy.ModelType).GroupBy(static x => x).Select(x => new TowerGuest(cache.GetProvider<Monster>().Get(x.Key)!, x.Count()))];
+            var company = FloorAt(NextChallengeFloor) is null ? [enemy.ModelType] : TowerCompany.On(floors, NextChallengeFloor);
+            Guests = [.. company.GroupBy(static x => x).Select(x => new TowerGuest(cache.GetProvider<Monster>().Get(x.Key)!, x.Count()))];
         }
         if (response.ConquestCache.NextConquestPlatoonLimit >= 1)
             NextPlatoonLimit = response.ConquestCache.NextConquestPlatoonLimit;
@@ -315,13 +315,8 @@ public sealed partial class ConquestTowerViewModel(
 
     private InvestigateFloor? FloorAt(long floor) => floor >= 1 && floor <= floors.Count ? floors[(int)floor - 1] : null;
 
-    /// <summary>Where a company was picked, it has a line of its own.</summary>
-    private string AboutKeyOf(long floor) => FloorAt(floor) switch
-    {
-        { Company: not null } => $"TowerGuests{floor}",
-        { Mob: { } mob } => mob + "Description",
-        _ => "",
-    };
+    /// <summary>Each company has a line of its own.</summary>
+    private string AboutKeyOf(long floor) => FloorAt(floor) is null ? "" : $"TowerGuests{TowerCompany.MetOn(floors, floor)}";
 
     private async Task OpenFirstAsync(string route)
     {

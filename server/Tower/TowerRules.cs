@@ -8,12 +8,8 @@ public sealed class TowerRules
 {
     private double[] strengths = [];
 
-    /// <summary>How much stronger each floor is than the one below, by the last floor of a section.</summary>
+    /// <summary>How much stronger a company has grown for each floor on which it comes again, by the last floor of a section.</summary>
     public SortedDictionary<int, double> GrowthUpToFloor { get; set; } = [];
-
-    /// <summary>So many floors bring one more enemy.</summary>
-    public int FloorsPerHelper { get; set; }
-    public int MostEnemies { get; set; }
 
     /// <summary>Enemies who wait for days get tired, so that patience passes every floor.</summary>
     public double TiresPerDay { get; set; }
@@ -24,9 +20,6 @@ public sealed class TowerRules
 
     /// <summary>Floors whose company was picked by hand, measured with the teams that come there.</summary>
     public Dictionary<long, GuestStrength> Measured { get; set; } = [];
-
-    /// <summary>Some kinds are harder to beat than their numbers say.</summary>
-    public Dictionary<string, double> Weights { get; set; } = [];
 
     /// <summary>That an investigation finds one of its floor's recipes.</summary>
     public double RecipeChance { get; set; }
@@ -51,20 +44,17 @@ public sealed class TowerRules
     public FightSide SideOn(long floor, long tiredDays)
     {
         var enemies = EnemiesOn(floor);
+        var met = TowerCompany.MetOn(Floors, floor);
+        var guests = Measured[met];
+        var grown = strengths[floor] / strengths[met];
         var awake = Math.Pow(1 - TiresPerDay, Math.Clamp(tiredDays, 0, MostTiredDays));
-        var side = new FightSide("Tower", "", enemies, 1) { Favorite = enemies[0].ModelType };
-        return Measured.TryGetValue(floor, out var guests)
-            ? side with { FinalBaseStatScalar = (float)(guests.Toughness * awake), StatBuffs = guests.CreateBuffs() }
-            : side with { FinalBaseStatScalar = (float)(strengths[floor] * Weights[enemies[0].ModelType] * awake) };
+        return new("Tower", "", enemies, 1) { Favorite = enemies[0].ModelType, FinalBaseStatScalar = (float)(guests.Toughness * grown * awake), StatBuffs = guests.CreateBuffs() };
     }
 
     public List<MonsterInstance> EnemiesOn(long floor)
     {
-        var home = Floors[(int)floor - 1];
-        var mob = home.Mob ?? throw new ContentException($"MainConquestInvestigateFloors.json: nobody lives on floor {floor}.");
         var level = (int)Math.Min(floor, Tables.MaxCharacterLevel(Tables.MaxLimitBreaks(MonsterRarity.SSR)));
-        var company = home.Company ?? Enumerable.Repeat(mob, (int)Math.Min(MostEnemies, 1 + (floor - 1) / FloorsPerHelper) - 1);
-        return [.. company.Prepend(mob).Select(x => new StartingCharacter { Level = level }.Dress(x))];
+        return [.. TowerCompany.On(Floors, floor).Select(x => new StartingCharacter { Level = level }.Dress(x))];
     }
 
     /// <summary>An hour's gold of the campus, lessons, and stones on every fifth floor.</summary>

@@ -129,9 +129,11 @@ public sealed class TowerTests : IAsyncLifetime
     }
 
     [Fact]
-    public void Every_company_has_a_line_of_its_own_in_each_language()
+    public void Every_company_was_measured_and_has_a_line_of_its_own_in_each_language()
     {
-        var picked = content.Tower.Floors.Index().Where(static x => x.Item.Company is not null).Select(static x => $"TowerGuests{x.Index + 1}").Order().ToArray();
+        var floors = content.Tower.Floors.Index().Where(static x => x.Item.Company is not null).Select(static x => x.Index + 1L).ToArray();
+        Assert.Equal(floors, content.Tower.Measured.Keys.Order());
+        var picked = floors.Select(static x => $"TowerGuests{x}").Order().ToArray();
         var files = Directory.GetFiles(Path.Combine(WorldContent.FindFolder(), "..", "strings"), "UI.TowerGuests_*.json");
         Assert.Equal(5, files.Length);
         foreach (var lines in files.Select(static x => CommonUtils.Deserialize<Dictionary<string, string>>(File.ReadAllText(x))!))
