@@ -8,7 +8,7 @@ namespace Nightlore;
 
 /// <summary>Shows who will meet before a single battle, unless the player wants to see it no more today.</summary>
 /// <remarks>
-/// User objects: what starts the battle, how many line-ups, whose page, the background, and the enemy: itself, or its name and level.
+/// User objects: what starts the battle, how many line-ups, whose page, the background, and the enemy: itself and who stands there, or its name and level.
 /// Another player follows by name and power; then the enemy lends the face.
 /// </remarks>
 public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirmationViewModel>
@@ -28,8 +28,9 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
     public bool HasPlatoons => ViewModel.HasPlatoons;
 
     public static void Show(
-        IPopupFactory popupFactory, MonsterInstance enemy, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type) =>
-        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemy);
+        IPopupFactory popupFactory, MonsterInstance enemy, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type,
+        List<TowerGuest>? company = null) =>
+        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemy, company);
 
     public static void Show(
         IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type,
@@ -54,7 +55,10 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
         ViewModel.OpponentName = GetUserStringOrDefault(userObjects, 6);
         ViewModel.OpponentPower = GetUserObjectOrDefault<long>(userObjects, 7);
         if (TryGetUserObject<MonsterInstance>(userObjects, 4, out var enemy))
+        {
+            ViewModel.Company = GetUserObjectOrDefault<List<TowerGuest>>(userObjects, 5) ?? [];
             ViewModel.Initiliaze(onStartBattle, maxPlatoons, type, enemy, background, animationName, teamNameKey);
+        }
         else
             ViewModel.Initiliaze(onStartBattle, maxPlatoons, type, GetUserStringOrDefault(userObjects, 4, NobodyInParticular)!, GetUserObjectOrDefault(userObjects, 5, 1L), background, animationName, teamNameKey);
     }
@@ -106,6 +110,9 @@ public sealed partial class BattleConfirmationViewModel(
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(HasPower))]
     private long opponentPower;
+
+    /// <summary>Everybody on the other side, where that is known.</summary>
+    [ObservableProperty] private List<TowerGuest> company = [];
 
     [ObservableProperty] private string? animationName;
     [ObservableProperty] private bool canStartBattle;

@@ -162,7 +162,7 @@ public sealed partial class ConquestTowerViewModel(
         if (IsAtTop)
             popups.ShowWarningPopupOnTopAsync("UI/MaxConquestTowerLevelReachedTitle", "UI/MaxConquestTowerLevelReachedContent").Forget();
         else if (NextEnemy is { } enemy)
-            BattleConfirmationView.Show(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), player, NextPlatoonLimit, Place, PlatoonType.Main);
+            BattleConfirmationView.Show(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), player, NextPlatoonLimit, Place, PlatoonType.Main, Guests);
     }
 
     public async Task DoChallengeRequestAsync()
