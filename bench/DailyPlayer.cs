@@ -40,6 +40,7 @@ internal sealed class DailyPlayer
 
     private DailyPlayer(string address, WorldContent content) => (this.address, this.content) = (address, content);
 
+    public string Uid => account.Uid!;
     public int Rank { get; private set; } = 1;
     public long Floor { get; private set; }
     public long Power { get; private set; }
@@ -240,7 +241,7 @@ internal sealed class DailyPlayer
 
     private async Task FightInArenaAsync()
     {
-        while (await DoAsync<ArenaResponse>(5, new ArenaRequest { GetTargets = true }) is { Odds: { Count: > 0 } odds }
+        while (Floor >= Constants.ARENA_REQUIRED_FLOOR && await DoAsync<ArenaResponse>(5, new ArenaRequest { GetTargets = true }) is { Odds: { Count: > 0 } odds }
             && await DoAsync<ArenaResponse>(12, new ArenaRequest { Challenge = odds.Keys.First() }) is not null)
         {
         }

@@ -5,35 +5,60 @@ namespace Nightlore.Server;
 /// <summary>Fights for a place on a ladder. Whoever attacks, player or neighbour, does it by the same rules.</summary>
 public static class Arena
 {
+    private const double BestChance = 0.9;
+    private const double BestChanceOfNewcomers = 0.99;
+
+    /// <summary>Of so many of about the same strength, one of those with the fewest points comes: that leaves enough above for the stronger ones.</summary>
+    private const int Nearest = 4;
+    private const int Choice = 2;
+    private const double LearntPerFight = 0.02;
     private const int TrialsOfNewcomers = 10;
     private const int LineupShown = 4;
     internal const int MostRefillsAtOnce = 10_000;
 
     public static string ListOf(Player player) => Standings.In(player.Profile.Shard, Standing.Arena);
 
-    /// <summary>Some of those nearest to the player's score. Whoever has never fought finds somebody to beat, and nobody with a lower score.</summary>
+    /// <summary>
+    /// From somebody whom the player's own team mostly beats to somebody who mostly beats it. Each is stronger than the one before and has more points, so that
+    /// odds and stakes agree. Whoever has never fought finds somebody to beat first.
+    /// </summary>
     public static List<Place> FindOpponents(Ladder ladder, Player player, Call call)
     {
-        var (list, score, count) = (ladder.List, ladder.ScoreOf(player, call), call.Content.Arena.Opponents);
-        var near = call.World.Near(list, score, 4 * count).Where(x => x.Member != player.Uid).ToArray();
-        call.Chance.Shuffle(near);
-        if (call.World.ValueIn(list, player.Uid) is null)
+        var (own, count) = (StrengthOf(player, player.WorthOfDefenders(PlatoonType.Arena), ladder, call), call.Content.Arena.Opponents);
+        var isNew = call.World.ValueIn(ladder.List, player.Uid) is null;
+        var found = new List<Rival>();
+        for (var i = 0; i < count; i++)
         {
-            if (near.OrderBy(static x => x.Value).FirstOrDefault(x => IsSurelyBeaten(call.PlayerOf(x.Member), player, call)) is { } first)
-                near = [first, .. near.Where(x => x != first && x.Value >= first.Value)];
+            var isTried = isNew && i == 0;
+            var chance = isTried ? BestChanceOfNewcomers : BestChance + (1 - 2 * BestChance) * i / (count - 1);
+            var near = ladder.FindAsStrongAs(Odds.StrengthFor(chance, own), call)
+                .Where(x => x.Uid != player.Uid && (found is not [.., var last] || x.Strength > last.Strength && x.Score > last.Score)
+                    && (!isTried || IsSurelyBeaten(call.PlayerOf(x.Uid), player, ladder, call)))
+                .Take(isTried ? 1 : Nearest).OrderBy(static x => x.Score).Take(Choice).ToArray();
+            if (near.Length > 0)
+                found.Add(near[call.Chance.Next(near.Length)]);
         }
-        return [.. near.Take(count)];
+        // Of people who haven't trained since the world learnt to compare teams, only the points are known.
+        return found.Count > 0 ? found.ConvertAll(static x => new Place(x.Uid, x.Score, null)) : [.. call.World.Near(ladder.List, ladder.ScoreOf(player, call), count).Where(x => x.Member != player.Uid)];
+    }
+
+    /// <summary>Neighbours who drop in on a player in the course of a day.</summary>
+    public static List<Player> FindAttackers(Ladder ladder, Player player, Call call)
+    {
+        var near = FindOpponents(ladder, player, call).Where(x => call.World.Find<Neighbour>(x.Member) is not null).ToArray();
+        call.Chance.Shuffle(near);
+        return [.. near.Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)).Select(x => call.PlayerOf(x.Member))];
     }
 
     public static List<Place> OfferedBefore(Ladder ladder, Player player, Call call) =>
-        [.. ladder.StateOf(player, call).Offered.Select(x => new Place(x, call.World.ValueIn(ladder.List, x) ?? ladder.FirstScore, null))];
+        [.. ladder.StateOf(player, call).Offered.Select(x => new Place(x, ladder.ScoreOf(call.PlayerOf(x), call), null))];
 
     /// <summary>By the opponents' user ids.</summary>
     public static Dictionary<string, ArenaOdds> OddsAgainst(Ladder ladder, List<Place> opponents, Player player, Call call)
     {
-        var (own, score) = (player.WorthOf(PlatoonType.Arena), ladder.ScoreOf(player, call));
+        var (own, score) = (StrengthOf(player, player.WorthOf(PlatoonType.Arena), ladder, call), ladder.ScoreOf(player, call));
         // The one who was tried stands first, and whoever has never fought is led there.
-        var beaten = call.World.ValueIn(ladder.List, player.Uid) is null && opponents is [var first, ..] && IsSurelyBeaten(call.PlayerOf(first.Member), player, call) ? first.Member : null;
+        var beaten = call.World.ValueIn(ladder.List, player.Uid) is null && opponents is [var first, ..] && IsSurelyBeaten(call.PlayerOf(first.Member), player, ladder, call) ? first.Member : null;
         return opponents.ToDictionary(static x => x.Member, x =>
         {
             var theirs = call.PlayerOf(x.Member).WorthOfDefenders(PlatoonType.Arena);
@@ -42,16 +67,19 @@ public static class Arena
                 Lineup = [.. theirs.Take(LineupShown).Select(static x => x.Key)],
                 Stake = call.Content.Arena.Stake(score, x.Value),
                 Risk = (int)Math.Min(score, call.Content.Arena.Stake(x.Value, score)),
-                Chance = x.Member == beaten ? 1 : Odds.Of(own, theirs),
+                Chance = x.Member == beaten ? 1 : Odds.Of(own, Odds.StrengthOf(theirs)),
             };
         });
     }
 
     /// <summary>The first fight is tried before, where it looks good: no curve knows for sure.</summary>
-    private static bool IsSurelyBeaten(Player opponent, Player player, Call call) =>
-        Odds.Of(player.WorthOf(PlatoonType.Arena), opponent.WorthOfDefenders(PlatoonType.Arena)) > 0.5f
+    private static bool IsSurelyBeaten(Player opponent, Player player, Ladder ladder, Call call) =>
+        Odds.Of(StrengthOf(player, player.WorthOf(PlatoonType.Arena), ladder, call), Odds.StrengthOf(opponent.WorthOfDefenders(PlatoonType.Arena))) > 0.5f
         && player.Lineup(PlatoonType.Arena) is { Count: > 0 } own
         && call.Try(FightSide.Of(player, own, call.World), FightSide.Of(opponent, opponent.Defenders(PlatoonType.Arena), call.World)).Take(TrialsOfNewcomers).All(static isWon => isWon);
+
+    /// <summary>As it has shown in fights.</summary>
+    private static double StrengthOf(Player player, List<KeyValuePair<string, long>> team, Ladder ladder, Call call) => Odds.StrengthOf(team) * Math.Exp(ladder.StateOf(player, call).Form);
 
     /// <summary>Finds opponents. From now on, they and nobody else can be challenged.</summary>
     /// <param name="rankOf">Takes an opponent and their place in the offer.</param>
@@ -94,6 +122,7 @@ public static class Arena
 
         refills.Progress[ladder.Tries].Amount--;
         call.World.Store(attacker.Uid, refills);
+        var told = Odds.Of(StrengthOf(attacker, attacker.WorthOf(PlatoonType.Arena), ladder, call), Odds.StrengthOf(defender.WorthOfDefenders(PlatoonType.Arena)));
         (state.LastFight, state.Offered) = (call.Now, []);
         ladder.Store(attacker, state, call);
         // From the first fight on others may attack the player.
@@ -105,6 +134,8 @@ public static class Arena
             return null;
         var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ladder.Replays, call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);
         KeptReplays.Keep(replay, call.World, attacker.Uid, defender.Uid);
+        state.Form += LearntPerFight * ((replay.Winner == attacker.Uid ? 1 : 0) - told);
+        ladder.Store(attacker, state, call);
         var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
         var stake = call.Content.Arena.Stake(ladder.ScoreOf(winner, call), ladder.ScoreOf(loser, call));
         var (won, lost) = (ladder.ScoreOf(winner, call) + stake, Math.Max(ladder.IsBetweenShards ? 1 : 0, ladder.ScoreOf(loser, call) - stake));
@@ -124,4 +155,7 @@ public sealed class ArenaState
 
     /// <summary>Only they can be challenged, or one would look for the weakest far away.</summary>
     public List<string> Offered { get; set; } = [];
+
+    /// <summary>How much better the team fights than it looks; below 0, worse. No curve knows who goes well together, but each fight tells.</summary>
+    public double Form { get; set; }
 }

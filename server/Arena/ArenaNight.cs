@@ -22,14 +22,11 @@ internal sealed class ArenaNight : Job
     private static void Drift(int shard, IReadOnlyList<Place> ladder, long nights, Call call)
     {
         var rules = call.Content.Arena;
-        var powers = call.World.Survey(Standings.In(shard, Standing.Neighbours)).ToDictionary(x => x.Member, x => Math.Max(1, x.Value));
-        if (powers.Count == 0)
-            return;
-        var average = powers.Values.Average();
+        var strengths = Ladder.StrengthsOfNeighbours(shard, call);
         var share = 1 - Math.Pow(1 - rules.DriftPerDay, nights);
-        foreach (var place in ladder.Where(x => powers.ContainsKey(x.Member)))
+        foreach (var place in ladder.Where(x => strengths.ContainsKey(x.Member)))
         {
-            var earned = rules.ScoreFor(powers[place.Member] / average) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
+            var earned = rules.ScoreFor(strengths[place.Member]) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
             call.World.Enter(Standings.In(shard, Standing.Arena), place.Member, Math.Max(0, (long)(place.Value + share * (earned - place.Value))));
         }
     }
@@ -66,10 +63,7 @@ internal sealed class ArenaVisit : Job
         if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest)
             return;
         var ladder = Ladder.OfShard(player, call);
-        foreach (var opponent in Arena.FindOpponents(ladder, player, call).Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)))
-        {
-            if (call.World.Find<Neighbour>(opponent.Member) is not null)
-                Arena.Challenge(ladder, call.PlayerOf(opponent.Member), player, call);
-        }
+        foreach (var neighbour in Arena.FindAttackers(ladder, player, call))
+            Arena.Challenge(ladder, neighbour, player, call);
     }
 }

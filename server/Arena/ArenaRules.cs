@@ -9,14 +9,14 @@ public sealed class ArenaRules
     /// <summary>A win over an equal brings half of it, over a much stronger one almost all. The loser gives as much.</summary>
     public int MostPerFight { get; set; }
 
-    /// <summary>With so much more, one wins ten times as often.</summary>
+    /// <summary>Against somebody with so much less, a win brings a tenth of what a defeat costs.</summary>
     public int Lead { get; set; }
 
-    /// <summary>Neighbours fight among themselves unseen: each night they come nearer, by this share, to the score that their power would earn.</summary>
+    /// <summary>Neighbours fight among themselves unseen: each night they come nearer, by this share, to the score that their strength would earn.</summary>
     public double DriftPerDay { get; set; }
 
-    /// <summary>Score for ten times the average power.</summary>
-    public int ScoreForTenfoldPower { get; set; }
+    /// <summary>Score for ten times the usual strength.</summary>
+    public int ScoreForTenfoldStrength { get; set; }
 
     public int Opponents { get; set; }
 
@@ -38,8 +38,8 @@ public sealed class ArenaRules
     /// <summary>What the winner gains and the loser gives.</summary>
     public int Stake(long winner, long loser) => Math.Max(1, (int)Math.Round(MostPerFight / (1 + Math.Pow(10, (winner - loser) / (double)Lead))));
 
-    /// <param name="power">In proportion to what is usual.</param>
-    public long ScoreFor(double power) => Math.Max(0, (long)(FirstScore + ScoreForTenfoldPower * Math.Log10(power)));
+    /// <param name="strength">In proportion to what is usual.</param>
+    public long ScoreFor(double strength) => Math.Max(0, (long)(FirstScore + ScoreForTenfoldStrength * Math.Log10(strength)));
 
     public Handout HandoutFor(int rank) => Handouts.First(x => rank <= x.Rank);
 
@@ -51,11 +51,11 @@ public sealed class ArenaRules
         public long Floor { get; init; }
         public int FirstScore { get; init; }
 
-        /// <summary>Where neighbours of usual power come to rest.</summary>
+        /// <summary>Where neighbours of usual strength come to rest.</summary>
         public int UsualScore { get; init; }
-        public int ScoreForTenfoldPower { get; init; }
+        public int ScoreForTenfoldStrength { get; init; }
 
-        /// <param name="power">In proportion to what is usual.</param>
-        public long ScoreFor(double power) => Math.Max(1, (long)(UsualScore + ScoreForTenfoldPower * Math.Log10(power)));
+        /// <param name="strength">In proportion to what is usual.</param>
+        public long ScoreFor(double strength) => Math.Max(1, (long)(UsualScore + ScoreForTenfoldStrength * Math.Log10(strength)));
     }
 }

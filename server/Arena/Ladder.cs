@@ -3,27 +3,52 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>A list on which players fight for their place: each shard has one, and each cluster of shards.</summary>
-/// <param name="FirstScore">What everybody begins with.</param>
+/// <param name="Shards">Whose people meet there.</param>
+/// <param name="FirstScore">What everybody begins with; on a shard's own ladder, nobody begins above those of the same strength.</param>
 /// <param name="Tries">What a challenge costs.</param>
-public sealed record Ladder(string List, int FirstScore, RefillableCurrency Tries, ReplayType Replays, string TooSoon, string NoTries)
+public sealed record Ladder(string List, List<int> Shards, int FirstScore, RefillableCurrency Tries, ReplayType Replays, string TooSoon, string NoTries)
 {
+    private const int MostNear = 16;
+    private const int Peers = 4;
+
     public bool IsBetweenShards => Tries == RefillableCurrency.ClusterArena;
 
     /// <summary>Under which an <see cref="ArenaState"/> is stored.</summary>
     private string Key => IsBetweenShards ? List : "";
 
     public static Ladder OfShard(Player player, Call call) => new(
-        Arena.ListOf(player), call.Content.Arena.FirstScore, RefillableCurrency.Arena, ReplayType.Arena, APIExceptionConstants.ARENA_TOO_SOON, APIExceptionConstants.ARENA_CANNOT_AFFORD);
+        Arena.ListOf(player), [player.Profile.Shard], call.Content.Arena.FirstScore, RefillableCurrency.Arena, ReplayType.Arena, APIExceptionConstants.ARENA_TOO_SOON, APIExceptionConstants.ARENA_CANNOT_AFFORD);
 
     public static Ladder OfCluster(string cluster, Call call) => new(
-        Standings.Between(cluster), call.Content.Arena.Between.FirstScore, RefillableCurrency.ClusterArena, ReplayType.ClusterArena,
+        Standings.Between(cluster), call.Content.Clusters[cluster].ShardList!, call.Content.Arena.Between.FirstScore, RefillableCurrency.ClusterArena, ReplayType.ClusterArena,
         APIExceptionConstants.CLUSTER_ARENA_TOO_SOON, APIExceptionConstants.CLUSTER_ARENA_CANNOT_AFFORD);
 
-    public long ScoreOf(Player player, Call call) => call.World.ValueIn(List, player.Uid) ?? FirstScore;
+    public long ScoreOf(Player player, Call call) => call.World.ValueIn(List, player.Uid) ?? (IsBetweenShards ? FirstScore : FirstScoreOf(player, call));
+
+    /// <summary>Who has a place here and defends it with about that strength, the nearest first.</summary>
+    public IEnumerable<Rival> FindAsStrongAs(double strength, Call call) =>
+        from x in Shards.SelectMany(x => call.World.Near(Standings.In(x, Standing.Defence), (long)strength, MostNear))
+        orderby Math.Abs(x.Value - strength)
+        let score = call.World.ValueIn(List, x.Member)
+        where score is not null
+        select new Rival(x.Member, x.Value, score.Value);
 
     public ArenaState StateOf(Player player, Call call) => call.World.Get<ArenaState>(player.Uid, Key);
 
     public void Store(Player player, ArenaState state, Call call) => call.World.Store(player.Uid, state, Key);
+
+    /// <summary>In proportion to what is usual among them.</summary>
+    public static Dictionary<string, double> StrengthsOfNeighbours(int shard, Call call)
+    {
+        var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member).ToHashSet();
+        var strengths = call.World.Survey(Standings.In(shard, Standing.Defence)).Where(x => neighbours.Contains(x.Member)).ToDictionary(static x => x.Member, static x => Math.Max(1.0, x.Value));
+        // Half of them are stronger.
+        var usual = strengths.Values.Order().ElementAtOrDefault(strengths.Count / 2);
+        return strengths.ToDictionary(static x => x.Key, x => x.Value / usual);
+    }
+
+    private long FirstScoreOf(Player player, Call call) =>
+        Math.Min(FirstScore, (long)FindAsStrongAs(Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena)), call).Take(Peers).Select(static x => x.Score).DefaultIfEmpty(FirstScore).Average());
 
     /// <summary>More challenges for stones; each refill of a day costs more than the one before.</summary>
     public void Refill(int times, Player player, Call call)
@@ -39,3 +64,5 @@ public sealed record Ladder(string List, int FirstScore, RefillableCurrency Trie
         call.World.Store(player.Uid, refills);
     }
 }
+
+public sealed record Rival(string Uid, long Strength, long Score);

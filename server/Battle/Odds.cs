@@ -3,14 +3,19 @@ namespace Nightlore.Server;
 /// <summary>How likely a team wins, told from what its characters are worth: to fight on trial for everybody who looks would be most of the server's work.</summary>
 internal static class Odds
 {
-    // Both were fitted to some 8,000 fights between neighbours. The strong decide a fight: twice as many of half the worth lose it.
-    private const int WeightOfTheStrong = 4;
-    private const int Sharpness = 14;
+    // Both were fitted to fights of players, who train six or fifty, against neighbours just as strong. The strong decide a fight: twice as many of half the worth lose it.
+    private const int WeightOfTheStrong = 3;
+    private const int Sharpness = 24;
 
-    /// <param name="own">What each character is worth.</param>
+    /// <summary>Of two teams the stronger one mostly wins, however many they are.</summary>
+    /// <param name="team">What each character is worth.</param>
+    public static double StrengthOf(IEnumerable<long> team) => Math.Pow(team.Sum(static x => Math.Pow(x, WeightOfTheStrong)), 1.0 / WeightOfTheStrong);
+
+    public static double StrengthOf(IEnumerable<KeyValuePair<string, long>> team) => StrengthOf(team.Select(static x => x.Value));
+
     /// <returns>0 for whoever has nobody to fight with.</returns>
-    public static float Of(IReadOnlyCollection<KeyValuePair<string, long>> own, IReadOnlyCollection<KeyValuePair<string, long>> theirs) =>
-        own.Count == 0 || theirs.Count == 0 ? 0 : (float)(1 / (1 + Math.Pow(StrengthOf(theirs) / StrengthOf(own), Sharpness)));
+    public static float Of(double own, double theirs) => own <= 0 || theirs <= 0 ? 0 : (float)(1 / (1 + Math.Pow(theirs / own, Sharpness)));
 
-    private static double StrengthOf(IEnumerable<KeyValuePair<string, long>> team) => Math.Pow(team.Sum(static x => Math.Pow(x.Value, WeightOfTheStrong)), 1.0 / WeightOfTheStrong);
+    /// <summary>How strong those are against whom somebody has this chance, above 0 and below 1.</summary>
+    public static double StrengthFor(double chance, double own) => own * Math.Pow((1 - chance) / chance, 1.0 / Sharpness);
 }

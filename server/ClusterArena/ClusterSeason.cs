@@ -84,16 +84,12 @@ internal sealed class ClusterNight : Job
     internal static void Drift(int shard, string cluster, long nights, Call call)
     {
         var (list, rules) = (Standings.Between(cluster), call.Content.Arena);
-        var powers = call.World.Survey(Standings.In(shard, Standing.Neighbours));
-        if (powers.Count == 0)
-            return;
-        var average = powers.Average(static x => Math.Max(1, x.Value));
         var share = 1 - Math.Pow(1 - rules.DriftPerDay, nights);
-        foreach (var neighbour in powers)
+        foreach (var (neighbour, strength) in Ladder.StrengthsOfNeighbours(shard, call))
         {
-            var earned = rules.Between.ScoreFor(Math.Max(1, neighbour.Value) / average) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
-            var now = call.World.ValueIn(list, neighbour.Member);
-            call.World.Enter(list, neighbour.Member, Math.Max(1, now is { } score ? (long)(score + share * (earned - score)) : earned));
+            var earned = rules.Between.ScoreFor(strength) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
+            var now = call.World.ValueIn(list, neighbour);
+            call.World.Enter(list, neighbour, Math.Max(1, now is { } score ? (long)(score + share * (earned - score)) : earned));
         }
     }
 }
@@ -128,11 +124,8 @@ internal sealed class ClusterVisit : Job
             || call.Content.ClusterOf(player.Profile.Shard) is not { } cluster || !ClusterSeason.At(cluster, call.Now, call.Content).IsOpenAt(call.Now))
             return;
         var ladder = Ladder.OfCluster(cluster, call);
-        foreach (var opponent in Arena.FindOpponents(ladder, player, call).Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)))
-        {
-            if (call.World.Find<Neighbour>(opponent.Member) is not null)
-                Arena.Challenge(ladder, call.PlayerOf(opponent.Member), player, call);
-        }
+        foreach (var neighbour in Arena.FindAttackers(ladder, player, call))
+            Arena.Challenge(ladder, neighbour, player, call);
     }
 }
 

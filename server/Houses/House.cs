@@ -29,7 +29,7 @@ internal static class House
         var house = new GuildIncidental { Gid = WorldKey.CreateCode(IdLength), Name = name, GuildType = GuildType.Closed, Members = [], Xp = 0 };
         call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFame), house.Gid, 0);
         call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFameYesterday), house.Gid, 0);
-        Neighbours.PlanHouseDay(house.Gid, call);
+        Neighbours.PlanHouseDay(house.Gid, call.Now, call);
         call.World.Plan<SeekHouse>(house.Gid, call.Now + 60);
         Enter(house, player.Uid, GuildRole.GrandMaster, call);
     }

@@ -18,8 +18,8 @@ public sealed class Neighbour
     /// <summary>How far they have come in the game, from 0 to 1. It never goes back.</summary>
     public double Progress { get; set; }
 
-    /// <summary>What they have trained for. What they own reaches it in steps.</summary>
-    public double Power { get; set; }
+    /// <summary>What they have trained for, as <see cref="Odds"/> counts it. What they own reaches it in steps.</summary>
+    public double Strength { get; set; }
 
     /// <summary>When they last grew.</summary>
     public long At { get; set; }

@@ -5,12 +5,9 @@ public sealed class NeighbourRules
 {
     public int PeoplePerShard { get; set; }
 
-    /// <summary>Powers spread between these shares of the power of the player whom a neighbour keeps up with.</summary>
+    /// <summary>They spread between these shares of the strength of the player whom a neighbour keeps up with.</summary>
     public double WeakestShare { get; set; }
     public double StrongestShare { get; set; }
-
-    /// <summary>What is missing is made up for at most so fast: a player who rests is overtaken slowly, one who hurries leads for a while.</summary>
-    public double MostGrowthPerDay { get; set; }
 
     /// <summary>Nobody waits for a player who rests...</summary>
     public double GrowthAlonePerDay { get; set; }
@@ -33,7 +30,7 @@ public sealed class NeighbourRules
     /// <summary>By language.</summary>
     public Dictionary<string, NeighbourTexts> Texts { get; set; } = [];
 
-    /// <summary>The power that a neighbour heads for.</summary>
+    /// <summary>The strength that a neighbour heads for.</summary>
     public double ShareOf(int number)
     {
         // Steps of the golden ratio spread any number of people evenly, whoever comes first.

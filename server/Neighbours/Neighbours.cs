@@ -66,10 +66,13 @@ public static class Neighbours
         var famePerDay = rules.HouseFamePerMemberAndDay * house.Members.Count;
         call.World.Enter(Standings.In(shard, Standing.HouseFame), house.Gid, famePerDay * (texts.Houses.Count + 2 - index));
         call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid, famePerDay);
-        call.World.Plan<HouseDay>(house.Gid, NextVisit(call));
+        PlanHouseDay(house.Gid, call.Now, call);
     }
 
-    internal static void PlanHouseDay(string house, Call call) => call.World.Plan<HouseDay>(house, NextVisit(call));
+    /// <summary>A beginner gets on by the hour, and so do those who have just moved in. Later once a day is enough.</summary>
+    /// <param name="since">The first have lived there.</param>
+    internal static void PlanHouseDay(string house, long since, Call call) =>
+        call.World.Plan<HouseDay>(house, call.Now + Math.Min(call.Chance.Next(20 * 3600, 28 * 3600), Math.Max(600, (call.Now - since) / 2)));
 
     /// <summary>Everybody trains as much as the time allows, however long it was.</summary>
     internal static void LiveOn(GuildIncidental house, Call call)
@@ -88,7 +91,7 @@ public static class Neighbours
             ChangeMind(neighbour, player.Profile, call);
             Grow(neighbour, player, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY, call);
         }
-        call.World.Plan<HouseDay>(house.Gid!, NextVisit(call));
+        PlanHouseDay(house.Gid!, house.Members.Values.Min(static x => x.JoinUTX), call);
         if (people == 0)
             return;
 
@@ -126,8 +129,8 @@ public static class Neighbours
         call.World.Enter(Standings.MembersOf(house.Gid!), uid, call.Now);
 
         var player = call.PlayerOf(uid);
-        neighbour.Power = PowerToReach(neighbour, shard, call);
-        Reach(FindProgress(neighbour, neighbour.Power, call.Content), neighbour, player, call);
+        neighbour.Strength = StrengthToReach(neighbour, shard, call);
+        Reach(FindProgress(neighbour, neighbour.Strength, call.Content), neighbour, player, call);
         call.World.Enter(Arena.ListOf(player), uid, call.Content.Arena.ScoreFor(rules.ShareOf(number)));
         if (call.Content.ClusterOf(shard) is { } cluster)
             call.World.Enter(Standings.Between(cluster), uid, call.Content.Arena.Between.ScoreFor(rules.ShareOf(number)));
@@ -153,12 +156,11 @@ public static class Neighbours
     private static void Grow(Neighbour neighbour, Player player, double days, Call call)
     {
         var rules = call.Content.Neighbours;
-        var goal = PowerToReach(neighbour, player.Profile.Shard, call);
-        var followed = Math.Min(goal, neighbour.Power * Math.Pow(1 + rules.MostGrowthPerDay, days));
-        var trainedAlone = Math.Min(goal * rules.MostAhead, neighbour.Power * Math.Pow(1 + rules.GrowthAlonePerDay, days));
-        neighbour.Power = Math.Max(neighbour.Power, Math.Max(followed, trainedAlone));
+        var (goal, now) = (StrengthToReach(neighbour, player.Profile.Shard, call), Math.Max(neighbour.Strength, StrengthAt(neighbour.Progress, neighbour, call.Content)));
+        var trainedAlone = Math.Min(goal * rules.MostAhead, now * Math.Pow(1 + rules.GrowthAlonePerDay, days));
+        neighbour.Strength = Math.Max(now, Math.Max(goal, trainedAlone));
         neighbour.At = call.Now;
-        Reach(FindProgress(neighbour, neighbour.Power, call.Content), neighbour, player, call);
+        Reach(FindProgress(neighbour, neighbour.Strength, call.Content), neighbour, player, call);
     }
 
     private static void Reach(double progress, Neighbour neighbour, Player player, Call call)
@@ -193,8 +195,8 @@ public static class Neighbours
         });
     }
 
-    /// <summary>Each keeps up with one of the players, so that everybody has equals, weaker and stronger ones around.</summary>
-    private static double PowerToReach(Neighbour neighbour, int shard, Call call)
+    /// <summary>Each keeps up with one of the players, so that everybody has equals, weaker and stronger ones around to fight.</summary>
+    private static double StrengthToReach(Neighbour neighbour, int shard, Call call)
     {
         var players = call.World.Survey(Standings.In(shard, Standing.Players));
         // Where nobody plays yet, half of them keep up with players elsewhere, whom they meet when shards compete. The others wait for a beginner.
@@ -205,38 +207,36 @@ public static class Neighbours
         var people = call.Content.Neighbours.PeoplePerShard;
         // Where more play than neighbours live, they spread over all of them.
         var place = players.Count <= people ? neighbour.Number % players.Count : (int)((long)neighbour.Number * players.Count / people);
-        return players[place].Value * call.Content.Neighbours.ShareOf(neighbour.Number);
+        return Odds.StrengthOf(call.PlayerOf(players[place].Member).WorthOfDefenders(PlatoonType.Arena)) * call.Content.Neighbours.ShareOf(neighbour.Number);
     }
 
-    /// <summary>How far one must be to have that power, to some thousandths, and never less far than now.</summary>
-    private static double FindProgress(Neighbour neighbour, double power, WorldContent content)
+    /// <summary>How far one must be to be that strong, to some thousandths, and never less far than now.</summary>
+    private static double FindProgress(Neighbour neighbour, double strength, WorldContent content)
     {
         // Small steps are the rule, and looking at a progress costs a look at all characters.
         var (low, step) = (neighbour.Progress, 0.01);
-        while (low + step < 1 && PowerAt(low + step, neighbour, content) < power)
+        while (low + step < 1 && StrengthAt(low + step, neighbour, content) < strength)
             (low, step) = (low + step, 2 * step);
         for (step /= 2; step >= 0.002; step /= 2)
         {
-            if (low + step < 1 && PowerAt(low + step, neighbour, content) < power)
+            if (low + step < 1 && StrengthAt(low + step, neighbour, content) < strength)
                 low += step;
         }
         return low;
     }
 
-    private static long PowerAt(double progress, Neighbour neighbour, WorldContent content) =>
-        neighbour.CharactersAt(progress, content.Neighbours, content).Values.Sum(x =>
+    private static double StrengthAt(double progress, Neighbour neighbour, WorldContent content) =>
+        Odds.StrengthOf(neighbour.CharactersAt(progress, content.Neighbours, content).Values.Select(x =>
         {
             x.CacheAllSingletonsIfNeeded(content.Catalogues);
             return x.Power(neighbour.RankAt(progress, content.Neighbours), content.Catalogues.BattleStatsProvider, null, 0, 0);
-        });
+        }).OrderDescending().Take(Constants.PLATOON_SIZE * Constants.PLATOONS_ARENA_SIZE));
 
     private static void Save(GuildIncidental house, World world)
     {
         house.MemberCount = house.Members!.Count;
         world.Store(house.Gid!, house);
     }
-
-    private static long NextVisit(Call call) => call.Now + call.Chance.Next(20 * 3600, 28 * 3600);
 
     internal static string LanguageOf(int shard, Call call) => call.Content.Shards[shard].Lang is { } lang && call.Content.Neighbours.Texts.ContainsKey(lang) ? lang : "en";
 }

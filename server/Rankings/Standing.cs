@@ -25,6 +25,9 @@ public enum Standing
     HouseFame,
     HouseFameYesterday,
 
+    /// <summary>How strong those are who defend a player in the arena. Others than the power of all, it tells who would win.</summary>
+    Defence,
+
     /// <summary>The power of those who aren't neighbours.</summary>
     Players,
     Neighbours,

@@ -69,6 +69,7 @@ public static class Standings
         world.Store(player.Uid, powers);
         var total = powers.Characters.Values.Sum();
         world.Enter(In(shard, Standing.TotalPower), player.Uid, total);
+        world.Enter(In(shard, Standing.Defence), player.Uid, (long)Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena)));
         world.Enter(In(shard, world.See<Neighbour>(player.Uid) is null ? Standing.Players : Standing.Neighbours), player.Uid, total);
         foreach (var (character, power) in powers.Characters.Where(x => before?.Characters.GetValueOrDefault(x.Key) != x.Value))
         {

@@ -108,7 +108,7 @@ public sealed class FightTests
                     foreach (var (one, other) in players.SelectMany(x => players.Where(y => y.Uid != x.Uid).Select(y => (x, y))))
                     {
                         var (own, theirs) = (one.Lineup(PlatoonType.Arena), other.Lineup(PlatoonType.Arena));
-                        var odds = Odds.Of(one.WorthOf(PlatoonType.Arena), other.WorthOf(PlatoonType.Arena));
+                        var odds = Odds.Of(Odds.StrengthOf(one.WorthOf(PlatoonType.Arena)), Odds.StrengthOf(other.WorthOf(PlatoonType.Arena)));
                         var kind = odds < 0.2 ? 0 : odds > 0.8 ? 2 : 1;
                         told[kind] += odds;
                         won[kind] += call.Try(FightSide.Of(one, own, call.World), FightSide.Of(other, theirs, call.World)).Take(3).Average(static x => x ? 1.0 : 0);
@@ -119,7 +119,7 @@ public sealed class FightTests
         }
         Assert.All(fights, static x => Assert.True(x > 20, $"{x} fights say nothing."));
         Assert.All(told.Zip(won, fights), static x => Assert.InRange(x.Second / x.Third, x.First / x.Third - 0.12, x.First / x.Third + 0.12));
-        Assert.Equal(0, Odds.Of([], [new("CharTobAcademy", 5)]));
+        Assert.Equal(0, Odds.Of(Odds.StrengthOf(Array.Empty<long>()), 5));
     }
 
     private static (ulong Turns, string? Winner) Tell(ServerBattleConfig config)

@@ -18,7 +18,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         var first = await LookAsync(player, "moved in");
         Assert.Equal(101, first.Rows.Count);
         Assert.InRange(first.Rank, 20, 80);
-        Assert.InRange(first.Rows[0].Score, first.Score * 2, first.Score * 3);
+        Assert.InRange(first.Rows[0].Score, first.Score * 2, first.Score * 4);
         Assert.InRange(first.Rows[^1].Score, first.Score / 3, first.Score);
 
         await SetArenaTeamAsync(player);

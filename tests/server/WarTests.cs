@@ -203,12 +203,9 @@ internal sealed class WarWorld : IDisposable
     /// <summary>With three teams for the war.</summary>
     public Task JoinHouseAsync() => DoAsync(call =>
     {
-        House = call.World.Top(Standings.In(1, Standing.HousePower), 100)[5].Member;
-        var house = call.World.Find<GuildIncidental>(House)!;
-        house.Members!.Add(Uid, new() { Role = GuildRole.Knight, JoinUTX = call.Now });
-        call.World.Store(House, house);
-        call.Player.Profile.Gid = House;
-        call.Player.Save();
+        Residence.Leave(Uid, call.World);
+        House = call.World.Top(Standings.In(1, Standing.HousePower), 100).Select(static x => x.Member).Where(x => x != House).ElementAt(5);
+        Residence.Join(call.World.Find<GuildIncidental>(House)!, Uid, GuildRole.Knight, call.World, call.Now);
         var names = content.Catalogues.GetAll<Monster>().Where(x => x.Visible && x.Name.StartsWith("Char", StringComparison.Ordinal)).Select(x => x.Name).Take(18).ToArray();
         foreach (var name in names)
             call.World.Store(Uid, new StartingCharacter { Level = 10 }.Dress(name), name);
