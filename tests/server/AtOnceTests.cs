@@ -25,6 +25,7 @@ public sealed class AtOnceTests : IAsyncLifetime
     [Fact]
     public async Task What_one_wins_in_the_arena_another_loses()
     {
+        await world.Server.DoAsync(call => players.ForEach(x => call.World.Enter(Arena.ListOf(call.PlayerOf(x.Uid)), x.Uid, call.Content.Arena.FirstScore)));
         for (var round = 1; round < 5; round++)
         {
             time.Pass(hours: 0.01);
