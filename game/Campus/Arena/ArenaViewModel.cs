@@ -48,11 +48,11 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     [ObservableProperty] private UserLeaderboardEntryDetails user = null!;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(CanBattle))]
+    [NotifyPropertyChangedFor(nameof(CanBattle), nameof(IsResting))]
     private RefillableCurrencyProgress? arenaCurrency;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(CanBattle))]
+    [NotifyPropertyChangedFor(nameof(CanBattle), nameof(IsResting))]
     private bool cooldownActive;
 
     /// <summary>Whole seconds until the next challenge.</summary>
@@ -69,6 +69,9 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     protected IPopupFactory Popups => popupFactory;
     protected bool IsGone => isGone;
     protected virtual RefillableCurrency Currency => RefillableCurrency.Arena;
+
+    /// <summary>The next challenge is a few seconds away. Without one left, only the new ones count.</summary>
+    public bool IsResting => ArenaCurrency is { Amount: > 0 } && CooldownActive;
 
     public bool CanBattle => ArenaCurrency is { Amount: > 0 } && !CooldownActive;
 
