@@ -7,7 +7,7 @@ namespace Nightlore;
 /// <summary>The small figure of a person, at a place where somebody may stand about. It needs a SkeletonAnimation beside it.</summary>
 public sealed class ChibiFigure : BoundWidget<string>
 {
-    /// <summary>The name of a person.</summary>
+    /// <summary>The name of a person, or of a card that is nobody in particular.</summary>
     [Authored] private PropertyBindingReference<string> m_Character = new();
     [Authored] private string m_Move = "idle";
     [Inject] private IAssetCatalogService assetCatalogService = null!;
@@ -21,7 +21,7 @@ public sealed class ChibiFigure : BoundWidget<string>
         load.Cancel();
         var figure = GetComponent<SkeletonAnimation>()!;
         figure.Skeleton = null;
-        if (!string.IsNullOrEmpty(value) && catalogue.AllModels().FirstOrDefault(x => x.Visible && x.CharacterName == value) is { } card)
+        if (!string.IsNullOrEmpty(value) && catalogue.AllModels().FirstOrDefault(x => x.Visible && x.CharacterName == value || x.Name == value) is { } card)
             ShowAsync(figure, card.Name, load.Begin(DestroyToken)).Forget();
     }
 

@@ -14,7 +14,10 @@ public sealed record RankedGuest(string Name, ulong Score, string? Character, st
     public bool IsPerson => !IsHouse;
 
     public static RankedGuest Of(UserLeaderboardEntryDetails row, PlayerDataService player, IPopupFactory popups) =>
-        new(row.UserName, row.Score, (row.FavoriteMob ?? (row.Uid == player.Uid ? player.FavoriteMob : null))?.CharacterName, null, () => PlayerPages.ShowAsync(row.Uid, player, popups).Forget());
+        new(row.UserName, row.Score, FigureOf(row.FavoriteMob ?? (row.Uid == player.Uid ? player.FavoriteMob : null)), null, () => PlayerPages.ShowAsync(row.Uid, player, popups).Forget());
+
+    /// <summary>Who has chosen nobody stands there all the same.</summary>
+    private static string? FigureOf(Monster? favorite) => favorite?.CharacterName ?? favorite?.Name;
 }
 
 /// <summary>Who is first in what. Each list is asked for when it is first looked at; what can't be had is asked for again the next time.</summary>
