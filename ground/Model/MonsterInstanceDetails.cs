@@ -60,6 +60,7 @@ public sealed partial class MonsterInstanceDetails(
     public MonsterRarity Rarity => Monster.Rarity;
     public string RarityName => Rarity.ToString();
     public Element Element => Monster.Element;
+    public string ElementKey => Element.ToString();
     public bool Visible => Monster.Visible;
     public float Speed => Monster.Speed;
     public string? LayeredModel => Monster.LayeredModel;
