@@ -36,7 +36,7 @@ public sealed record TowerGuest(Monster Monster, int Count)
 public sealed partial class ConquestTowerViewModel(
     IPopupFactory popups, PopupNavigation navigation, EventsService events, CampusService campus, PlayerDataService player, INetworkService network,
     JsonInvalidationService content, TeamService teams, ChibiService chibis, INLInventoryProvider inventory,
-    IModelMultiContainerProvider cache, ILogger logger) : VisualViewModelBase
+    ClientBattleDataService battles, IModelMultiContainerProvider cache, ILogger logger) : VisualViewModelBase
 {
     private const int CompanySize = 3;
     private const int FloorsBeforeReview = 4;
@@ -266,13 +266,13 @@ public sealed partial class ConquestTowerViewModel(
             if (enemy.Monster is null)
                 enemy.CacheSingleton(cache.GetProvider<Monster>());
             enemy.Xp = Tables.CharXpAtLevel((int)Math.Min(NextChallengeFloor, Tables.MaxCharacterLevel(Tables.MaxLimitBreaks(MonsterRarity.SSR))));
-            NextEnemy = enemy;
-            var company = FloorAt(NextChallengeFloor) is null ? [enemy.ModelType] : TowerCompany.On(floors, NextChallengeFloor);
-            Guests = [.. company.GroupBy(static x => x).Select(x => new TowerGuest(cache.GetProvider<Monster>().Get(x.Key)!, x.Count()))];
+            Announce(enemy, FloorAt(NextChallengeFloor) is null ? [enemy.ModelType] : TowerCompany.On(floors, NextChallengeFloor));
         }
         if (response.ConquestCache.NextConquestPlatoonLimit >= 1)
             NextPlatoonLimit = response.ConquestCache.NextConquestPlatoonLimit;
         ChooseNextStage(response.ConquestCache);
+        if (IsManualStage)
+            AnnounceInPerson(conquestChallengeClient!.Name);
         RequiredFloors = [.. (response.Seasons ?? []).SelectMany(static x => x.RequiredConquestFloors())];
         LatestFloors = GetLatestFloorsAsync();
         ShowRuns();
@@ -280,6 +280,20 @@ public sealed partial class ConquestTowerViewModel(
             return;
         SectionsShown = [.. sections.Select(x => new TowerSection(x, NextChallengeFloor)).Reverse()];
         MapData = Describe(sections);
+    }
+
+    private void Announce(MonsterInstance inFront, IEnumerable<string> company)
+    {
+        NextEnemy = inFront;
+        Guests = [.. company.GroupBy(static x => x).Select(x => new TowerGuest(cache.GetProvider<Monster>().Get(x.Key)!, x.Count()))];
+    }
+
+    /// <summary>Whoever wants to be met in person stands before those of the next floor.</summary>
+    private void AnnounceInPerson(string stage)
+    {
+        var lineup = battles.GetLineup(battles.GetBattle(stage).TeamTwoLineupOverride!).Monsters!.ConvertAll(x => battles.GetMonster(x).GenerateMonsterInstance());
+        lineup[0].CacheSingleton(cache.GetProvider<Monster>());
+        Announce(lineup[0], lineup.Select(static x => x.ModelType));
     }
 
     private async Task<List<InvestigateFloorDetails>> GetLatestFloorsAsync()
@@ -370,7 +384,7 @@ public sealed partial class ConquestTowerViewModel(
             var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true };
             var response = await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>();
             if (response is { IsErroredOrMaintenance: false, Payout: { } payout })
-                await RewardsLootView.ShowAsync(popups, payout);
+                await popups.ShowPopupOnTopAsync<GuestBeatenView>(payout);
         }
         finally
         {

@@ -84,14 +84,15 @@ public sealed class TowerTests
         var scene = played.Scene;
         BringGuest(played);
         var model = played.Top<ConquestTowerView>().ViewModel;
-        Assert.Equal("StageCellarBoilerName", model.NextNameKey);
+        Assert.Equal(("StageCellarBoilerName", 1, 11), (model.NextNameKey, model.Guests.Count, model.EnemyLevel));
 
         scene.Run(0.5);
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         played.Top<BattleView>().DoSkip();
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => played.Popups.GetCurrentPopup() is GuestBeatenView);
         played.Until(() => model is { IsManualStage: false });
+        Assert.Equal(3, model.Guests.Sum(static x => x.Count));
         Assert.Equal(65, model.ChallengeFloor);
         Assert.Empty(played.Complaints);
     }
