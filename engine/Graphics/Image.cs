@@ -35,6 +35,9 @@ public sealed class Image : AlterableGraphic, ISizeReporter, ITellsLayoutChanges
 
     /// <summary>With the aspect kept: fills the whole rect and cuts what hangs over.</summary>
     [Authored] private bool cover;
+
+    /// <summary>Only the shape of the picture is seen, filled with the colour.</summary>
+    [Authored] private bool silhouette;
     [Authored] private float amount = 1;
     [Authored] private FillDirection from;
     [Authored] private float borderScale = 1;
@@ -152,7 +155,7 @@ public sealed class Image : AlterableGraphic, ISizeReporter, ITellsLayoutChanges
     {
         if (!keepAspect && !cover)
         {
-            painter.DrawSprite(sprite!, rect, Color);
+            DrawSprite(painter, rect);
             return;
         }
 
@@ -165,9 +168,17 @@ public sealed class Image : AlterableGraphic, ISizeReporter, ITellsLayoutChanges
             painter.Save();
             painter.ClipRect(rect);
         }
-        painter.DrawSprite(sprite, new(place.X, place.Y, shown.X, shown.Y), Color);
+        DrawSprite(painter, new(place.X, place.Y, shown.X, shown.Y));
         if (cover)
             painter.Restore();
+    }
+
+    private void DrawSprite(Painter painter, Rect rect)
+    {
+        if (silhouette)
+            painter.DrawTexture(sprite!.Texture, sprite.Part, rect, Color.Black.WithAlpha(Color.A), screen: Color);
+        else
+            painter.DrawSprite(sprite!, rect, Color);
     }
 
     private void DrawPart(Painter painter, Rect rect)
