@@ -230,7 +230,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.NotEqual(old, Training.PostCardDetails!.ModelType);
         Assert.Equal(1, Training.PostCardDetails.PeculiarityRank);
 
-        Train("CharAbeAcademy");
+        Train("CharMorAcademy");
         Click("PostCard");
         Click("ToRank");
         Click("Raise");
