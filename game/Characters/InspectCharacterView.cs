@@ -15,6 +15,9 @@ public sealed partial class InspectCharacterViewModel(
 
     public override string? Member => Details?.Name;
 
+    /// <summary>From there one can train somebody, who may not have come to stay yet.</summary>
+    public bool HasProfile => popupFactory.FindTopPopup<IOnlyWay>() is null;
+
     /// <summary>The profile has something to give.</summary>
     public bool HasClaimable => Details?.CharacterName is { } name && characterService.IsAnyAffinityRewardClaimable(name);
 

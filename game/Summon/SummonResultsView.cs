@@ -1,6 +1,7 @@
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -36,6 +37,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 
     /// <summary>Each of them leaves a token in place of moving in.</summary>
     public int AlreadyHere => Guests.Count(static x => !x.IsNew);
+    public virtual string AlreadyHereKey => "SummonAlreadyHere";
 
     /// <summary>What the best one says on coming in; postcards say nothing.</summary>
     public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";
@@ -64,6 +66,9 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
             ShowGuests(won);
         RewardLootPayout = response?.Payout;
     }
+
+    [RelayCommand]
+    private void IntroduceBest() => InfoPopups.Show(Best, canSell: false, catalogue, popupFactory);
 
     public void OpenRewardsLoot()
     {
@@ -126,6 +131,9 @@ public sealed class SummonGuestElement : ListElementT<RarityPackageItemData>
     /// <summary>None for a postcard.</summary>
     public string? CharacterName => (Item?.Model as Monster)?.CharacterName;
 
+    [Wired]
+    public void Introduce() => (ContentProvider as SummonGuestList)?.Introduce(Item);
+
     protected override void HandleAfterItemChanged(RarityPackageItemData? old, RarityPackageItemData? value)
     {
         OnPropertyChanged(nameof(IsNew));
@@ -135,4 +143,10 @@ public sealed class SummonGuestElement : ListElementT<RarityPackageItemData>
 }
 
 [DefaultListElement(typeof(SummonGuestElement))]
-public sealed class SummonGuestList : ListModelContentProvider<RarityPackageItemData>;
+public sealed class SummonGuestList : ListModelContentProvider<RarityPackageItemData>
+{
+    [Inject] private IModelMultiContainerProvider catalogue = null!;
+    [Inject] private IPopupFactory popups = null!;
+
+    public void Introduce(RarityPackageItemData? guest) => InfoPopups.Show(guest, canSell: false, catalogue, popups);
+}

@@ -116,6 +116,9 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
     public bool CanInteract => !IsDoingRequest;
     public string ChoosenCharacter { get; private set; } = "";
 
+    /// <summary>A newcomer has met few of them.</summary>
+    public override string AlreadyHereKey => "FirstSummonAlreadyHere";
+
     public static List<string> GuestsOf(RerollableSummonResponse? response) => PayoutOf(response) is var all ? [.. all.Mobs ?? [], .. all.PostCards ?? []] : [];
 
     public void Initialize(string character, RerollableSummonResponse? response, Action? finished)
@@ -169,9 +172,12 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
 
 /// <summary>Who accepted the first invitation, and the choice to send it again.</summary>
 /// <remarks>User objects: who waits at home, the server's answer, and what to do once the player keeps it.</remarks>
-public sealed class SummonResultsTutorialView : UICanvasComponentView<SummonResultsTutorialViewModel>
+public sealed class SummonResultsTutorialView : UICanvasComponentView<SummonResultsTutorialViewModel>, IOnlyWay
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    /// <summary>Whoever came waits for an answer.</summary>
+    public override bool PreventGlobalBackInput() => true;
 
     public static void Show(IPopupFactory popupFactory, string chosenCharacter, RerollableSummonResponse response, Action? finished) =>
         popupFactory.ShowPopupOnTopAsync<SummonResultsTutorialView>(chosenCharacter, response, finished).Forget();

@@ -34,6 +34,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     [Authored] private SceneObject readOn = null!;
     [Authored] private SceneObject decline = null!;
     private IPopupFactory popupFactory = null!;
+    private PlayerDataService player = null!;
     private bool isVisible = true;
     private bool takesTouches = true;
     private bool isBackgroundWanted;
@@ -51,7 +52,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     public CanvasGroup Guide => guide;
 
     [Inject]
-    public void Constructor(IPopupFactory popupFactory) => this.popupFactory = popupFactory;
+    public void Constructor(IPopupFactory popupFactory, PlayerDataService player) => (this.popupFactory, this.player) = (popupFactory, player);
 
     /// <summary>While the guide is aside, the screen below decides.</summary>
     public override bool PreventGlobalBackInput() =>
@@ -77,7 +78,9 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         isAsked = true;
         try
         {
-            if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TutorialDeclineQuestion", "TutorialDeclineQuestionConfirm", "TutorialDeclineQuestionCancel") && !IsDestroyed)
+            // The first letter comes in any case.
+            var question = player.TutorialStatus < TutorialStatus.SummonTutorialDone ? "TutorialDeclineLetter" : "TutorialDeclineQuestion";
+            if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(question, "TutorialDeclineQuestionConfirm", "TutorialDeclineQuestionCancel") && !IsDestroyed)
                 (lineView.Presenter as NLTutorialPresenter)?.Decline();
         }
         finally

@@ -116,7 +116,9 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public bool IsUnfit => !CanEquip;
 
     /// <summary>Why the character can't wear it.</summary>
-    public string UnfitKey => CanEquipElement ? "UI/LevelTooLowToEquipSubAccessoryMessage" : "UI/EquipmentUnfitMessage";
+    public string UnfitKey => CanEquipElement ? "UI/LevelTooLowToEquipSubAccessoryMessage" : WrongKindKey;
+    public string? WearerNameKey => Mi?.Monster?.NameKey;
+    public string? WearerElementKey => Mi?.Monster?.Element.ToString();
 
     /// <summary>The power of whoever wears the piece, or may come to wear it.</summary>
     public long HolderPower => Mi is { } holder ? new MonsterInstanceDetails(PlayerRank, holder, ModelProvider!).Power : 0;
@@ -177,6 +179,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public virtual bool HasThingsToTransfer => !CanTransferGemsInto || !CanTransferResearchInto || !CanTransferPeculiarityInto;
 
     protected abstract string PresetTrack { get; }
+    protected virtual string WrongKindKey => "UI/EquipmentUnfitMessage";
 
     public Gem? GetGem(int slot) => GemName(slot) is { } gem ? ModelProvider?.Get<Gem>(gem) : null;
 

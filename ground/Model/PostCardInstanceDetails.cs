@@ -107,6 +107,7 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public float DivineEvoOrb => EquipablePreset.DivineEvoOrb;
 
     protected override string PresetTrack => PostCard.PresetTrack;
+    protected override string WrongKindKey => "UI/PostCardUnfitMessage";
 
     public static PostCardInstanceDetails? Get(string? name, IModelMultiContainerProvider modelProvider, int playerRank) =>
         string.IsNullOrEmpty(name) ? null : Get(modelProvider.Get<PostCard>(name), modelProvider, playerRank);
