@@ -38,17 +38,14 @@ public sealed class StoryChatListElementViewModel
         };
     }
 
-    /// <summary>Of a chat that rests, the last line of all.</summary>
+    /// <summary>Where answers led to different lines, the one that was read.</summary>
     private static StoryChatEntry? FindLatest(StoryChatData chat, StoryChatService chats, StoryChatTexts texts)
     {
-        if (!chats.CanProgressChat(chat.Name))
-            return chat.Chapters!.ElementAtOrDefault(chats.GetProgressForChat(chat.Name).Chapter - 1)?.Entries?.LastOrDefault();
-        var entry = chats.GetCurrentEntryForChat(chat.Name);
-        if (entry is { Type: StoryChatEntryType.Typing })
-            return entry;
-        for (var back = -1; entry is { Type: StoryChatEntryType.Choice or StoryChatEntryType.Typing or StoryChatEntryType.Read } || texts.IsHidden(chat, entry); back--)
-            entry = chats.GetCurrentEntryForChat(chat.Name, back);
-        return entry;
+        var progress = chats.GetProgressForChat(chat.Name);
+        var thread = new StoryChatThread(texts);
+        thread.Open(chat);
+        thread.Replay(progress, chats.CanProgressChat(chat.Name), from: progress.Chapter - 1);
+        return thread.Messages.LastOrDefault(static x => x.Entry.Type is not (StoryChatEntryType.Start or StoryChatEntryType.End))?.Entry;
     }
 }
 

@@ -27,9 +27,10 @@ public sealed class StoryChatThread(StoryChatTexts texts)
 
     /// <summary>All that was said up to the place where the chat stands.</summary>
     /// <param name="canProgress">Whether the line at that place may be seen already.</param>
-    public void Replay(StoryChatProgress progress, bool canProgress)
+    /// <param name="from">The first chapter to tell.</param>
+    public void Replay(StoryChatProgress progress, bool canProgress, int from = 0)
     {
-        for (var chapter = 0; chapter < chat.Chapters?.Count && chapter <= progress.Chapter; chapter++)
+        for (var chapter = Math.Max(from, 0); chapter < chat.Chapters?.Count && chapter <= progress.Chapter; chapter++)
         {
             var told = new StoryChatProgress { Chapter = chapter, ChoicesMade = progress.ChoicesMade };
             var seen = new HashSet<int>();

@@ -7,7 +7,11 @@ namespace Nightlore;
 
 public sealed partial class CampusController
 {
+    /// <summary>Beside one of a room.</summary>
+    private const float PlotOfObject = 0.55f;
+
     private readonly Dictionary<string, Task<SceneObject?>> pendingBuildingTasks = [];
+    private readonly Dictionary<string, SceneObject> plots = [];
 
     /// <summary>Builds what the school has built, and lets everybody in. A building or a character that can't be shown is told of and left out.</summary>
     /// <param name="capitalTarget">Where coins fly to on the screen above; so with the two others.</param>
@@ -20,8 +24,10 @@ public sealed partial class CampusController
         var loads = shown.BuildingNames.ToDictionary(static x => x, x => shown.LoadAssetAssetAsync<SceneObject>("Island/" + x));
         foreach (var (name, load) in loads)
         {
-            if (DataFor(name) is null)
-                pendingBuildingTasks[name] = load;
+            if (DataFor(name) is not null)
+                continue;
+            pendingBuildingTasks[name] = load;
+            OfferPlotAsync(name, load).Forget();
         }
 
         var guests = InviteGuests();
@@ -68,6 +74,8 @@ public sealed partial class CampusController
         var template = await load;
         if (IsDestroyed || Place(template, name) is not { } building)
             return;
+        if (plots.Remove(name, out var plot))
+            plot.Destroy();
 
         var wasBlocked = BlockControllerInput;
         BlockControllerInput = true;
@@ -89,6 +97,17 @@ public sealed partial class CampusController
             BlockControllerInput = wasBlocked;
             school.UnblockInput();
         }
+    }
+
+    /// <summary>Where a building is missing, one can build.</summary>
+    private async Task OfferPlotAsync(string name, Task<SceneObject?> load)
+    {
+        if (await load is not { } template || IsDestroyed || !pendingBuildingTasks.ContainsKey(name))
+            return;
+        var offered = Settle(school!.InstantiatorBuild(plot).SetParent(buildingParent).WithPosition(template.Transform.Position).Instantiate())!;
+        if (school.IsObject(name))
+            offered.Transform.LocalScale = new(PlotOfObject);
+        plots[name] = offered;
     }
 
     private CampusBuildingData? DataFor(string name) =>

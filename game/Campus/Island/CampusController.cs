@@ -22,6 +22,7 @@ public sealed partial class CampusController : Component
     [Authored] private CampusCoinController coinController = null!;
     [Authored] private CampusFlyingCatController flyingCatController = null!;
     [Authored] private Transform buildingParent = null!;
+    [Authored] private SceneObject plot = null!;
 
     /// <summary>Those who belong to no class live beside it.</summary>
     [Authored] private Transform boyStartPosition = null!;
@@ -105,6 +106,12 @@ public sealed partial class CampusController : Component
     {
         if (TargetBulding.Length == 0 || TargetBulding == data.Name)
             school!.OpenBuildingView(data);
+    }
+
+    public void OpenBuildView()
+    {
+        if (!BlockControllerInput && IsCampusActivePopup && TargetBulding.Length == 0)
+            school!.OpenBuildView();
     }
 
     /// <summary>One's own, unless two already go like that: then the rarest.</summary>

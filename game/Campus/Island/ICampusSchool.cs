@@ -29,6 +29,7 @@ public interface ICampusSchool : IAssetScope
     string RevenueForPlayroomDisplay(string name);
 
     void OpenBuildingView(CampusBuildingData data);
+    void OpenBuildView();
     void OpenVisualNovel((string Character, int Index) conversation);
 
     /// <summary>A coin has landed: whatever was earned meanwhile counts now.</summary>

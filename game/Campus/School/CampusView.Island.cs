@@ -136,6 +136,7 @@ public sealed partial class CampusView
     {
         base.OnHideUnderViewChanged(isHidden);
         Controller?.CampusCamera.Enabled = !isHidden;
+        Controller?.HideShowCoins(!isHidden);
     }
 
     /// <summary>It stands beside the screen, not on it: a camera of its own shows it below all buttons.</summary>

@@ -63,6 +63,8 @@ public sealed class IslandViewModel(CharacterService characters, IPopupFactory p
     public string RevenueForClassroomDisplay(string name) => "1,240";
     public float XpForClassroomDisplay(string name) => 12;
     public string RevenueForPlayroomDisplay(string name) => "36";
+    public void OpenBuildView() => Log.Info("The list of buildings would open.");
+
     public void OpenBuildingView(CampusBuildingData data) => Log.Info($"{data.Name} would open.");
     public void OpenVisualNovel((string Character, int Index) conversation) => Log.Info($"{conversation.Character} would talk.");
     public void DoTimeSimulationUpdate() { }

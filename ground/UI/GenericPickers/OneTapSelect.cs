@@ -28,7 +28,7 @@ internal static class OneTapSelect
                 await popupFactory.ShowWarningPopupOnTopForKeyAsync(error, args: row.SelectionErrorArgs);
                 return;
             }
-            if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(error, args: row.SelectionErrorArgs))
+            if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(error, error + "Confirm", args: row.SelectionErrorArgs))
                 return;
         }
         onSelect?.Invoke(row);
