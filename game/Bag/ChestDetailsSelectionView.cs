@@ -83,6 +83,7 @@ public sealed partial class ChestDetailsSelectionViewModel(INLInventoryProvider 
 public sealed class ChestDetailsSelectionView : UICanvasComponentView<ChestDetailsSelectionViewModel>
 {
     [Authored] private string warningKey = "NotEnoughChestSelectionTickets";
+    [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -92,7 +93,15 @@ public sealed class ChestDetailsSelectionView : UICanvasComponentView<ChestDetai
     public void OnSelected(int index) => ViewModel.Choose(index, warningKey);
 
     [Wired]
-    public void DoTrade() => ViewModel.DoTradeAsync().Forget();
+    public void DoTrade() => TradeAsync().Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
+
+    /// <summary>Whoever has taken the last page leaves the album.</summary>
+    private async Task TradeAsync()
+    {
+        await ViewModel.DoTradeAsync();
+        if (ViewModel.QuantityHeld == 0)
+            popups.CloseThisPopup(this);
+    }
 }

@@ -66,6 +66,14 @@ public abstract partial class CharacterTrainingViewModel(
         Prepare();
     }
 
+    /// <summary>Whoever went to find what was missing comes back with it.</summary>
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        if (Transaction is not null)
+            Prepare();
+    }
+
     public override void OnExited()
     {
         base.OnExited();
