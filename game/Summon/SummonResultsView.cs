@@ -58,7 +58,8 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>The player has asked for the same again.</summary>
     public bool IsRepeated { get; set; }
 
-    public bool HasBrought => RewardLootPayout is not null;
+    /// <summary>There is a list of everything, which is shown once.</summary>
+    public bool HasBrought => RewardLootPayout is not null && !hasOpenedRewards;
 
     public void Initialize(SummonResponse? response)
     {
@@ -75,7 +76,15 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
         if (hasOpenedRewards || RewardLootPayout is not { } payout)
             return;
         hasOpenedRewards = true;
-        RewardsLootView.Show(popupFactory, payout);
+        OnPropertyChanged(nameof(HasBrought));
+        ShowListAsync(payout).Forget();
+    }
+
+    /// <summary>All of it is the player's already.</summary>
+    private async Task ShowListAsync(PackagePayout payout)
+    {
+        if (await RewardsLootView.ShowAsync(popupFactory, payout) is { } list)
+            list.ViewModel.IsBought = true;
     }
 
     protected void ShowGuests(IReadOnlyList<string> won) => PackageItems = [.. won.Select((name, i) =>
