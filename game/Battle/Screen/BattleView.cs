@@ -85,9 +85,12 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     /// <summary>Ends with the opening, or with the screen.</summary>
     public Task WaitForIntroAsync() => Wait.Until(() => OpeningComplete || IsGone);
 
+    /// <summary>Out of a pause first, then to the end.</summary>
     public void GoBack()
     {
-        if (skipButton.ActiveInHierarchy)
+        if (paused && !isInspecting)
+            DoResume();
+        else if (skipButton.ActiveInHierarchy)
             AskToSkip();
     }
 
