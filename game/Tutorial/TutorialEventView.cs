@@ -78,9 +78,10 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         isAsked = true;
         try
         {
-            // The first letter comes in any case.
-            var question = player.TutorialStatus < TutorialStatus.SummonTutorialDone ? "TutorialDeclineLetter" : "TutorialDeclineQuestion";
-            if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(question, "TutorialDeclineQuestionConfirm", "TutorialDeclineQuestionCancel") && !IsDestroyed)
+            // Behind the tour, single pages are explained. The first letter comes in any case.
+            var (question, confirm) = player.IsInitialTutorialDone ? ("TutorialDeclinePage", "Skip")
+                : (player.TutorialStatus < TutorialStatus.SummonTutorialDone ? "TutorialDeclineLetter" : "TutorialDeclineQuestion", "TutorialDeclineQuestionConfirm");
+            if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(question, confirm, "TutorialDeclineQuestionCancel") && !IsDestroyed)
                 (lineView.Presenter as NLTutorialPresenter)?.Decline();
         }
         finally
