@@ -24,6 +24,9 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
     [Authored] private string twoTargetsIcon = "duel";
     [Authored] private string allTargetsIcon = "star";
 
+    /// <summary>For what needs nobody to be chosen.</summary>
+    [Authored] private string noTargetIcon = "people";
+
     /// <summary>Left edges in line with the panel's; otherwise the right ones.</summary>
     [Authored] private bool alignDetailsToLeft;
     [Authored] private BattleSkillDetails? details;
@@ -54,7 +57,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
         AbilityViewModel = new(ability, ability.DamageType == DamageType.Physical, ability.DamageType == DamageType.Magical, tuCost);
         IsUsable = unusableError is null;
         var (icon, color) = MarkerFor(targeting);
-        (targetImage.IconName, targetImage.Color) = (icon ?? oneTargetIcon, icon is null ? Color.Clear : color);
+        (targetImage.IconName, targetImage.Color) = (icon, color);
         ResetPosition();
     }
 
@@ -123,13 +126,13 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
         panel.Transform.Position = new(Transform.Position.X + scale.X * aside, Transform.Position.Y + scale.Y * ((shown.Y + own.Y) / 2 + DetailsGap), 0);
     }
 
-    private (string? Icon, Color Color) MarkerFor(BattleTargeting? targeting) => targeting switch
+    private (string Icon, Color Color) MarkerFor(BattleTargeting? targeting) => targeting switch
     {
         { TargetAllFriendly: true } => (allTargetsIcon, Color.White),
         { TargetAllEnemy: true } => (allTargetsIcon, foes),
         { TargetAll: true } => (allTargetsIcon, friends),
         { EnemyTargets: >= 1 } => (targeting.EnemyTargets == 1 ? oneTargetIcon : twoTargetsIcon, foes),
         { FriendlyTargets: >= 1 } => (targeting.FriendlyTargets == 1 ? oneTargetIcon : twoTargetsIcon, friends),
-        _ => (null, Color.Clear),
+        _ => (noTargetIcon, friends),
     };
 }

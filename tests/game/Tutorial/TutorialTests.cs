@@ -593,7 +593,7 @@ public sealed class TutorialTests : IDisposable
             PressAt(new(540, 1100));
         else if (Popups.GetCurrentPopup() is TutorialNamesTextInputView names)
             NameSomebody(names);
-        else if ((Popups.GetCurrentPopup() as Component)?.GetComponentsInChildren<Button>().Where(x => x.Interactable && x.SceneObject.ActiveInHierarchy).ToArray() is { Length: > 0 } buttons)
+        else if ((Popups.GetCurrentPopup() as Component)?.GetComponentsInChildren<Button>().Where(static x => x.Interactable && x.SceneObject.ActiveInHierarchy && x.GetComponent<NotByTab>() is null).ToArray() is { Length: > 0 } buttons)
             PressAt(MiddleOf(buttons[random.Next(buttons.Length)].SceneObject.Rect));
     }
 
