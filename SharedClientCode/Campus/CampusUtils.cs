@@ -16,6 +16,9 @@ public static partial class CampusUtils
     public const int MAX_MOBS_FF = 3;
     public const int FIRST_CAMP_FLOOR = 17;
     public const int CAT_SPAWN_SECONDS = 180;
+
+    /// <summary>Whoever stays away longer finds what a day has brought.</summary>
+    public const long LONGEST_ABSENCE_SECONDS = Constants.SECONDS_IN_DAY;
     public const int CAT_TAPS_MAX = 5;
 
     internal static readonly (float Amount, int Index) MostExpensive = (9999f, MAX_BUILDING_UPGRADE_COST_LETTER_INDEX);

@@ -36,6 +36,7 @@ public sealed class RhythmGame : ObservableComponent
     private int combo;
     private int countIn;
     private bool paused = true;
+    private bool countsAgain;
     private bool levelFinished;
     private int? bestScore;
 
@@ -100,8 +101,14 @@ public sealed class RhythmGame : ObservableComponent
 
     public void GenerateRoad() => Road.Generate(Chart, SongLength);
 
+    /// <summary>A count that is cut short begins anew afterwards.</summary>
     public void Pause()
     {
+        if (CountIn > 0)
+        {
+            StopWhatMoves();
+            countsAgain = true;
+        }
         Paused = true;
         song?.Pause();
         Actor.Pause();
@@ -120,6 +127,19 @@ public sealed class RhythmGame : ObservableComponent
             song.Play();
         Actor.Resume();
         Actor.LeavesTrail = true;
+    }
+
+    /// <summary>After a pause.</summary>
+    public void GoOn()
+    {
+        if (!countsAgain)
+        {
+            Resume();
+            return;
+        }
+        countsAgain = false;
+        Actor.Resume();
+        DelayThenResumeAsync().Forget();
     }
 
     /// <summary>Whoever pauses or starts again meanwhile ends the count.</summary>
@@ -297,7 +317,7 @@ public sealed class RhythmGame : ObservableComponent
     private void StopWhatMoves()
     {
         Tween.CancelAll(SceneObject);
-        CountIn = 0;
+        (CountIn, countsAgain) = (0, false);
     }
 
     private void Set<T>(ref T field, T value, string name)

@@ -110,16 +110,16 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
 
     public static void Show(IPopupFactory popups, string level) => popups.ShowPopupOnTopAsync<RhythmGameView>(level).Forget();
 
-    /// <summary>Nothing can be paused while one falls, waits or looks at the result.</summary>
+    /// <summary>Nothing can be paused while one falls or looks at the result.</summary>
     [Wired]
     public void GoBack()
     {
         if (pauseScreenParent.ActiveSelf)
         {
             pauseScreenParent.SetActive(false);
-            rhythmGame.Resume();
+            rhythmGame.GoOn();
         }
-        else if (!rhythmGame.Paused && ViewModel.CanPause)
+        else if ((!rhythmGame.Paused || rhythmGame.CountIn > 0) && ViewModel.CanPause)
         {
             rhythmGame.Pause();
             pauseScreenParent.SetActive(true);

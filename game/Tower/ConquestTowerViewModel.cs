@@ -222,7 +222,7 @@ public sealed partial class ConquestTowerViewModel(
         (CanChallenge, IsPlayingRhythm) = (false, true);
         try
         {
-            if (await RhythmGameView.ShowAsync(popups, level) is { } stars)
+            if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/RhythmStart", "UI/RhythmStart") && await RhythmGameView.ShowAsync(popups, level) is { } stars)
                 await DoSubmitRhythmScoreRequestAsync(level, stars, popups, network, navigation);
         }
         finally

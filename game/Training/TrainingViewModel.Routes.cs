@@ -10,8 +10,8 @@ public sealed partial class TrainingViewModel
     {
         viewMessenger.Register<TrainingViewModel, CanIGoHere_NavigateRequestMessage>(this, static (x, request) =>
         {
-            if (request is { HasReceivedResponse: false, DesiredNavigateTo: "LevelUp" })
-                request.Reply(x.details is not null);
+            if (!request.HasReceivedResponse && x.CanOpen(request.DesiredNavigateTo) is { } can)
+                request.Reply(can);
         });
         viewMessenger.Register<TrainingViewModel, PleaseProvideDefaultUserObjects_NavigateRequestMessage>(this, static (x, request) =>
         {
@@ -19,6 +19,15 @@ public sealed partial class TrainingViewModel
                 request.Reply(objects!);
         });
     }
+
+    /// <summary>A task may lead to a piece that isn't worn.</summary>
+    private bool? CanOpen(string route) => route switch
+    {
+        "LevelUp" => details is not null,
+        "Accessory" => FirstAccessory.Details is { IsCommon: false },
+        "PostCard" => PostCardDetails is not null,
+        _ => null,
+    };
 
     private object?[]? UserObjectsFor(string route) => route switch
     {
@@ -33,7 +42,16 @@ public sealed partial class TrainingViewModel
         _ => null,
     };
 
-    private (AccessoryInstanceDetails? Details, int Slot) FirstAccessory => details?.FindFirstAvailableAccessory().Slot is { } slot ? (AccessoryIn(slot), slot) : (null, 0);
+    /// <summary>Common ones can't be improved, so any other comes before them.</summary>
+    private (AccessoryInstanceDetails? Details, int Slot) FirstAccessory
+    {
+        get
+        {
+            var first = details?.FindFirstAvailableAccessory().Slot ?? 0;
+            var slot = new[] { first, 0, 1 }.FirstOrDefault(x => AccessoryIn(x) is { IsCommon: false }, first);
+            return (AccessoryIn(slot), slot);
+        }
+    }
 
     private object?[] SpiritUserObjects(int slot) =>
         [details?.GetSpiritDetails(slot), slot, (Action<SpiritInstanceDetails, int, bool>)OnChangedSpirit, (Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>)OnSwapSpirit];

@@ -106,7 +106,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     private void Send() => war.ShowPlayerDeploymentsForCastleAsync(CastleDetails!.Id).Forget();
 
     [RelayCommand(CanExecute = nameof(CanDeclare))]
-    private Task Declare() => war.DeclareOnCastleAsync(CastleDetails!.Id);
+    private Task Declare() => war.AskToDeclareAsync(CastleDetails!.Id);
 
     [RelayCommand]
     private void ShowRewards() => war.ShowRewardsForCastle(CastleDetails!.Id);

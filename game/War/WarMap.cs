@@ -118,7 +118,7 @@ public sealed class WarMap : Component
         if (IsDragging || war.GetCastleDetails(castle) is not { } details)
             return false;
         if (details.CanDeclare)
-            war.DeclareOnCastleAsync(castle).Forget();
+            war.AskToDeclareAsync(castle).Forget();
         else
             war.ShowPlayerDeploymentsForCastleAsync(castle).Forget();
         return true;

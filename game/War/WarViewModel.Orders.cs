@@ -38,6 +38,14 @@ public sealed partial class WarViewModel
         return place >= first && target >= first && target < platoons.Count;
     }
 
+    /// <summary>It binds the whole house, which can't take it back.</summary>
+    public async Task AskToDeclareAsync(string castle)
+    {
+        if (WarDetails.CanPlayerDeclareOnCastle(castle)
+            && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/WarDeclareAsk", "UI/WarDeclare", args: [WarDetails.PlayerAttacksRemaining, MaxDeclarations]))
+            await DeclareOnCastleAsync(castle);
+    }
+
     public async Task DeclareOnCastleAsync(string castle)
     {
         if (!WarDetails.CanPlayerDeclareOnCastle(castle) || WarDetails.HasLocalDeclare(castle))

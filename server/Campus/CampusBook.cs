@@ -18,9 +18,6 @@ public sealed class CampusRecord
 /// <summary>One player's campus within a call. What it changes is stored at the end, with <see cref="Save"/>.</summary>
 internal sealed partial class CampusBook
 {
-    /// <summary>Whoever stays away longer finds what a day has brought.</summary>
-    private const long LongestAbsence = Constants.SECONDS_IN_DAY;
-
     private const int MostLevelsAtOnce = 5000;
 
     private readonly Call call;
@@ -76,7 +73,7 @@ internal sealed partial class CampusBook
     /// <summary>Brings the campus to the present and pays what it has earned.</summary>
     public CampusTimePayout Advance()
     {
-        var seconds = Math.Clamp(call.Now - campus.LastUpdateUTX, 0, LongestAbsence);
+        var seconds = Math.Clamp(call.Now - campus.LastUpdateUTX, 0, CampusUtils.LONGEST_ABSENCE_SECONDS);
         // A clock that was set back must not stop the campus for as long as it was ahead.
         if (seconds > 0 || campus.LastUpdateUTX - call.Now > Constants.SECONDS_IN_DAY)
             campus.LastUpdateUTX = call.Now;

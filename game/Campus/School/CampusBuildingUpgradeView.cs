@@ -10,7 +10,7 @@ namespace Nightlore;
 public sealed partial class CampusBuildingUpgradeViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ClassroomsEmpty))] private List<CampusClassroomModel> classrooms = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ClassroomsEmpty), nameof(SeatKey))] private List<CampusClassroomModel> classrooms = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(PlayroomsEmpty))] private List<CampusPlayroomModel> playrooms = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ObjectsEmpty))] private List<CampusObjectModel> objects = [];
     [ObservableProperty] private bool didOptimize;
@@ -19,6 +19,9 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     public bool PlayroomsEmpty => Playrooms.Count == 0;
     public bool ObjectsEmpty => Objects.Count == 0;
     public bool CanAssignMultipleCharactersToClassrooms => campus.CanAssignMultipleCharactersToClassrooms;
+
+    /// <summary>What a press on the button would do, if anything.</summary>
+    public string SeatKey => seats.AreBest() ? "CampusSeatedWell" : "CampusSeatThem";
 
     public void Initialize()
     {
@@ -46,8 +49,11 @@ public sealed partial class CampusBuildingUpgradeViewModel(
         },
         place: CampusSeat.PlaceWith(shares: 1));
 
+    /// <summary>Nobody changes places for nothing.</summary>
     public async Task OptimizeCharacterAssignments()
     {
+        if (seats.AreBest())
+            return;
         var assignments = CampusSeats.GetOptimalClassroomAssignments(inventory, campus);
         Classrooms = Classrooms.ConvertAll(x => assignments.TryGetValue(x.Name, out var mobs) ? seats.ModelOf(x.Data, mobs) : x);
         DidOptimize = await SendAsync(assignments);

@@ -67,7 +67,7 @@ public sealed partial class CampusClassroomViewModel(
     : CampusRoomViewModel(network, campus)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom))] private List<CampusClassroomModel> otherRooms = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom), nameof(SeatKey))] private List<CampusClassroomModel> otherRooms = [];
     [ObservableProperty] private bool didOptimize;
 
     public string Title => Room;
@@ -78,6 +78,9 @@ public sealed partial class CampusClassroomViewModel(
     public List<CampusSeat> Seats => Classroom?.Seats ?? [];
     public int NextLevel => (Classroom?.DisplayLevel ?? 0) + 1;
     public bool CanAssignMultipleCharactersToClassrooms => Campus.CanAssignMultipleCharactersToClassrooms;
+
+    /// <summary>What a press on the button would do, if anything.</summary>
+    public string SeatKey => seats.AreBest() ? "CampusSeatedWell" : "CampusSeatThem";
 
     /// <summary>An hour at the next level.</summary>
     public string NextEarnings => Classroom is null ? "" : Campus.EarningsOfClassroom(Room, Classroom.Data.Level + 1, Classroom.Scalor, 3600);
@@ -104,7 +107,12 @@ public sealed partial class CampusClassroomViewModel(
             SendAsync(new() { [place.Room.Name] = rooms.Find(x => x.Name == place.Room.Name)!.Mobs }).Forget();
         }, place: CampusSeat.PlaceWith(shares: 1));
 
-    public async Task OptimizeCharacterAssignments() => DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));
+    /// <summary>Nobody changes places for nothing.</summary>
+    public async Task OptimizeCharacterAssignments()
+    {
+        if (!seats.AreBest())
+            DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));
+    }
 
     [RelayCommand]
     private void Open(string building) => Initialize(building);

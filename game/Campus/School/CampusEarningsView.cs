@@ -36,6 +36,9 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
         }
     }
 
+    /// <summary>The player may have been away longer.</summary>
+    public bool IsFull => TimeDelta.TotalSeconds >= CampusUtils.LONGEST_ABSENCE_SECONDS;
+
     public int Hours => (int)TimeDelta.TotalHours;
     public int Minutes => TimeDelta.Minutes;
 
@@ -45,6 +48,7 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
         Inspiration = CampusUtils.AmountArrayToFormattedString(payout.Inspiration ?? [0], payout.InspirationIndex, capLowest: false);
         (TotalXp, ConquestXp, CampusXp, TimeDelta) = (payout.Xp, payout.ConquestRankXp, payout.CampusRankXp, TimeSpan.FromSeconds(payout.TimePassed));
         OnPropertyChanged(nameof(HasLetters));
+        OnPropertyChanged(nameof(IsFull));
         OnPropertyChanged(nameof(Hours));
         OnPropertyChanged(nameof(Minutes));
         if (payout.Payout is { } package)

@@ -103,6 +103,13 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
         return result;
     }
 
+    /// <summary>No classroom would earn more with others in it.</summary>
+    public bool AreBest()
+    {
+        var best = GetOptimalClassroomAssignments(inventory, campus);
+        return AllClassrooms().TrueForAll(x => ModelOf(x.Data, best[x.Name]).PercentIncrease <= x.PercentIncrease);
+    }
+
     private CampusClassroomModel With(CampusClassroomData data, MonsterInstanceDetails?[] seats)
     {
         var classroom = campus.GetClassroom(data.Name!);

@@ -9,14 +9,11 @@ namespace Nightlore;
 /// <summary>The button that raises whatever is cheapest. While it is held, levels are reckoned on a copy, and one call carries them all at the end.</summary>
 public sealed partial class CampusViewModel
 {
-    /// <summary>A second press raises the same building, not one that has only just taken its place.</summary>
-    private const double SecondsItStays = 6;
-
-    /// <summary>Nobody has read so soon that the card now shows another building: the press was meant for the one before.</summary>
+    /// <summary>Nobody has read so soon that the card now shows another building or more levels: the press was meant for what stood there before.</summary>
     private const double SecondsToRead = 0.8;
 
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
-    private (string? Building, double Until) pressed;
+    private string? pressed;
     private double ignoredUntil;
     private float[]? localCapital;
     private CampusData? localOffsetData;
@@ -39,10 +36,13 @@ public sealed partial class CampusViewModel
     private bool IsHolding => localOffsetData is not null;
 
     /// <summary>
-    /// The cheapest building that can be raised, or for a moment the one that was raised last. If none can, the cheapest that could be paid is shown locked.
+    /// The cheapest building that can be raised. If none can, the cheapest that could be paid is shown locked.
+    /// Whatever was pressed stays as long as it can be raised: nothing else takes its place under a hand or an eye.
     /// </summary>
     public void SetRecommendedButton()
     {
+        if (pressed is not null && !campus.CanUpgrade(pressed, out _, localOffsetData, localCapital))
+            pressed = null;
         CampusBuilding? best = null;
         var bestCost = (Amount: 0f, Index: 0);
         var found = false;
@@ -60,7 +60,7 @@ public sealed partial class CampusViewModel
             if (best is null || (upgradable && !found) || cost.Index < bestCost.Index || (cost.Index == bestCost.Index && cost.Amount < bestCost.Amount))
                 (best, bestCost) = (building, cost);
             found |= upgradable;
-            if (upgradable && !IsHolding && building.Name == pressed.Building && host.Time.UnscaledSeconds < pressed.Until)
+            if (building.Name == pressed)
             {
                 (best, bestCost) = (building, cost);
                 break;
@@ -94,7 +94,7 @@ public sealed partial class CampusViewModel
         if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding || IsMeantForFormer())
             return;
         Collect(recommended);
-        pressed = (recommended.Building.Name, host.Time.UnscaledSeconds + SecondsItStays);
+        pressed = recommended.Building.Name;
         ExecuteBulkUpgrade(onSuccess);
     }
 
@@ -104,11 +104,12 @@ public sealed partial class CampusViewModel
             (localOffsetData, localCapital) = (campus.GetCloneData(), campus.Capital.ToArray());
     }
 
-    /// <summary>Once for each interval of a held button. What comes after the hold has ended is ignored.</summary>
+    /// <summary>Once for each interval of a held button, which raises the cheapest each time. What comes after the hold has ended is ignored.</summary>
     public void UpgradeRecommendedBulk(Action onDone)
     {
         if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || !IsHolding || !campus.TryGetBuilt(recommended.Building.Name, out var building, localOffsetData))
             return;
+        pressed = null;
         Collect(recommended);
         for (var level = 0; level < recommended.Levels; level++)
         {
@@ -153,7 +154,7 @@ public sealed partial class CampusViewModel
 
     partial void OnRecommendedUpgradeChanged(CampusRecommendedUpgradeViewModel? oldValue, CampusRecommendedUpgradeViewModel? newValue)
     {
-        if (oldValue is not null && newValue is not null && oldValue.Building != newValue.Building)
+        if (oldValue is not null && newValue is not null && (oldValue.Building != newValue.Building || oldValue.Levels < newValue.Levels))
             ignoredUntil = host.Time.UnscaledSeconds + SecondsToRead;
     }
 

@@ -42,9 +42,9 @@ public sealed class CampusTests
         static double Size((float Amount, int Index) cost) => cost.Amount * Math.Pow(1000, cost.Index);
     }
 
-    /// <summary>After a press another building is the cheapest, but nobody has read that yet.</summary>
+    /// <summary>After a press another building is the cheapest.</summary>
     [Fact]
-    public void Two_quick_presses_raise_the_same_building()
+    public void Whatever_was_pressed_stays_under_the_finger()
     {
         using var played = new PlayedScreen("Campus");
         var (scene, campus) = (played.Scene, played.Get<CampusService>());
@@ -63,11 +63,9 @@ public sealed class CampusTests
         }
         Assert.Equal(campus.TotalBuildingLevel() - total, view.BuildingVisualLevel(name) - level);
 
-        played.Until(() => view.RecommendedUpgrade!.Building.Name != name);
-        total = campus.TotalBuildingLevel();
-        scene.Click("Next/Upgrade");
-        scene.Run(0.3);
-        Assert.Equal(total, campus.TotalBuildingLevel());
+        // Whoever reads what stands there finds it unchanged.
+        scene.Run(20);
+        Assert.Equal(name, view.RecommendedUpgrade!.Building.Name);
     }
 
     [Fact]

@@ -215,7 +215,14 @@ public sealed class RhythmTests
         var (scene, view) = (played.Scene, played.Top<RhythmGameView>());
         var (game, audio) = (view.Game, played.Get<Brindle.IAudioManager>());
         var volume = played.Get<PlayerDataService>().LocalSaveData!.GameSettings!.MasterVolume;
-        played.Until(() => view.ViewModel.Loaded && !game.Paused);
+        // A pause holds the count, too.
+        played.Until(() => game.CountIn == 2);
+        scene.Back();
+        scene.Run(3);
+        Assert.Equal((true, 0), (game.Paused, game.CountIn));
+        scene.Back();
+        Assert.Equal(3, game.CountIn);
+        played.Until(() => !game.Paused);
         Assert.InRange(audio.GetVolumeLinear(Brindle.AudioChannelType.Master), 0, 0.001f);
 
         for (var hits = 0; hits < 24;)
@@ -265,6 +272,9 @@ public sealed class RhythmTests
         var (scene, tower) = (played.Scene, played.Top<ConquestTowerView>());
         scene.Run(1);
         scene.Click("Buttons/Climb");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(0.6);
+        scene.Click("Confirm");
         played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
         Assert.True(tower.IsPlayingRhythm);
         var song = scene.Find<AudioSource>("Rhythm/Content/Song");

@@ -59,6 +59,10 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
         scene.Run(1);
         scene.Click("Ways/Declare");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(0.6);
+        Assert.True(castle.CanDeclare);
+        scene.Click("Confirm");
         Assert.Equal(before + 1, war.WarDetails.PlayerDeclaredIndicatorCounter);
         played.Until(() => castle.PlayerAttacks);
         Assert.Equal(before + 1, war.Declarations);
