@@ -166,7 +166,7 @@ public static class Neighbours
     private static void Reach(double progress, Neighbour neighbour, Player player, Call call)
     {
         var rules = call.Content.Neighbours;
-        player.Profile.LastLogin = call.Now - call.Chance.Next(12 * 3600);
+        player.Profile.LastLogin = Math.Max(player.Profile.LastLogin, call.Now - call.Chance.Next(12 * 3600));
         player.Profile.Exp = Math.Max(player.Profile.Exp, Tables.HeroXpAtLevel(neighbour.RankAt(progress, rules)));
         player.Save();
         call.World.Store(player.Uid, neighbour);

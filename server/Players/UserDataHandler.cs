@@ -14,7 +14,7 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         var players = ids.Distinct().Select(call.FindPlayer).OfType<Player>().ToArray();
         var response = new UserDataResponse();
         foreach (var player in players)
-            response.Incidentals.AddUser(player.Uid == call.Player.Uid ? player.Profile : Public(player.Profile, Chatter.IsUp(player, call) ? call.Now : player.Profile.LastLogin));
+            response.Incidentals.AddUser(player.Uid == call.Player.Uid ? Own(player.Profile, call.Now) : Public(player.Profile, Chatter.IsUp(player, call) ? call.Now : player.Profile.LastLogin));
         if (players.Any(x => x.Uid == call.Player.Uid))
             response.Incidentals.MyVipPoints = call.Player.Record.VipPoints;
         if (request.IncludeTotalPowers)
@@ -24,6 +24,14 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         if (request.IncludeOwnedCharactersCount)
             response.OwnedCharactersCount = players.ToDictionary(x => x.Uid, static x => x.Powers.Count);
         return response;
+    }
+
+    /// <summary>Whoever asks is here, however long ago they came.</summary>
+    private static UserDataIncidental Own(UserDataIncidental profile, long now)
+    {
+        var own = CommonUtils.Copy(profile);
+        own.LastLogin = now;
+        return own;
     }
 
     /// <summary>Without what is the player's own business: the name for the stories, the birthday, the switches.</summary>
