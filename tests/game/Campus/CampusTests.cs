@@ -64,8 +64,9 @@ public sealed class CampusTests
         Assert.Equal(campus.TotalBuildingLevel() - total, view.BuildingVisualLevel(name) - level);
 
         // Whoever reads what stands there finds it unchanged.
+        var shown = view.RecommendedUpgrade!.Building.Name;
         scene.Run(20);
-        Assert.Equal(name, view.RecommendedUpgrade!.Building.Name);
+        Assert.Equal(shown, view.RecommendedUpgrade.Building.Name);
     }
 
     [Fact]

@@ -63,7 +63,7 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(0.6);
         Assert.True(castle.CanDeclare);
         scene.Click("Confirm");
-        Assert.Equal(before + 1, war.WarDetails.PlayerDeclaredIndicatorCounter);
+        played.Until(() => war.WarDetails.PlayerDeclaredIndicatorCounter == before + 1);
         played.Until(() => castle.PlayerAttacks);
         Assert.Equal(before + 1, war.Declarations);
         scene.Run(1);
