@@ -52,14 +52,13 @@ public static class ArenaFigures
     private static string Describe(int day, DailyPlayer daily, Player player, Call call)
     {
         var ladder = Ladder.OfShard(player, call);
-        var opponents = Arena.FindOpponents(ladder, player, call).OrderBy(static x => x.Value).ToArray();
-        var odds = Arena.OddsAgainst(ladder, [.. opponents], player, call);
+        var (opponents, _, odds) = Arena.Offer(ladder, player, static (_, place) => place, call);
         var own = FightSide.Of(player, player.Lineup(PlatoonType.Arena), call.World);
         var rows = opponents.Select(x =>
         {
-            var them = call.PlayerOf(x.Member);
+            var them = call.PlayerOf(x.Uid);
             var won = call.Try(own, FightSide.Of(them, them.Defenders(PlatoonType.Arena), call.World)).Take(Trials).Count(static isWon => isWon);
-            return string.Create(CultureInfo.InvariantCulture, $"{x.Value}: {odds[x.Member].Chance:0.0}/{won / (double)Trials:0.0}");
+            return string.Create(CultureInfo.InvariantCulture, $"{x.Score}: {odds[x.Uid].Chance:0.0}/{won / (double)Trials:0.0}");
         });
         return string.Create(CultureInfo.InvariantCulture, $"    {day,3} floor {daily.Floor,3} rank {player.Rank,3} power {player.TotalPower(),9:N0} points {ladder.ScoreOf(player, call),5}  {string.Join("  ", rows)}");
     }

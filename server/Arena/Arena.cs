@@ -11,7 +11,7 @@ public static class Arena
     /// <summary>Of so many of about the same strength, one of those with the fewest points comes: that leaves enough above for the stronger ones.</summary>
     private const int Nearest = 4;
     private const int Choice = 2;
-    private const double LearntPerFight = 0.02;
+    private const int FightsOfPractice = 12;
     private const int TrialsOfNewcomers = 10;
     private const int LineupShown = 4;
     internal const int MostRefillsAtOnce = 10_000;
@@ -81,10 +81,28 @@ public static class Arena
     /// <summary>As it has shown in fights.</summary>
     private static double StrengthOf(Player player, List<KeyValuePair<string, long>> team, Ladder ladder, Call call) => Odds.StrengthOf(team) * Math.Exp(ladder.StateOf(player, call).Form);
 
+    /// <summary>Whoever comes for the first time has fought a few equals on trial, or the first odds would be a guess.</summary>
+    private static void Practise(Ladder ladder, Player player, Call call)
+    {
+        var (state, worth, lineup) = (ladder.StateOf(player, call), Odds.StrengthOf(player.WorthOf(PlatoonType.Arena)), player.Lineup(PlatoonType.Arena));
+        if (lineup.Count == 0)
+            return;
+        var own = FightSide.Of(player, lineup, call.World);
+        foreach (var rival in ladder.FindAsStrongAs(worth, call).Where(x => x.Uid != player.Uid).Take(FightsOfPractice))
+        {
+            var other = call.PlayerOf(rival.Uid);
+            var isWon = call.Try(own, FightSide.Of(other, other.Defenders(PlatoonType.Arena), call.World)).First();
+            state.Learn(isWon, Odds.Of(worth * Math.Exp(state.Form), rival.Strength));
+        }
+        ladder.Store(player, state, call);
+    }
+
     /// <summary>Finds opponents. From now on, they and nobody else can be challenged.</summary>
     /// <param name="rankOf">Takes an opponent and their place in the offer.</param>
     public static (List<UserLeaderboardEntry> Rows, List<GuildLeaderboardEntry> Houses, Dictionary<string, ArenaOdds> Odds) Offer(Ladder ladder, Player player, Func<Place, int, int> rankOf, Call call)
     {
+        if (call.World.ValueIn(ladder.List, player.Uid) is null && ladder.StateOf(player, call).Offered.Count == 0)
+            Practise(ladder, player, call);
         var opponents = FindOpponents(ladder, player, call);
         List<UserLeaderboardEntry> rows = [.. opponents.Select((x, i) => Rows.Of(x, rankOf(x, i), call)).OfType<UserLeaderboardEntry>()];
         var odds = OddsAgainst(ladder, opponents, player, call);
@@ -134,7 +152,7 @@ public static class Arena
             return null;
         var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ladder.Replays, call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);
         KeptReplays.Keep(replay, call.World, attacker.Uid, defender.Uid);
-        state.Form += LearntPerFight * ((replay.Winner == attacker.Uid ? 1 : 0) - told);
+        state.Learn(replay.Winner == attacker.Uid, told);
         ladder.Store(attacker, state, call);
         var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
         var stake = call.Content.Arena.Stake(ladder.ScoreOf(winner, call), ladder.ScoreOf(loser, call));
@@ -151,6 +169,8 @@ public static class Arena
 
 public sealed class ArenaState
 {
+    private const double LearntPerFight = 0.02;
+
     public long LastFight { get; set; }
 
     /// <summary>Only they can be challenged, or one would look for the weakest far away.</summary>
@@ -158,4 +178,7 @@ public sealed class ArenaState
 
     /// <summary>How much better the team fights than it looks; below 0, worse. No curve knows who goes well together, but each fight tells.</summary>
     public double Form { get; set; }
+
+    /// <param name="odds">That were told before the fight.</param>
+    internal void Learn(bool isWon, double odds) => Form += LearntPerFight * ((isWon ? 1 : 0) - odds);
 }
