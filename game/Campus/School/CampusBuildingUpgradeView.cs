@@ -10,7 +10,7 @@ namespace Nightlore;
 public sealed partial class CampusBuildingUpgradeViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ClassroomsEmpty), nameof(SeatKey))] private List<CampusClassroomModel> classrooms = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ClassroomsEmpty), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> classrooms = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(PlayroomsEmpty))] private List<CampusPlayroomModel> playrooms = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ObjectsEmpty))] private List<CampusObjectModel> objects = [];
     [ObservableProperty] private bool didOptimize;
@@ -19,6 +19,8 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     public bool PlayroomsEmpty => Playrooms.Count == 0;
     public bool ObjectsEmpty => Objects.Count == 0;
     public bool CanAssignMultipleCharactersToClassrooms => campus.CanAssignMultipleCharactersToClassrooms;
+
+    public bool CanSeat => seats.IsButtonLit;
 
     /// <summary>What a press on the button would do, if anything.</summary>
     public string SeatKey => seats.AreBest() ? "CampusSeatedWell" : "CampusSeatThem";

@@ -67,7 +67,7 @@ public sealed partial class CampusClassroomViewModel(
     : CampusRoomViewModel(network, campus)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom), nameof(SeatKey))] private List<CampusClassroomModel> otherRooms = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> otherRooms = [];
     [ObservableProperty] private bool didOptimize;
 
     public string Title => Room;
@@ -78,6 +78,8 @@ public sealed partial class CampusClassroomViewModel(
     public List<CampusSeat> Seats => Classroom?.Seats ?? [];
     public int NextLevel => (Classroom?.DisplayLevel ?? 0) + 1;
     public bool CanAssignMultipleCharactersToClassrooms => Campus.CanAssignMultipleCharactersToClassrooms;
+
+    public bool CanSeat => seats.IsButtonLit;
 
     /// <summary>What a press on the button would do, if anything.</summary>
     public string SeatKey => seats.AreBest() ? "CampusSeatedWell" : "CampusSeatThem";

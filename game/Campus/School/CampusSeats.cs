@@ -103,6 +103,9 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
         return result;
     }
 
+    /// <summary>Whoever is being shown round presses the button in any case.</summary>
+    public bool IsButtonLit => player.IsBeingShownRound || !AreBest();
+
     /// <summary>No classroom would earn more with others in it.</summary>
     public bool AreBest()
     {

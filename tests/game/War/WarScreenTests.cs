@@ -61,6 +61,7 @@ public sealed class WarScreenTests : IDisposable
         scene.Click("Ways/Declare");
         played.Until(() => scene.Has("Confirm"));
         scene.Run(0.6);
+        played.SavePicture("war-declare");
         Assert.True(castle.CanDeclare);
         scene.Click("Confirm");
         played.Until(() => war.WarDetails.PlayerDeclaredIndicatorCounter == before + 1);
