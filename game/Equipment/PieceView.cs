@@ -17,8 +17,8 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     private bool levelUpVoiceToPlay = true;
     private UICanvasTooltip? tooltip;
 
-    /// <summary>What the first step of a hold cost in gold.</summary>
-    private long firstPrice;
+    /// <summary>What the first step of a hold cost in gold; none before it.</summary>
+    private long? firstPrice;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -31,6 +31,15 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     [Inject]
     public void Constructor(IPopupFactory popups) => Popups = popups;
 
+    /// <summary>Each press agrees to the price that stands there.</summary>
+    [Wired]
+    public void Press()
+    {
+        firstPrice = null;
+        Improve();
+        firstPrice = null;
+    }
+
     /// <summary>One step for each call, however the button is held.</summary>
     [Wired]
     public void Improve()
@@ -38,9 +47,9 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
         if (ViewModel.NeedsRank)
             ShowTooltip(RankTooltip, ViewModel.RequiredRank, ViewModel.PlayerRank);
         // Who holds the button has agreed to the price that stood there, not to fifty times as much, nor to the orbs of another shape.
-        if (levelUpVoiceToPlay)
+        if (firstPrice is not { } agreed)
             firstPrice = ViewModel.GoldCost;
-        else if (ViewModel.GoldCost > 2 * firstPrice || ViewModel.ShowEvolution)
+        else if (ViewModel.GoldCost > 2 * agreed || ViewModel.ShowEvolution)
         {
             ShowTooltip("UI/EquipmentPriceRose");
             return;
@@ -58,7 +67,7 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     }
 
     [Wired]
-    public void CancelHold() => levelUpVoiceToPlay = true;
+    public void CancelHold() => (levelUpVoiceToPlay, firstPrice) = (true, null);
 
     [Wired]
     public void Unequip()
