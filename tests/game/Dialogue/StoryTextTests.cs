@@ -130,6 +130,9 @@ public sealed class StoryTextTests
         Assert.Equal("np03", scene.Line);
         scene.Scene.Click("ReadOn");
         scene.Scene.Run(0.5);
+        // There is time to find back into the line.
+        Assert.Equal("np03", scene.Line);
+        scene.Scene.Run(4);
 
         Assert.Equal("np04", scene.Line);
         scene.Scene.Click("Hide");

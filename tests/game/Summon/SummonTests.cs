@@ -83,9 +83,7 @@ public sealed class SummonTests
         scene.Run(1);
         scene.Click("Close");
         scene.Run(0.5);
-        scene.Click("Brought");
-        scene.Run(0.5);
-        Assert.IsType<SummonResultsView>(played.Popups.GetCurrentPopup());
+        Assert.False(scene.Has("Brought"));
         scene.Click("Again");
         played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
         scene.Run(0.5);
