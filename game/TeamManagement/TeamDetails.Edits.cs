@@ -151,6 +151,14 @@ public sealed partial class TeamDetails
         return placed > 0;
     }
 
+    /// <summary>Placed anew, everybody would stand where they stand.</summary>
+    public bool IsStrongestFirst()
+    {
+        var places = Lineups.Where(static x => !x.Locked).SelectMany(static x => x.Instances).ToList();
+        var best = StrongestFirst(places.OfType<MonsterInstanceDetails>().Concat(Subs));
+        return places.SequenceEqual(places.Select((_, i) => best.ElementAtOrDefault(i)));
+    }
+
     /// <summary>Everybody who stands in no locked line-up is placed anew: the strongest in the first line-up, and so on.</summary>
     public void OptimizeAll(ChibiService? chibiService, IAssetScope? scope)
     {

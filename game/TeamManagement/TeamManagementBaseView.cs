@@ -231,14 +231,14 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
 
     private void HandlePlatoonCharacterSelection(PlatoonsListElement row, int slot)
     {
-        if (row.IsLocked || GetComponent<TooltipMultiTextProvider>() is not { } tooltips)
+        if (GetComponent<TooltipMultiTextProvider>() is not { } tooltips)
             return;
         // A tooltip that is still shown would stay where it is.
         tooltips.FadeAndDestroyTooltip();
-        if (!ViewModel.ShowSelectedMob || ViewModel.PlatoonSelectedIndex != PlatoonUtility.ToIndex(row.Index, slot))
+        if (!row.IsLocked && (!ViewModel.ShowSelectedMob || ViewModel.PlatoonSelectedIndex != PlatoonUtility.ToIndex(row.Index, slot)))
             return;
         // Above all line-ups: beside the place, it would cover their numbers and powers.
-        row.ToolTip = tooltips.ShowTooltip(m_ContentProvider.SceneObject.Rect, tooltipOffset);
+        row.ToolTip = tooltips.ShowTooltip(m_ContentProvider.SceneObject.Rect, tooltipOffset, row.IsLocked ? "UI/TeamLocked" : null);
         row.ToolTip.SetScreenBoundaries(new(0, 0, 0, TooltipScreenBoundaryBottom));
     }
 

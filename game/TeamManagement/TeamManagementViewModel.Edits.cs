@@ -126,7 +126,9 @@ public sealed partial class TeamManagementViewModel
     [RelayCommand]
     public async Task OptimizeAll()
     {
-        if (CanEdit && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TeamManagementOptimizeConfirm", "TeamManagementOptimizeConfirmConfirm", "UI/Cancel") && CanEdit)
+        if (CanEdit && Team!.IsStrongestFirst())
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("TeamIsBest");
+        else if (CanEdit && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TeamManagementOptimizeConfirm", "TeamManagementOptimizeConfirmConfirm", "UI/Cancel") && CanEdit)
             Team!.OptimizeAll(chibiService, this);
     }
 

@@ -145,15 +145,21 @@ public sealed class TeamDetailsTests
             case "clearall": team.ClearAll(); break;
             case "fill": team.Fill(number); break;
             case "fillall": team.FillAll(null, null); break;
-            case "best": team.OptimizeAll(null, null); break;
+            case "best":
+                var (before, isBest) = (Lineups(), team.IsStrongestFirst());
+                team.OptimizeAll(null, null);
+                Assert.Equal(isBest, before == Lineups());
+                break;
             case "up": team.SwapLineups(number, number - 1); break;
             default: throw new ArgumentException($"Nobody knows how to do '{deed}'.");
         }
     }
 
+    private string Lineups() => string.Join(' ', team.Lineups.Select(static x => Letters(x.Instances) + (x.Locked ? "*" : "")));
+
     private string Describe()
     {
-        var text = string.Join(' ', team.Lineups.Select(static x => Letters(x.Instances) + (x.Locked ? "*" : ""))) + " | " + Letters(team.Subs);
+        var text = Lineups() + " | " + Letters(team.Subs);
         if (team.Chibis.Exists(static x => x is not null))
             text += " & " + Letters(team.Chibis);
         return team.Selection.Group == SelectionGroupType.None ? text : $"{text} > {"-LSC"[(int)team.Selection.Group]}{team.Selection.Index}";

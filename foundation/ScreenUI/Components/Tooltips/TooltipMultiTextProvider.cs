@@ -19,12 +19,13 @@ public sealed class TooltipMultiTextProvider : Component
     [Wired]
     public void Show() => ShowTooltip(SceneObject.Rect);
 
-    public UICanvasTooltip ShowTooltip(RectTransform parent, Vector2 offset = default)
+    /// <param name="text">In place of its own ones.</param>
+    public UICanvasTooltip ShowTooltip(RectTransform parent, Vector2 offset = default, string? text = null)
     {
         if (tooltip != null)
             return tooltip;
         tooltip = popupFactory!.InstantiateTooltip();
-        foreach (var key in m_Tooltips)
+        foreach (var key in text is null ? m_Tooltips : [text])
             tooltip.AddText(key);
         tooltip.ShowAsChild(parent, offset);
         if (m_DestroyAfterDelay)
