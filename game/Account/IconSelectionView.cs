@@ -52,7 +52,7 @@ public sealed partial class IconSelectionViewModel(
         Show(icons);
     }
 
-    /// <summary>One that is the player's is chosen, one that could be is offered.</summary>
+    /// <summary>One that is the player's is chosen, one that could be is offered, and one that can't is explained.</summary>
     [RelayCommand]
     private void Select(int row)
     {
@@ -61,6 +61,8 @@ public sealed partial class IconSelectionViewModel(
             BuyIconView.Show(popups, icon, isBought => Take(icon, isBought));
         else if (icon.IsAvailable)
             Choose(icon);
+        else
+            popups.ShowWarningPopupOnTopForKeyAsync("IconSelectionLocked").Forget();
     }
 
     /// <returns>Whether the player wears it now.</returns>

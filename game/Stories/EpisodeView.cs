@@ -34,6 +34,14 @@ public sealed partial class EpisodeViewModel(
         eventsService.AddListener(UpdateEvents);
     }
 
+    /// <summary>The player may have written something.</summary>
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        if (Season is { } season)
+            ShowCommentsAsync(season).Forget();
+    }
+
     public override void OnViewModelDestroyed()
     {
         base.OnViewModelDestroyed();

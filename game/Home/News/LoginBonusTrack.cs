@@ -1,5 +1,6 @@
 using System.Globalization;
 using Brindle;
+using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -55,6 +56,7 @@ public sealed class LoginBonusTrack : Component
 /// <summary>A day: up to a few rewards, and whether it is over, today or to come.</summary>
 public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
 {
+    [Inject] private IModelMultiContainerProvider catalogue = null!;
     [Authored] private ModelRarityAssets? RarityBackgrounds;
     [Authored] private Image[] Icons = [];
     [Authored] private Image[] Backgrounds = [];
@@ -122,11 +124,11 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
             quantities[i].Text = day?.Quantities.ElementAtOrDefault(i) is > 1 and var count ? "×" + count.ToString("N0", CultureInfo.InvariantCulture) : "";
     }
 
-    /// <summary>Explains a reward; characters, cards and equipment speak for themselves.</summary>
+    /// <summary>Explains a reward, or introduces who comes.</summary>
     [Wired]
     public void ShowInfo(int slot)
     {
-        if (PopupFactory is not null && Item?.PackageItems is { } rewards && slot >= 0 && slot < rewards.Count && rewards[slot] is not ModelPackageItemData)
-            ItemInfoSimpleView.Show(rewards[slot], PopupFactory);
+        if (PopupFactory is not null && Item?.PackageItems.ElementAtOrDefault(slot) is { } reward)
+            InfoPopups.Show(reward, canSell: false, catalogue, PopupFactory);
     }
 }

@@ -14,6 +14,10 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string>,
 
     public TextField TextInput => textInput;
 
+    /// <summary>Enter is the confirming button, as far as that can be pressed.</summary>
+    [Wired]
+    public void DoConfirm() => ConfirmButton.OnSubmit();
+
     [Wired]
     public void DoClear() => textInput.Text = "";
 
