@@ -18,6 +18,7 @@ public sealed partial class HomeViewModel(
 
     public PlayerDataService Player => playerDataService;
     public string PlayerName => playerDataService.CustomName;
+    public bool IsArenaOpen => ArenaDoor.IsOpenAt(campus.ConquestLevel);
     public long TotalPower => playerDataService.TotalPower;
     public long StonesAmount => inventoryProvider.GetAmount(InventoryKeys.TotalStones);
 
@@ -48,6 +49,7 @@ public sealed partial class HomeViewModel(
         base.OnReturned();
         OnPropertyChanged(nameof(Player));
         OnPropertyChanged(nameof(PlayerName));
+        OnPropertyChanged(nameof(IsArenaOpen));
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         OpenNewsLogin();

@@ -8,7 +8,6 @@ namespace Nightlore;
 /// <summary>What somebody on the campus has to tell, and the chapters that open with the tower's floors.</summary>
 public sealed partial class CampusViewModel
 {
-    private const int FirstArenaFloor = 20;
     private const int FirstGuildFloor = 8;
     private const int FirstSecondSeatFloor = 49;
 
@@ -62,7 +61,7 @@ public sealed partial class CampusViewModel
     {
         >= FirstGuildFloor when status < (int)CampusExtraTutorialStatus.GuildDone => "GuildTutorial",
         >= CampusUtils.FIRST_CAMP_FLOOR when status < (int)CampusExtraTutorialStatus.CampDone => "CampTutorial",
-        >= FirstArenaFloor when status < (int)CampusExtraTutorialStatus.ArenaDone => "ArenaTutorial",
+        >= Constants.ARENA_REQUIRED_FLOOR when status < (int)CampusExtraTutorialStatus.ArenaDone => "ArenaTutorial",
         >= FirstSecondSeatFloor when status < (int)CampusExtraTutorialStatus.SecondWorkerDone => "WorkerUnlockedTutorial",
         _ => null,
     };

@@ -54,7 +54,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public bool HasLetters => CampusAmountEvent.HasLetters(Capital);
     public long NextChallengeFloor => ChallengeFloor + 1;
     public bool IsCampAvailable => ChallengeFloor >= CampusUtils.FIRST_CAMP_FLOOR;
-    public bool IsArenaAvailable => ChallengeFloor >= FirstArenaFloor;
+    public bool IsArenaAvailable => ArenaDoor.IsOpenAt(ChallengeFloor);
 
     /// <summary>Experience for the rank in an hour of a usual day.</summary>
     public float XPProduction => XPPerSecond * 3600;
@@ -157,7 +157,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public void OpenArenaView()
     {
         if (!IsArenaAvailable)
-            popups.ShowWarningPopupOnTopForKeyAsync("ArenaRequiredFloorError", args: [FirstArenaFloor], waitForClose: true).Forget();
+            ArenaDoor.Explain(popups);
         else if (player.Cluster is not null && ExtraTutorialStatus >= (int)CampusExtraTutorialStatus.ArenaDone)
             popups.ShowPopupOnTopAsync<ArenaEntryView>().Forget();
         else
