@@ -10,6 +10,9 @@ public class NotificationOverlayElement : ListElementT<INotificationOverlayMessa
 {
     private const int Everything = 99999;
 
+    /// <summary>Whoever was about to press what lies below a new toast still presses that.</summary>
+    private const float SecondsUntilTouchable = 0.8f;
+
     [Authored] private Label? Text;
     [Authored] private string AnimatorActiveParamName = "Active";
 
@@ -21,6 +24,7 @@ public class NotificationOverlayElement : ListElementT<INotificationOverlayMessa
     private Animator? elementAnimator;
     private CanvasGroup canvasGroup = null!;
     private Routine? reveal;
+    private Routine? settling;
     private string? revealed;
     private Vector2 dragStart;
     private Vector2 rest;
@@ -44,7 +48,10 @@ public class NotificationOverlayElement : ListElementT<INotificationOverlayMessa
             }
         }
         elementAnimator.Live()?.SetBool(AnimatorActiveParamName, enabled);
-        SetTouchable(enabled);
+        settling?.Stop();
+        SetTouchable(false);
+        if (enabled && IsRunning)
+            settling = StartRoutine(Settle());
     }
 
     public void StartTextTypewriter()
@@ -129,6 +136,12 @@ public class NotificationOverlayElement : ListElementT<INotificationOverlayMessa
             yield return new RoutineAnimations.WaitForSeconds(Host.Time.Delta / TextSpeed);
         }
         text.MaxVisibleCharacters = Everything;
+    }
+
+    private IEnumerator Settle()
+    {
+        yield return Pause.Seconds(SecondsUntilTouchable);
+        SetTouchable(true);
     }
 
     private void SetTouchable(bool value) => (canvasGroup.Interactable, canvasGroup.BlocksRaycasts) = (value, value);

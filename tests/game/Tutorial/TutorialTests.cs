@@ -76,6 +76,14 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
         Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
 
+        // The arena opens later.
+        game.Until(() =>
+        {
+            scene.Click("Shortcuts/Arena");
+            scene.Run(0.5);
+            return Popups.GetCurrentPopup() is GenericOneButtonPopupView;
+        });
+        game.Await(game.World.DoAsync(x => { x.PlayerOf(game.Player.Uid!).Record.TowerFloor = Constants.ARENA_REQUIRED_FLOOR; }));
         Start();
         game.Until(() => scene.Has("Home"));
         scene.Run(3);
@@ -723,7 +731,6 @@ public sealed class TutorialTests : IDisposable
     private void VisitArena() => game.Until(() =>
     {
         if (Popups.GetCurrentPopup() is ArenaView)
-            return true;
         scene.Click("Shortcuts/Arena");
         scene.Run(0.5);
         return false;
