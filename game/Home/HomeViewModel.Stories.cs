@@ -73,6 +73,7 @@ public sealed partial class HomeViewModel
 
     private void UpdateEvents(EventsServiceResponse state)
     {
+        OnPropertyChanged(nameof(IsArenaOpen));
         var next = eventsService.FindNextOfSeasons();
         hasReadAll = state.Seasons is { Count: > 0 } && next is null;
         NextChapterFloor = next is { NeedsFloor: true } ? next.RequiredConquestFloorPlusOne : 0;

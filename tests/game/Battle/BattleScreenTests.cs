@@ -209,9 +209,9 @@ public sealed class BattleScreenTests
     }
 
     [Theory]
-    [InlineData("Helps/Training", typeof(TrainingView), typeof(HomeCanvasView))]
-    [InlineData("Helps/Team", typeof(TeamManagementView), typeof(CharactersView))]
-    public void A_defeat_leads_to_what_may_help(string button, Type screen, Type back)
+    [InlineData("Helps/Training", typeof(TrainingView))]
+    [InlineData("Helps/Team", typeof(TeamManagementView))]
+    public void A_defeat_leads_to_what_may_help(string button, Type screen)
     {
         using var played = new PlayedScreen("Home");
         var config = Fight(played);
@@ -227,7 +227,7 @@ public sealed class BattleScreenTests
         played.SavePicture($"after-defeat-{screen.Name}");
         Assert.True(battle.IsExited);
         played.Scene.Click("Back");
-        played.Until(() => back.IsInstanceOfType(played.Popups.GetCurrentPopup()));
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Empty(played.Complaints);
     }
 

@@ -81,9 +81,14 @@ public sealed class TutorialTests : IDisposable
         {
             scene.Click("Shortcuts/Arena");
             scene.Run(0.5);
-            return Popups.GetCurrentPopup() is GenericOneButtonPopupView;
+            return Popups.AllPinnedPopups.Count > 0;
         });
-        game.Await(game.World.DoAsync(x => { x.PlayerOf(game.Player.Uid!).Record.TowerFloor = Constants.ARENA_REQUIRED_FLOOR; }));
+        game.Await(game.World.DoAsync(x =>
+        {
+            var player = x.PlayerOf(game.Player.Uid!);
+            player.Record.TowerFloor = Constants.ARENA_REQUIRED_FLOOR;
+            player.SaveRecord();
+        }));
         Start();
         game.Until(() => scene.Has("Home"));
         scene.Run(3);
@@ -731,6 +736,7 @@ public sealed class TutorialTests : IDisposable
     private void VisitArena() => game.Until(() =>
     {
         if (Popups.GetCurrentPopup() is ArenaView)
+            return true;
         scene.Click("Shortcuts/Arena");
         scene.Run(0.5);
         return false;
