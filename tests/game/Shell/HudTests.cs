@@ -104,7 +104,8 @@ public sealed class HudTests
         toast.Show(true);
         shell.Scene.Run(0.1);
         Assert.InRange(shell.Scene.Find<Label>("Toast/Text").MaxVisibleCharacters, 3, 10);
-        shell.Scene.Run(0.7);
+        Assert.False(group.BlocksRaycasts);
+        shell.Scene.Run(0.8);
         Assert.True(shell.Scene.Find<Label>("Toast/Text").MaxVisibleCharacters > 1000);
         shell.SavePicture("toast");
         Assert.Equal((1f, true), (group.Alpha, group.BlocksRaycasts));
