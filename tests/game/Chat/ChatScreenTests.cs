@@ -163,7 +163,7 @@ public sealed class ChatScreenTests : IDisposable
         scene.Run(1);
         Do(x => Messages.Say(new() { ChatBody = "I do." }, ChatRoom.Group(group, x.World.Find<ChatGroup>(group)!.Members.First(y => y != me), x), x.PlayerOf(others[0]), x));
         game.Until(() => scene.Has("ChatToast/Words/Text") && scene.Text("ChatToast/Words/Text") == "I do.");
-        scene.Run(0.7);
+        scene.Run(1);
         SavePicture("chat-toast");
         scene.Click("ChatToast");
         game.Until(() => Top is ChatView);
