@@ -140,6 +140,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         {
             control.PauseTimeline(false);
             RequestContinue();
+            ShowTipsOnce();
         }
         UpdateAudioMuteState();
         CloseWhenCompletedAsync().Forget();
@@ -220,10 +221,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         if (IsAsking)
             return;
         control.GotoNextPage();
-        if (firstTimePageTipsShown || IsAsking)
-            return;
-        firstTimePageTipsShown = true;
-        StartRoutine(FadeInOutPageTips());
+        ShowTipsOnce();
     }
 
     [Wired]
@@ -441,6 +439,15 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     }
 
     private float ClampSpeed(float speed) => m_FastForwardSpeeds.Count == 0 ? 1 : Math.Clamp(speed, m_FastForwardSpeeds.Min(), m_FastForwardSpeeds.Max());
+
+    /// <summary>Whoever turns the pages reads in each comic that it waits, and where to press.</summary>
+    private void ShowTipsOnce()
+    {
+        if (firstTimePageTipsShown || IsAsking)
+            return;
+        firstTimePageTipsShown = true;
+        StartRoutine(FadeInOutPageTips());
+    }
 
     private IEnumerator FadeInOutPageTips()
     {
