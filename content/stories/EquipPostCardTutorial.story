@@ -13,8 +13,8 @@ Wes: Press here and choose one. Those with a lock suit somebody else. #press @tp
 > INTERACTABLE false
 > WAIT_FOR_VIEWTYPE GenericPostCardSelectView ContinueOnTimeout=3
 > WAIT_FOR_VIEWTYPE TrainingView
-> INTERACTABLE true
 > WAIT 2       // for the message of new strength
+> INTERACTABLE true
 > VISIBLE true
 > CHECK_POSTCARD_EQUIPPED JumpIfComplete=Worn
 Wes: Later, then. The drawer keeps them dry. @tp05

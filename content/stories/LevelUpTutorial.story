@@ -12,8 +12,10 @@ Wes: A level costs lesson seeds. You have plenty. #press @tl02
 Wes: One press is one level. Holding it is for later. #press @tl03
 > CONTINUE_BY_BUTTON Raise interactable=true
 > VISIBLE false
+> INTERACTABLE false
 > WAIT 2       // for the message of new strength
 > VISIBLE true
+> INTERACTABLE true
 -> Grown
 == Grown
 Wes: Taller already. I'll hang the lamp higher. @tl04
