@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>Shows who will meet before a single battle, unless the player wants to see it no more today.</summary>
 /// <remarks>
 /// User objects: what starts the battle, how many line-ups, whose page, the background, and the enemy: itself and who stands there, or its name and level.
-/// Another player follows by name and power; then the enemy lends the face.
+/// Another player follows by name; then the enemy lends the face.
 /// </remarks>
 public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirmationViewModel>
 {
@@ -34,8 +34,8 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
 
     public static void Show(
         IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type,
-        string? opponentName = null, long opponentPower = 0) =>
-        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel, opponentName, opponentPower);
+        string? opponentName = null) =>
+        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel, opponentName);
 
     [Wired]
     public void StartBattle() => ViewModel.StartBattle(this);
@@ -53,7 +53,6 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
         type = GetUserObjectOrDefault(userObjects, 2, PlatoonType.Main);
         var background = GetUserStringOrDefault(userObjects, 3, allowMissing: true);
         ViewModel.OpponentName = GetUserStringOrDefault(userObjects, 6);
-        ViewModel.OpponentPower = GetUserObjectOrDefault<long>(userObjects, 7);
         if (TryGetUserObject<MonsterInstance>(userObjects, 4, out var enemy))
         {
             ViewModel.Company = GetUserObjectOrDefault<List<TowerGuest>>(userObjects, 5) ?? [];
@@ -106,11 +105,6 @@ public sealed partial class BattleConfirmationViewModel(
     [NotifyPropertyChangedFor(nameof(HasOpponent))]
     private string? opponentName;
 
-    /// <summary>0 if nobody tells.</summary>
-    [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasPower))]
-    private long opponentPower;
-
     /// <summary>Everybody on the other side, where that is known.</summary>
     [ObservableProperty] private List<TowerGuest> company = [];
 
@@ -136,8 +130,6 @@ public sealed partial class BattleConfirmationViewModel(
     public string? EnemyNameKey => Enemy?.Monster?.NameKey;
     public long EnemyLevel => Enemy is null ? 1 : isNamedOnly ? Tables.HeroLevel(Enemy.Xp) : Tables.CharLevel(Enemy.Xp, 0);
     public string PlayerName => playerData.CustomName;
-    public bool HasPower => OpponentPower > 0;
-    public long PlayerPower => playerData.TotalPower;
     public long PlayerLevel => playerData.Rank;
     public string TitleNameKey => "GenericBattleConfirmatioTitleName";
 

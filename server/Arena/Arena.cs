@@ -62,12 +62,15 @@ public static class Arena
         return opponents.ToDictionary(static x => x.Member, x =>
         {
             var theirs = call.PlayerOf(x.Member).WorthOfDefenders(PlatoonType.Arena);
+            var strength = Odds.StrengthOf(theirs);
             return new ArenaOdds
             {
                 Lineup = [.. theirs.Take(LineupShown).Select(static x => x.Key)],
+                Own = (long)own,
+                Theirs = (long)strength,
                 Stake = call.Content.Arena.Stake(score, x.Value),
                 Risk = (int)Math.Min(score, call.Content.Arena.Stake(x.Value, score)),
-                Chance = x.Member == beaten ? 1 : Odds.Of(own, Odds.StrengthOf(theirs)),
+                Chance = x.Member == beaten ? 1 : Odds.Of(own, strength),
             };
         });
     }

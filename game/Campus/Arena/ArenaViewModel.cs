@@ -43,7 +43,9 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     [ObservableProperty] private int prizeMoney;
     [ObservableProperty] private int emptyBottles;
 
-    [ObservableProperty] private List<UserLeaderboardEntryDetails> opponents = [];
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(Strength))]
+    private List<UserLeaderboardEntryDetails> opponents = [];
     [ObservableProperty] private Task<List<UserLeaderboardEntryDetails>>? opponentsRequestAsync;
     [ObservableProperty] private UserLeaderboardEntryDetails user = null!;
 
@@ -72,6 +74,9 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
 
     /// <summary>The next challenge is a few seconds away. Without one left, only the new ones count.</summary>
     public bool IsResting => ArenaCurrency is { Amount: > 0 } && CooldownActive;
+
+    /// <summary>That of the player's team, to compare with the opponents'.</summary>
+    public long Strength => Opponents.Find(static x => x.Odds is not null)?.Odds!.Own ?? 0;
 
     public bool CanBattle => ArenaCurrency is { Amount: > 0 } && !CooldownActive;
 
@@ -191,7 +196,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
             return;
         BattleConfirmationView.Show(
             popupFactory, opponent.Display?.Mob, opponent.Rank, () => DoChallengeAsync(opponent.Uid).Forget(), PlayerDataService, LineupsShown, "uibg_battlestreet", PlatoonType.Arena,
-            opponent.UserName, (long)opponent.TotalPower);
+            opponent.UserName);
     }
 
     /// <summary>The server fights; the screen plays its fight back. Ends with the time that must pass until the next challenge.</summary>

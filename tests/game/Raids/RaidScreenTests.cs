@@ -164,7 +164,7 @@ public sealed class RaidScreenTests : IDisposable
             RaidNeighbours.Send(RaidNeighbours.OpenRoom(host, 0, x), host, me, x);
         }));
         played.Until(() => scene.Find<CanvasGroup>("RaidToast").Alpha > 0.9f);
-        scene.Run(0.5);
+        scene.Run(1);
         played.SavePicture("raid-toast");
         scene.Click("RaidToast");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
