@@ -38,7 +38,7 @@ public sealed partial class InspectPostCardViewModel(
     public void ShowSet()
     {
         if (HasSet)
-            popupFactory.ShowPopupOnTopAsync<SetBonusInfoView>(SetModel).Forget();
+            popupFactory.ShowPopupOnTopAsync<SetBonusInfoView>(SetModel, false).Forget();
     }
 }
 

@@ -32,17 +32,22 @@ public sealed partial class SetBonusInfoViewViewModel(IBattleStatPresetProvider 
 
     public bool HasBonus => Array.Exists(Levels, static x => x.HasBonus);
 
-    public void InitializeFromPlayerData(SetModel? shown)
+    /// <summary>How many pieces are worn; of a set that nobody wears, what has to be worn.</summary>
+    public string PiecesKey { get; private set; } = "TrainingPieces";
+
+    public void InitializeFromPlayerData(SetModel? shown, bool isWorn = true)
     {
+        PiecesKey = isWorn ? "TrainingPieces" : "TrainingSetPieces";
         SetModel = shown;
         Levels = SetBonusLevel.Of(shown, presets);
     }
 }
 
-/// <remarks>User object: the <see cref="SetModel"/>.</remarks>
+/// <remarks>User objects: the <see cref="SetModel"/>, and false where nobody wears it.</remarks>
 public sealed class SetBonusInfoView : UICanvasComponentView<SetBonusInfoViewViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeFromPlayerData(GetUserObjectOrDefault<SetModel>(userObjects, 0));
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeFromPlayerData(
+        GetUserObjectOrDefault<SetModel>(userObjects, 0), userObjects?.ElementAtOrDefault(1) as bool? ?? true);
 }

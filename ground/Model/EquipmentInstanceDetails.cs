@@ -120,16 +120,17 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public string? WearerNameKey => Mi?.Monster?.NameKey;
     public string? WearerElementKey => Mi?.Monster?.Element.ToString();
 
-    /// <summary>The power of whoever wears the piece, or may come to wear it.</summary>
-    public long HolderPower => Mi is { } holder ? new MonsterInstanceDetails(PlayerRank, holder, ModelProvider!).Power : 0;
+    /// <summary>Whoever wears the piece, or may come to wear it.</summary>
+    public MonsterInstanceDetails? Holder => Mi is { } holder ? new(PlayerRank, holder, ModelProvider!, ModelProvider!.Buffs) : null;
+    public long HolderPower => Holder?.Power ?? 0;
 
     /// <summary>The same with this piece on, in place of what is worn there.</summary>
-    public long PowerWhenWorn
+    public MonsterInstanceDetails? HolderWhenWorn
     {
         get
         {
             if (Mi is not { } holder)
-                return 0;
+                return null;
             var dressed = holder.Copy();
             switch (InstanceEquippable)
             {
@@ -140,9 +141,10 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
                     dressed.SubAccessories[Known(sub).SubAccessory!.Type == SubAccessoryType.Perf ? 0 : 1] = sub;
                     break;
             }
-            return new MonsterInstanceDetails(PlayerRank, dressed, ModelProvider!).Power;
+            return new(PlayerRank, dressed, ModelProvider!, ModelProvider!.Buffs);
         }
     }
+    public long PowerWhenWorn => HolderWhenWorn?.Power ?? 0;
 
     public string SetName => EquipablePreset.Set;
     public SetModel SetModel => setModel ??= new(SetName);

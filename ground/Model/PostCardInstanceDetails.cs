@@ -32,6 +32,7 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public MonsterRarity Rarity => PostCard.Rarity;
     public string RarityText => Rarity.ToString();
     public Element Element => PostCard.Element;
+    public string ElementKey => Element.ToString();
     public string FrameAddress => Rarity switch
     {
         MonsterRarity.R => "Frame_R",

@@ -7,7 +7,7 @@ namespace Nightlore;
 /// <summary>Rows of which the player marks one and then confirms it.</summary>
 public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase where T : class
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Details), nameof(CanChoose), nameof(PowerGain), nameof(ShowsPowerGain))] private T? selectedDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Details), nameof(CanChoose), nameof(PowerGain), nameof(ShowsPowerGain), nameof(Gains))] private T? selectedDetails;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSelection), nameof(CanChoose))] private int selectedIndex = -1;
 
     public T? Details => SelectedDetails;
@@ -18,6 +18,7 @@ public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase wh
 
     /// <summary>What the character would gain by the chosen piece.</summary>
     public virtual long PowerGain => SelectedDetails is EquipmentInstanceDetails piece ? piece.PowerWhenWorn - piece.HolderPower : 0;
+    public StatLine[] Gains => SelectedDetails is EquipmentInstanceDetails piece ? StatLine.Of(piece.Holder, piece.HolderWhenWorn) : StatLine.Of(null);
     public bool ShowsPowerGain => SelectedDetails is EquipmentInstanceDetails { IsUnfit: false, Mi: not null };
 
     protected Action<T>? OnSelect { get; set; }
