@@ -323,7 +323,7 @@ public abstract partial class PieceTrainingViewModel(
     private int ValueOf(EquipmentInstanceDetails? piece) => piece is null ? 0 : Rules?.ValueOf(piece) ?? piece.GetGem(socket)?.Level ?? 0;
 
     [RelayCommand]
-    private void ChooseStep(int step)
+    public void ChooseStep(int step)
     {
         if (Step == (PieceStep)step)
             return;

@@ -1,10 +1,12 @@
 using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>The screen of one piece: the piece itself above, below it what can be done.</summary>
-public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTrainingViewModel
+/// <remarks>The last user object may be the step to begin with: then a task has led here.</remarks>
+public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBackButtonOverride where T : PieceTrainingViewModel
 {
     [Authored] private float secondsOfTraining = 1.1f;
     [Authored] private RectTransform? levelUpButton;
@@ -16,6 +18,8 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     /// <summary>The first step of a hold is spoken about, not each.</summary>
     private bool levelUpVoiceToPlay = true;
     private UICanvasTooltip? tooltip;
+    private PopupFactory stack = null!;
+    private bool isSentByTask;
 
     /// <summary>What the first step of a hold cost in gold; none before it.</summary>
     private long? firstPrice;
@@ -29,7 +33,16 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     protected abstract string RankTooltip { get; }
 
     [Inject]
-    public void Constructor(IPopupFactory popups) => Popups = popups;
+    public void Constructor(PopupFactory popups) => Popups = stack = popups;
+
+    /// <summary>A task opens the training only on the way to the piece. Nobody has seen it, so nobody is led back there.</summary>
+    public void GoBack()
+    {
+        if (isSentByTask && stack.AllEntriesOnStack.ElementAtOrDefault(2) is { } start)
+            stack.CloseEveryPopupUntil(x => x == start).Forget();
+        else
+            Messenger!.Send(new GoBackMessage());
+    }
 
     /// <summary>Each press agrees to the price that stands there.</summary>
     [Wired]
@@ -85,6 +98,10 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     {
         ViewModel.StepChosen += ShowPanel;
         Initialize(userObjects ?? []);
+        if (userObjects?.LastOrDefault() is not PieceStep step)
+            return;
+        isSentByTask = true;
+        ViewModel.ChooseStep((int)step);
     }
 
     protected override void OnViewExit()

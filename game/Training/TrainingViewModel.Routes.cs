@@ -6,6 +6,16 @@ namespace Nightlore;
 /// <summary>What the screens that open above this one are given, whoever opens them.</summary>
 public sealed partial class TrainingViewModel
 {
+    /// <summary>Tasks lead straight to what they ask for.</summary>
+    private static readonly Dictionary<string, (string Piece, PieceStep Step)> tasks = new()
+    {
+        ["AccessoryPeculiarity"] = ("Accessory", PieceStep.Rank),
+        ["AccessoryHistory"] = ("Accessory", PieceStep.History),
+        ["AccessoryArcane"] = ("Accessory", PieceStep.Arcane),
+        ["AccessoryGems"] = ("Accessory", PieceStep.Gems),
+        ["PostCardPeculiarity"] = ("PostCard", PieceStep.Rank),
+    };
+
     private void RegisterRoutes()
     {
         viewMessenger.Register<TrainingViewModel, CanIGoHere_NavigateRequestMessage>(this, static (x, request) =>
@@ -26,7 +36,7 @@ public sealed partial class TrainingViewModel
         "LevelUp" => details is not null,
         "Accessory" => FirstAccessory.Details is { IsCommon: false },
         "PostCard" => PostCardDetails is not null,
-        _ => null,
+        _ => tasks.TryGetValue(route, out var task) ? CanOpen(task.Piece) : null,
     };
 
     private object?[]? UserObjectsFor(string route) => route switch
@@ -39,7 +49,7 @@ public sealed partial class TrainingViewModel
         "AccessoryViewOnly" when IsViewOnly => [FirstAccessory.Details, FirstAccessory.Slot, null, null],
         "PostCardReadOnly" when IsViewOnly => [PostCardDetails, null],
         "SpiritViewOnly" when IsViewOnly => [details?.GetSpiritDetails(details.FindFirstAvailableSpirit().Slot), details?.FindFirstAvailableSpirit().Slot ?? 0, null],
-        _ => null,
+        _ => tasks.TryGetValue(route, out var task) ? [.. UserObjectsFor(task.Piece)!, task.Step] : null,
     };
 
     /// <summary>Common ones can't be improved, so any other comes before them.</summary>

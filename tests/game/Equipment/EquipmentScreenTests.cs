@@ -114,6 +114,29 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Theory]
+    [InlineData("AccessoryPeculiarity", PieceStep.Rank)]
+    [InlineData("AccessoryGems", PieceStep.Gems)]
+    [InlineData("PostCardPeculiarity", PieceStep.Rank)]
+    public void A_task_leads_to_the_step_it_asks_for_and_back_to_the_tasks(string route, PieceStep step)
+    {
+        Train("CharOstAcademy");
+        Click("EquipBest");
+        Click("Back");
+        var navigation = played.Get<PopupNavigation>();
+        navigation.Navigate("Missions");
+        played.Until(() => played.Popups.GetCurrentPopup() is MissionView);
+        navigation.Navigate("Training/" + route);
+        played.Until(() => played.Popups.GetCurrentPopup() is PostCardView or AccessoryView);
+        played.Scene.Run(1);
+        played.SavePicture("equipment/Task" + route);
+        Assert.Equal(step, (played.Popups.GetCurrentPopup() as AccessoryView)?.ViewModel.Step ?? played.Top<PostCardView>().ViewModel.Step);
+        Click("Back");
+        Assert.IsType<MissionView>(played.Popups.GetCurrentPopup());
+        Assert.Equal(["Home", "Missions"], navigation.History.Select(x => x.Route.Name));
+        Assert.Empty(played.Complaints);
+    }
+
     [Fact]
     public void A_card_that_is_not_linked_with_its_holder_is_not_awakened_and_says_why()
     {
