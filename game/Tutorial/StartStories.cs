@@ -10,7 +10,7 @@ namespace Nightlore;
 /// </summary>
 public sealed class StartStories(
     StoryEventService stories, PlayerDataService player, IHomeNavigation navigation, PopupFactory popups, ILogger logger,
-    SDKService device) : IStartStories
+    SDKService device, IInputService input) : IStartStories
 {
     private const string OpeningComicSeenKey = "OpeningComicSeen";
     private const double MostSecondsForPresents = 5;
@@ -60,7 +60,7 @@ public sealed class StartStories(
         while (await FindNextAsync(played) is { } next)
         {
             played.Add(next);
-            if (await stories.StartStoryAsync(next) is not NLTutorialPresenter presenter)
+            if (await StartAsync(next) is not { } presenter)
                 return;
             (popups.GetCurrentPopup() as HomeCanvasView)?.FallSilent();
             await presenter.WaitForExitAsync();
@@ -89,6 +89,13 @@ public sealed class StartStories(
     {
         if (player.TutorialStatus < TutorialStatus.SummonTutorialDone && await SummonTutorialView.ShowAsync(popups, player.FavoriteMobNameShort ?? "") is { } letter)
             await letter.WaitForExitAsync();
+    }
+
+    /// <summary>Between two chapters there is no guide for a moment. A press then would land on a screen that is about to go.</summary>
+    private async Task<NLTutorialPresenter?> StartAsync(string chapter)
+    {
+        using var pause = input.Block(nameof(StartStories));
+        return await stories.StartStoryAsync(chapter) as NLTutorialPresenter;
     }
 
     private async Task<string?> FindNextAsync(HashSet<string> played)
