@@ -357,9 +357,8 @@ public sealed class TutorialTests : IDisposable
         Read("It stands.");
         Read("A room with nobody");
         Press("Rooms");
-        Read("This one seats");
-        Press("SeatThem");
-        Read("All seated");
+        Read("The large button seats");
+        Read("Next, the tower");
         Press("Back");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.PlaceAnotherDone);
     }
