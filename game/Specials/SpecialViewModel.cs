@@ -15,8 +15,8 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     [ObservableProperty] private List<SpecialsDetailsViewModelBase> specials = [];
     [ObservableProperty] private Task<List<SpecialsDetailsViewModelBase>>? specialsAsync;
     [ObservableProperty] private int selectedIndex;
-    [ObservableProperty] private bool atScrollStart = true;
-    [ObservableProperty] private bool atScrollEnd = true;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanScroll))] private bool atScrollStart = true;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanScroll))] private bool atScrollEnd = true;
 
     /// <summary>There is nothing special at present.</summary>
     [ObservableProperty] private bool isEmpty;
@@ -29,6 +29,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     private CancellationTokenSource? cts;
     private bool isOver;
 
+    public bool CanScroll => !AtScrollStart || !AtScrollEnd;
     public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
 
     public void Initialize(RectTransform container)
