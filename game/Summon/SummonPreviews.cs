@@ -38,8 +38,13 @@ public abstract class GenericSummonCharacterPreview<T> : UICanvasComponentView<T
     [Wired]
     public void PlayVoice() => PlayVoiceAsync().Forget();
 
+    /// <summary>The one who is at the door goes in too, also one of the rarest.</summary>
     [Wired]
-    public void SkipOthers() => Messenger!.Send(new SkipNonSSRMessage());
+    public void SkipOthers()
+    {
+        Messenger!.Send(new SkipNonSSRMessage());
+        ViewModel.PopupFactory.CloseThisPopup(this);
+    }
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
@@ -93,8 +98,13 @@ public abstract class GenericSummonPostCardPreview<T> : UICanvasComponentView<T>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
+    /// <summary>The one that is seen goes too, also one of the rarest.</summary>
     [Wired]
-    public void SkipOthers() => Messenger!.Send(new SkipNonSSRMessage());
+    public void SkipOthers()
+    {
+        Messenger!.Send(new SkipNonSSRMessage());
+        ViewModel.PopupFactory.CloseThisPopup(this);
+    }
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

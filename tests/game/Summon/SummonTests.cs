@@ -179,7 +179,12 @@ public sealed class SummonTests
         {
             scene.Run(0.5);
             if (scene.Has("SkipOthers"))
+            {
+                var seen = played.Popups.GetCurrentPopup();
                 scene.Click("SkipOthers");
+                scene.Run(0.5);
+                Assert.NotSame(seen, played.Popups.GetCurrentPopup());
+            }
             if (played.Popups.GetCurrentPopup() is SummonSSRCharacterPreviewView or SummonSSRPostCardPreviewView)
                 scene.Click("Night");
             else if (played.Popups.GetCurrentPopup() is SummonCharacterPreviewView or SummonPostCardPreviewView)
