@@ -39,6 +39,7 @@ public sealed partial class ProfileViewModel(
     public long TotalPower => player.TotalPower;
     public string ServerName => player.ShardName;
     public float VIPFill => player.VipFill;
+    public float VIPShare => player.VipShare;
     public int VIPLevel => player.VipLevel;
     public bool HasPrivateName => PrivateName.Length > 0;
 
@@ -71,6 +72,7 @@ public sealed partial class ProfileViewModel(
         base.OnReturned();
         Portrait = player.FavoriteMob;
         OnPropertyChanged(nameof(VIPFill));
+        OnPropertyChanged(nameof(VIPShare));
         OnPropertyChanged(nameof(VIPLevel));
         OnPropertyChanged(nameof(TotalPower));
         ShowCompany();

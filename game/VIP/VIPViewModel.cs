@@ -34,7 +34,6 @@ public sealed partial class VIPViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NextDealNotificationDot), nameof(PreviousDealNotificationDot))] private List<VIPDealsDetails>? vIPDeals;
     [ObservableProperty, NotifyCanExecuteChangedFor(nameof(ClaimChestCommand))] private bool isVIPChestClaimable;
 
-    /// <summary>What the bar shows: as much of it as the numbers below say.</summary>
     [ObservableProperty] private float animatedVIPProgress;
 
     /// <summary>What is in the day's chest.</summary>
@@ -54,7 +53,6 @@ public sealed partial class VIPViewModel(
     public int VIPPointsToNextLevel => playerData.VipPointsToNextLevel;
     public int VIPPointsMissing => Math.Max(VIPPointsToNextLevel - VIPPoints, 0);
     public float VIPFill => playerData.VipFill;
-    private float ShownFill => Maxed || VIPPointsToNextLevel == 0 ? 1 : (float)VIPPoints / VIPPointsToNextLevel;
     public bool PreviousDealNotificationDot => vipService.PreviousDealNotificationDot(CurrentVIPLevel);
     public bool NextDealNotificationDot => vipService.NextDealNotificationDot(CurrentVIPLevel);
 
@@ -67,7 +65,7 @@ public sealed partial class VIPViewModel(
     {
         UserVIPLevel = playerData.VipLevel;
         initialLevel = (int)(level < 0 ? UserVIPLevel : Math.Min(level, Tables.MAX_VIP_LEVEL));
-        AnimatedVIPProgress = ShownFill;
+        AnimatedVIPProgress = playerData.VipShare;
         BuildPerks();
         viewMessenger.RegisterAll(this);
     }
@@ -90,7 +88,7 @@ public sealed partial class VIPViewModel(
         OnPropertyChanged(nameof(VIPPointsMissing));
         OnPropertyChanged(nameof(VIPFill));
         OnPropertyChanged(nameof(StonesHeld));
-        AnimatedVIPProgress = ShownFill;
+        AnimatedVIPProgress = playerData.VipShare;
         RedrawDeals();
         ClaimChestCommand.NotifyCanExecuteChanged();
         if (isHigher)

@@ -41,6 +41,9 @@ public sealed partial class PlayerDataService
     public int VipPointsToNextLevel => CommonUtils.VIPPoints(Math.Min(VipLevel + 1, Tables.MAX_VIP_LEVEL));
     public float VipFill => Fill(VipPoints, VipPointsAtCurrentLevel, VipPointsToNextLevel);
 
+    /// <summary>For a bar: as much of it as the points say that are written beside it.</summary>
+    public float VipShare => VipPoints < VipPointsToNextLevel ? (float)VipPoints / VipPointsToNextLevel : 1;
+
     public GuildRole? UserGuildRole => Uid is { } uid ? Guild?.Members?.GetValueOrDefault(uid)?.Role : null;
     public string? Gid => Guild?.Gid;
     public long GuildXp => Guild?.Xp ?? 0;
