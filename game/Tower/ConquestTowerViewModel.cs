@@ -56,7 +56,7 @@ public sealed partial class ConquestTowerViewModel(
     [NotifyPropertyChangedFor(nameof(NextChallengeFloor), nameof(CanGoToInvestigation), nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(IsAtTop))]
     private long challengeFloor;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(StartFloor), nameof(EndFloor), nameof(XPProduction), nameof(MaxClassLv))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(StartFloor), nameof(EndFloor), nameof(XPProduction), nameof(XPProductionBonus), nameof(HasXpBonus), nameof(MaxClassLv))]
     private ConquestTowerMapData? mapData;
 
     [ObservableProperty] private HashSet<string> completedManualBattleStages = [];
@@ -101,6 +101,8 @@ public sealed partial class ConquestTowerViewModel(
     public long StartFloor => MapData?.Config.StartFloor ?? 1;
     public long EndFloor => MapData?.Config.EndFloor ?? 1;
     public long XPProduction => MapData?.XPProduction ?? 0;
+    public float XPProductionBonus => campus.XpFactorToday;
+    public bool HasXpBonus => XPProductionBonus > 1;
     public long MaxClassLv => MapData?.MaxClassLv ?? 1;
     public long EnemyLevel => NextEnemy is null ? 1 : Tables.CharLevel(NextEnemy.Xp, 0);
     public string? Climber => ChibiCharacters.FirstOrDefault();

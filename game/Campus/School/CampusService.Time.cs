@@ -13,8 +13,11 @@ public sealed partial class CampusService
     /// <summary>Experience for the rank in a second of a usual day: what the tower's floor brings, and the classrooms.</summary>
     public float XpPerSecond(long floor, CampusData? overrideData = null) => (CampusUtils.XPProduction(floor) + ClassroomRankXpProduction(overrideData)) * (1 + player.XpBonus);
 
+    /// <summary>Some days of the week bring more.</summary>
+    public float XpFactorToday => CampusUtils.XPBoosterForDay(Today, isFastForward: false);
+
     /// <summary>In an hour of today.</summary>
-    public long XpPerHourToday(long floor, CampusData? overrideData = null) => (long)(XpPerSecond(floor, overrideData) * 3600 * CampusUtils.XPBoosterForDay(Today, isFastForward: false));
+    public long XpPerHourToday(long floor, CampusData? overrideData = null) => (long)(XpPerSecond(floor, overrideData) * 3600 * XpFactorToday);
 
     /// <summary>Of one classroom, ready to show.</summary>
     /// <param name="teachers">What those in it multiply its capital by.</param>

@@ -35,7 +35,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     [ObservableProperty] private string inspiration = "0";
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(NextChallengeFloor), nameof(IsArenaAvailable), nameof(IsCampAvailable), nameof(XPProduction), nameof(XPProductionBonus), nameof(FormattedXPProduction))]
+    [NotifyPropertyChangedFor(nameof(NextChallengeFloor), nameof(IsArenaAvailable), nameof(IsCampAvailable), nameof(XPProduction), nameof(XPProductionBonus), nameof(HasXpBonus), nameof(FormattedXPProduction))]
     private long challengeFloor;
 
     /// <summary>The highest level of a building that the tower allows now.</summary>
@@ -61,7 +61,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     /// <summary>In an hour of today.</summary>
     public string FormattedXPProduction => campus.XpPerHourToday(ChallengeFloor, localOffsetData).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
-    public float XPProductionBonus => CampusUtils.XPBoosterForDay(campus.Today, isFastForward: false);
+    public float XPProductionBonus => campus.XpFactorToday;
+    public bool HasXpBonus => XPProductionBonus > 1;
 
     /// <summary>What the campus adds to every character, in percent.</summary>
     public float CampusStatBonus => campus.GetCampusStatBonus(localOffsetData) * 100;
@@ -127,6 +128,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public void UpdateXpProduction()
     {
         OnPropertyChanged(nameof(XPProduction));
+        OnPropertyChanged(nameof(XPProductionBonus));
+        OnPropertyChanged(nameof(HasXpBonus));
         OnPropertyChanged(nameof(FormattedXPProduction));
     }
 
