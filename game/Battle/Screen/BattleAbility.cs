@@ -14,6 +14,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
     private const float SecondsUntilDetails = 0.5f;
     private const float Lift = 10;
     private const float DetailsGap = 20;
+    private const float DetailsMargin = 48;
 
     private static readonly Color foes = Color.Parse("#BE3455");
     private static readonly Color friends = Color.Parse("#2D9CDB");
@@ -124,6 +125,10 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
         var (own, shown, scale) = (SceneObject.Rect.Rect.Size, panel.SceneObject.Rect.Rect.Size, Transform.LossyScale);
         var aside = (shown.X - own.X) / 2 * (alignDetailsToLeft ? 1 : -1);
         panel.Transform.Position = new(Transform.Position.X + scale.X * aside, Transform.Position.Y + scale.Y * ((shown.Y + own.Y) / 2 + DetailsGap), 0);
+        // With three abilities, the one in the middle has too little room at either side.
+        var (room, place) = (((RectTransform)panel.Transform.Parent!).Rect, panel.Transform.LocalPosition);
+        var most = Math.Max(0, (room.Width - shown.X) / 2 - DetailsMargin);
+        panel.Transform.LocalPosition = place with { X = Math.Clamp(place.X, room.Center.X - most, room.Center.X + most) };
     }
 
     private (string Icon, Color Color) MarkerFor(BattleTargeting? targeting) => targeting switch

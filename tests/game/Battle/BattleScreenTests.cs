@@ -24,7 +24,7 @@ public sealed class BattleScreenTests
         Assert.Equal(0, battle.Stage.LeftSlots.Where(static x => x.SlotHasMonster).Average(static x => x.SceneObject.Rect.AnchoredPosition.X), 1f);
 
         // A long press explains the ability and doesn't pick it.
-        played.Scene.Press("A1");
+        played.Scene.Press("A2");
         played.Scene.Run(0.7);
         played.SavePicture("battle-details");
         Assert.True(played.Scene.Has("Pick/Details"));
