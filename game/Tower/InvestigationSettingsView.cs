@@ -29,6 +29,8 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanInvestigate))] private int sliderQuantity;
     [ObservableProperty] private List<WantedRecipe> recipes = [];
 
+    private SliderWithDisplay? slider;
+
     public int Floor => Details?.Floor ?? 0;
     public bool HasRecipes => Details?.HasRecipes ?? true;
     public long TotalInvestigations => DailyInvestigations + InvestigationTickets;
@@ -36,19 +38,24 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     public int MaxTotalInvestigations => (int)Math.Min(MaxSimultaneousInvestigations, MaxTotalInvestigationsUncapped);
     public bool CanInvestigate => TotalInvestigations >= 1 && SliderQuantity >= 1;
 
-    public void Initialize(InvestigateFloorDetails? floor, long mostAtOnce, SliderWithDisplay? slider)
+    public void Initialize(InvestigateFloorDetails? floor, long mostAtOnce, SliderWithDisplay? amount)
     {
-        (Details, MaxSimultaneousInvestigations) = (floor, mostAtOnce);
+        (Details, MaxSimultaneousInvestigations, slider) = (floor, mostAtOnce, amount);
         Refresh();
+        if (slider != null)
+            slider.Value = 1;
         slider?.AddListener(OnSliderChanged);
         OnSliderChanged(slider?.Value ?? 0);
         viewMessenger.RegisterAll(this);
     }
 
+    /// <summary>Whoever has used up the free runs chooses anew whether to go on with tickets.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
         Refresh();
+        if (slider != null)
+            slider.Value = (int)Math.Min(slider.Value, MaxDailyInvestigations);
     }
 
     public void Receive(RefillableCurrencyResetMessage message) => Refresh();

@@ -20,7 +20,15 @@ public class SliderWithDisplay : ObservableComponent
 
     public bool IsMin { get => isMin; private set => SetProperty(ref isMin, value); }
     public bool IsMax { get => isMax; private set => SetProperty(ref isMax, value); }
-    public int Value => slider == null ? 0 : (int)slider.Value;
+    public int Value
+    {
+        get => slider == null ? 0 : (int)slider.Value;
+        set
+        {
+            if (slider != null)
+                slider.Value = value;
+        }
+    }
 
     protected Slider? Slider => slider;
 

@@ -142,7 +142,13 @@ public sealed partial class NewsLoginViewModel(
         playerData.ClaimLoginPayout();
         LoginPayout = null;
         if (payout is not null)
-            RewardsLootView.ShowInPassingAsync(popupFactory, payout).Forget();
+            ShowTakenAsync(payout).Forget();
         return true;
+    }
+
+    private async Task ShowTakenAsync(PackagePayout payout)
+    {
+        if (await RewardsLootView.ShowAsync(popupFactory, payout) is { } rewards)
+            rewards.ViewModel.IsBought = true;
     }
 }

@@ -13,13 +13,10 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
     /// <summary>False for a moment, so that nobody taps the rewards away unseen.</summary>
     [ObservableProperty] private bool canClose;
 
-    /// <summary>The player has pressed a button for it already, so it goes by itself.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CloseKey))] private bool isPassing;
-
-    /// <summary>There is nothing to collect: it was paid for.</summary>
+    /// <summary>There is nothing to collect: it was paid for, or taken just now.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CloseKey))] private bool isBought;
 
-    public string CloseKey => IsPassing || IsBought ? "UI/Close" : "UI/Collect";
+    public string CloseKey => IsBought ? "UI/Close" : "UI/Collect";
 
     public void Initialize(float delay) => CloseDelay(delay).Forget();
 
@@ -34,8 +31,6 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
 /// <remarks>User objects: the bundles.</remarks>
 public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
 {
-    private const double SecondsInPassing = 3;
-
     [Authored] private PackageItemDataContentProvider? rewards;
     [Authored] private GridView? gridView;
     [Authored] private float closeDelay = 0.3f;
@@ -51,16 +46,6 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
     /// <summary>Ends when the popup is open. Whoever must wait for the player awaits the view's exit.</summary>
     public static Task<RewardsLootView?> ShowAsync(IPopupFactory popupFactory, params PackagePayout?[] payouts) =>
         popupFactory.ShowPopupOnTopAsync<RewardsLootView>([.. payouts]);
-
-    /// <summary>For what was taken with a press just now. Nothing else has to be pressed.</summary>
-    public static async Task ShowInPassingAsync(IPopupFactory popupFactory, PackagePayout payout)
-    {
-        if (await ShowAsync(popupFactory, payout) is not { } view)
-            return;
-        view.ViewModel.IsPassing = true;
-        await Wait.Seconds(SecondsInPassing);
-        await popupFactory.CloseThisPopupAsync(view);
-    }
 
     public override bool PreventGlobalBackInput() => !ViewModel.CanClose;
 

@@ -161,13 +161,15 @@ internal sealed class PlayedGame : IDisposable
             pause.WaitOne(1);
     }
 
-    /// <summary>The first thing that waits at home. One press does: what it brought is shown for a moment.</summary>
+    /// <summary>The first thing that waits at home.</summary>
     public void TakePresent(GalleryScene scene)
     {
         Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
         scene.Run(1.5);
         scene.Click("NewsLogin/Content/Panel/Claim");
         Until(() => scene.Has("Rewards"));
+        scene.Run(1);
+        scene.Click("Rewards/Content/Panel/Close");
         Until(() => !scene.Has("NewsLogin") && !scene.Has("Rewards"));
     }
 

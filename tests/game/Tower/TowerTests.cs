@@ -44,6 +44,10 @@ public sealed class TowerTests
         Assert.Equal((3, 2), (played.Top<InvestigationSettingsView>().ViewModel.DailyInvestigations, played.Top<InvestigationSettingsView>().ViewModel.InvestigationTickets));
         scene.Click("InvestigationSettings/Content/Panel/Start");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationView { ViewModel: { IsInvestigationFinished: true, InvestigateResults.Count: 5 } });
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
+        scene.Run(0.5);
+        Assert.False(played.Top<InvestigationSettingsView>().ViewModel.CanInvestigate, "Nobody spends tickets with a press that came too soon.");
         Assert.Empty(played.Complaints);
     }
 
