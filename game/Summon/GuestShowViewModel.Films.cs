@@ -25,7 +25,7 @@ public abstract partial class GuestShowViewModel
     private const double LongestFilms = 20;
 
     [ObservableProperty] private bool canSkipVideo = true;
-    [ObservableProperty] private bool isVideoPlaying;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HidesPage))] private bool isVideoPlaying;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPlayingLoopVideo))] private int currentVideoIndex = NoFilm;
 
     private readonly List<int> videoQueue = [];

@@ -17,7 +17,12 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
     [ObservableProperty] private bool skipNonSSR;
     [ObservableProperty] private bool showSkipNonSSRButton;
 
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HidesPage))] private bool isReceiving;
+
     private bool isShowingNonSSR;
+
+    /// <summary>Between film, guests and company the page doesn't show through: whoever is pictured there hasn't come.</summary>
+    public bool HidesPage => IsVideoPlaying || IsReceiving;
 
     public INLInventoryProvider InventoryProvider => inventory;
     protected IModelMultiContainerProvider Catalogue => catalogue;
@@ -56,7 +61,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
     /// <param name="showAll">Ends when the player has seen them together.</param>
     protected async Task ShowGuestsAsync(IReadOnlyList<string> won, Func<Task> showAll)
     {
-        IsShowingResults = true;
+        IsShowingResults = IsReceiving = true;
         var pictures = won.Distinct().Select(x => LoadAssetAssetHandle<Sprite>("FS" + x)).ToArray();
         IAudioScope? sound = null;
         try
@@ -73,7 +78,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
         }
         finally
         {
-            (ShowSkipNonSSRButton, IsShowingResults, isShowingNonSSR) = (false, false, false);
+            (ShowSkipNonSSRButton, IsShowingResults, IsReceiving, isShowingNonSSR) = (false, false, false, false);
             foreach (var picture in pictures)
                 ReleaseHandle(picture);
             if (sound is not null)

@@ -118,6 +118,10 @@ public sealed class BannerDetails : CarouselDetails
     public PostCardInstanceDetails? FeaturedSSRPostCard => featuredSSRPostCard.Get(FeaturedSSRPostCardName, PostCard);
     public PostCardInstanceDetails? FeaturedSRPostCard => featuredSRPostCard.Get(FeaturedSRPostCardName, PostCard);
 
+    /// <summary>How often a letter brings whoever, or whatever, it names.</summary>
+    public float FeaturedPercent => 100 * ((FeaturedSSRMobName is { } guest ? MobDropRates?.GetValueOrDefault(guest) : null)
+        ?? (FeaturedSSRPostCardName is { } card ? PostCardDropRates?.GetValueOrDefault(card) : null) ?? 0);
+
     /// <summary>Everybody of the highest rarity who may come.</summary>
     public List<MonsterInstanceDetails> AllSSR => allSSR ??= MobDropRates is null
         ? []
