@@ -90,6 +90,12 @@ public sealed class SpecialsTests : IDisposable
         Assert.True(lantern.UseTickets);
         Scene.Click("Tickets/Switch");
         Scene.Run(0.5);
+        Assert.Equal((false, false), (lantern.UseTickets, Scene.Find<SwitchToggle>("Tickets/Switch").IsOn));
+        Scene.Click("Tickets/Switch");
+        Scene.Run(0.5);
+        Assert.Equal((true, true), (lantern.UseTickets, Scene.Find<SwitchToggle>("Tickets/Switch").IsOn));
+        Scene.Click("Tickets/Switch");
+        Scene.Run(0.5);
         Scene.Click("ForStones/Ten");
         played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
         Look("lantern-question");
