@@ -180,6 +180,12 @@ public sealed class SpecialsTests : IDisposable
         Assert.Equal((1, Button("NightMarket")), (Scene.Object("Specials/Pages").Transform.ChildCount, screen.ViewModel.SelectedIndex));
         Assert.Equal(1, Scene.Find<SpecialExchangeShop>("NightMarket").RootCanvas!.Alpha);
 
+        var flowers = played.Get<SpecialsFinder>().FindAsync(new() { ItemName = "Flower" });
+        played.Game.Await(flowers);
+        flowers.Result!();
+        played.Until(() => Scene.Has("WishingBell"));
+        Scene.Run(1);
+
         navigation.Navigate("Specials?NoticeBoard");
         played.Until(() => Scene.Has("NoticeBoard"));
         Assert.Same(screen, played.Top<SpecialView>());
