@@ -28,7 +28,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     [ObservableProperty, NotifyPropertyChangedFor(nameof(FreeSpins), nameof(HasFreeSpins))] private int freeSpinsUsed;
 
     /// <summary>All spins ever: they earn the bonuses that come once.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative))] private long level;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(FreeSpinKey))] private long level;
 
     /// <summary>Spins since the count began anew.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(CumulativeBonusProgressPercent), nameof(CumulativeBonus), nameof(BonusBar))] private long resettingLevels;
@@ -37,7 +37,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     [ObservableProperty] private float previousCumulativeBonusProgressPercent;
     [ObservableProperty] private long countdown;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(CanSpin))] private bool isDoingRequest;
-    [ObservableProperty] private bool isInitialized;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(FreeSpinKey))] private bool isInitialized;
     private SpecialViewModel? specialViewModel;
 
     public TimedCumulativeBonusViewModel(
@@ -49,6 +49,9 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
 
     public int FreeSpins => Details is { } package ? package.FreePerDay - package.FreeSpinsUsed : 0;
     public bool HasFreeSpins => FreeSpins > 0;
+
+    /// <summary>Some turns bring a present that comes once, beside what they draw.</summary>
+    public string FreeSpinKey => IsInitialized && Details?.OneTimeCumulativeBonuses?.ContainsKey((int)Level + 1) == true ? "SpinFreeWithPresent" : "SpinFree";
     public string CountdownToNextCumulative => Details?.CountdownToNextCumulative?.ToString() ?? "-";
     public List<CumulativeBonus> CumulativeBonus =>
         [.. (Details?.CumulativeBonuses ?? []).Select(x => new CumulativeBonus(x.Key, x.Value, ResettingLevels >= x.Key))];
