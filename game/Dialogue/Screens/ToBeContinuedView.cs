@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class ToBeContinuedViewModel(PlayerDataService player) : EmptyViewModel
+public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : EmptyViewModel
 {
     /// <summary>False while there is still something to do, such as giving out the rewards.</summary>
     [ObservableProperty] private bool canContinue;
@@ -17,7 +17,7 @@ public sealed partial class ToBeContinuedViewModel(PlayerDataService player) : E
     public string ContinueKey => CanReadOn ? "StoryToBeContinuedNext" : "StoryToBeContinuedContinue";
 
     /// <summary>In the first night there is nowhere else to go yet.</summary>
-    public string LaterKey => player.TutorialStatus < TutorialStatus.PrologueDone ? "StoryToBeContinuedList" : "StoryToBeContinuedLater";
+    public string LaterKey => popups.FindTopPopup<IOnlyWay>() is null ? "StoryToBeContinuedLater" : "StoryToBeContinuedList";
 
     /// <param name="findNext">Asked behind the work, which may open it.</param>
     public async Task DoCanContinueAsync(Func<Task>? work, Func<EventDetails?>? findNext)
