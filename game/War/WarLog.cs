@@ -17,13 +17,15 @@ public sealed record WarLogLine(string Key, string First = "", string Second = "
     {
         WarUserDetails? User(int at) => war.ClientCosmetics?.Users?.GetValueOrDefault(line[at]);
         string Name(int at) => User(at)?.Name ?? line[at];
+        // Many neighbours share a name, and a line must tell who of two has won.
+        string NameBeside(int at, int other) => Name(at) == Name(other) && war.GetGuildName(User(at)?.Gid, includeServer: false) is { } house ? $"{Name(at)} ({house})" : Name(at);
         bool IsOwn(int at) => war.WarGid.Length > 0 && User(at)?.Gid == war.WarGid;
         string Color(int at, string other) => IsOwn(at) ? Own : other;
         return line switch
         {
             ["WarConqueredByFormat", var castle, var gid] => new(line[0], castle, war.GetGuildName(gid, includeServer: true) ?? gid, SecondColor: gid == war.WarGid ? Own : Attacker, IsOurs: gid == war.WarGid),
-            ["WarDefendedAgainstFormat", _, _, var kills] => new(line[0], Name(1), Name(2), kills, Color(1, Defender), Color(2, Attacker), IsOwn(1)),
-            [var key, _, _, var kills] => new(key, Name(1), Name(2), kills, Color(1, Attacker), Color(2, Defender), IsOwn(1)),
+            ["WarDefendedAgainstFormat", _, _, var kills] => new(line[0], NameBeside(1, 2), NameBeside(2, 1), kills, Color(1, Defender), Color(2, Attacker), IsOwn(1)),
+            [var key, _, _, var kills] => new(key, NameBeside(1, 2), NameBeside(2, 1), kills, Color(1, Attacker), Color(2, Defender), IsOwn(1)),
             ["WarDefendedAgainstEmptyFormat", _] => new(line[0], Name(1), FirstColor: Color(1, Defender), IsOurs: IsOwn(1)),
             [var key, _] => new(key, Name(1), FirstColor: Color(1, Attacker), IsOurs: IsOwn(1)),
             [var key, ..] => new(key),

@@ -76,6 +76,8 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     {
         if (list is null || war is null || !CanDeploy(row.Key))
             return;
+        // The server weighs the team anew as it goes, but tells it only with the next list of everybody.
+        war.GetPlatoonClientSummary(row.Key)?.TotalPower = row.Power;
         var request = war.RequestDeployOnCastleAsync(list.CastleId, row.Key, list.Attack);
         Sent?.Invoke(row);
         list.SetLocalChangeInCastle(row.Key);

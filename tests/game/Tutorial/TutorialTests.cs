@@ -718,7 +718,7 @@ public sealed class TutorialTests : IDisposable
         Close<StoryRewardsLootView>();
         game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
         scene.Run(1);
-        Assert.Equal("All Episodes", scene.Text("Ways/Later/Label"));
+        Assert.Equal("All Episodes", scene.Text("Ways/Later/Content/Label"));
         scene.Click("Ways/Later");
         game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView);
         scene.Run(1);
