@@ -32,7 +32,7 @@ public sealed partial class HouseViewModel(
 
     private bool isRaidTime;
 
-    public string RaidTextKey => CanRaid ? "RaidNow" : "RaidText";
+    public string RaidTextKey => CanRaid ? "RaidNow" : raids.RaidOpenOnShard(player.Shard) ? "RaidText" : "RaidSleeps";
     public bool IsInGuild => player.Guild is not null;
     public string Name => MyGuild?.Name ?? "";
     public string CrestAddress => MyGuild?.IconAddress ?? "";
@@ -119,9 +119,13 @@ public sealed partial class HouseViewModel(
     private async Task ShowRaid()
     {
         if (raids.RaidOpenOnShard(player.Shard))
+        {
             await popups.ShowPopupOnTopAsync<RaidView>();
-        else
-            await popups.ShowWarningPopupOnTopForKeyAsync("RaidNotOpen", args: [raids.NextRaidTimeLocalOnShard(player.Shard).ToString("t", CultureInfo.CurrentCulture)]);
+            return;
+        }
+        var next = raids.NextRaidTimeLocalOnShard(player.Shard);
+        var isToday = next.Date == Clock.Current.GetLocalNow().Date;
+        await popups.ShowWarningPopupOnTopForKeyAsync(isToday ? "RaidNotOpen" : "RaidNotOpenTomorrow", args: [next.ToString("t", CultureInfo.CurrentCulture)]);
     }
 
     [RelayCommand]
@@ -175,6 +179,7 @@ public sealed partial class HouseViewModel(
     {
         isRaidTime = raids.RaidOpenOnShard(player.Shard);
         CanRaid = isRaidTime && await raids.AskAsync(new() { GetRaids = true }, ResponseHandling.None) is { RaidTiming: > 0 } && raids.WinsLeft > 0;
+        OnPropertyChanged(nameof(RaidTextKey));
     }
 
     /// <summary>Whoever was here last sits by the fire; of those who look the same, one.</summary>
