@@ -18,6 +18,9 @@ public enum MergeMode
 /// </summary>
 public sealed class AssetLibrary : IDisposable
 {
+    /// <summary>Templates keep all that they have ever shown. What nobody has seen for so long lends its memory to others.</summary>
+    private const int FramesUntilRest = 3600;
+
     private readonly Host host;
     private AssetIndex index = new();
     private readonly Dictionary<Type, AssetLoader> loaders = [];
@@ -27,6 +30,7 @@ public sealed class AssetLibrary : IDisposable
     private readonly Dictionary<object, AssetOperation> byResult = new(ReferenceEqualityComparer.Instance);
     private readonly List<AssetOperation> unused = [];
     private readonly List<string> folders = [];
+    private int frames;
 
     /// <summary>
     /// Whoever names the same file shares its asset, whatever the address looked like.
@@ -41,7 +45,7 @@ public sealed class AssetLibrary : IDisposable
     public AssetLibrary(Host host)
     {
         this.host = host;
-        Add(new AssetLoader<Texture>(x => Texture.DecodeLater(x.File, File.ReadAllBytes(x.File)), ".png", ".webp", ".jpg"));
+        Add(new AssetLoader<Texture>(x => Texture.DecodeLater(x.File), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(Path.GetFileNameWithoutExtension(x.File), new MemoryStream(File.ReadAllBytes(x.File))), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
@@ -58,6 +62,7 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetMaker(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
         host.Part<TemplateValues>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);
+        host.On(FrameStep.Assets, RestPictures);
     }
 
     /// <summary>Every name that leads to something.</summary>
@@ -406,6 +411,14 @@ public sealed class AssetLibrary : IDisposable
             if (operation.References == 0)
                 operation.Unload?.Invoke();
         }
+    }
+
+    private void RestPictures()
+    {
+        if (++frames % FramesUntilRest != 0)
+            return;
+        foreach (var operation in operations.Values)
+            (operation.Result as Texture)?.RestUnlessUsed();
     }
 
     /// <summary>Templates wait for their assets, once, and keep them.</summary>

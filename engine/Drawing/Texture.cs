@@ -6,8 +6,16 @@ namespace Nightlore.Engine;
 /// <summary>A picture to draw with. Its opacity is premultiplied, and places in it count from the lower left corner.</summary>
 public class Texture : IDisposable
 {
+    /// <summary>Below that, a picture isn't worth reading again.</summary>
+    private const int LeastBytesToRest = 1 << 20;
+
     /// <summary>Null once the pixels are there.</summary>
     private Task<SKImage>? decoding;
+
+    /// <summary>The file that the picture can be read from once more.</summary>
+    private string? source;
+    private bool isResting;
+    private bool wasUsed = true;
 
     private Texture(SKImage image)
     {
@@ -52,6 +60,9 @@ public class Texture : IDisposable
     {
         get
         {
+            wasUsed = true;
+            if (isResting)
+                (isResting, decoding) = (false, Task.Run(() => DecodePixels(File.ReadAllBytes(source!))));
             if (decoding is not null)
                 TakePixels();
             return field;
@@ -71,18 +82,18 @@ public class Texture : IDisposable
     /// <exception cref="FormatException">The bytes are no picture.</exception>
     public static Texture Decode(ReadOnlySpan<byte> file, bool repeats = false)
     {
-        using var encoded = Open(file);
-        return new(Decode(encoded)) { Repeats = repeats };
+        return new(DecodePixels(file)) { Repeats = repeats };
     }
 
     /// <summary>Reads the size only. The pixels come from another thread; whoever draws the picture before that waits for them.</summary>
     /// <exception cref="FormatException">The bytes are no picture.</exception>
-    internal static Texture DecodeLater(string name, ReadOnlySpan<byte> file)
+    internal static Texture DecodeLater(string path)
     {
-        var encoded = Open(file);
+        var encoded = Open(File.ReadAllBytes(path));
         return new(encoded.Width, encoded.Height)
         {
-            Name = name,
+            Name = path,
+            source = path,
             decoding = Task.Run(() =>
             {
                 using (encoded)
@@ -156,13 +167,31 @@ public class Texture : IDisposable
 
     internal SKShader? UnitShader() => IsValid ? Memory!.UnitShader(Repeats, Sampling) : null;
 
+    /// <summary>Gives the pixels back if nobody has looked at them since the last call. Whoever does later waits until they are read again.</summary>
+    internal void RestUnlessUsed()
+    {
+        if (!wasUsed && !isResting && decoding is null && source is not null && Width * Height * 4 >= LeastBytesToRest && Memory is { } idle)
+        {
+            idle.Dispose();
+            (Memory, isResting) = (null, true);
+        }
+        wasUsed = false;
+    }
+
     public virtual void Dispose()
     {
-        Memory?.Dispose();
-        Memory = null;
+        if (!isResting)
+            Memory?.Dispose();
+        (Memory, isResting) = (null, false);
     }
 
     private static SKImage Open(ReadOnlySpan<byte> file) => SKImage.FromEncodedData(file) ?? throw new FormatException("The file is no picture that can be read; use PNG, JPEG or WebP.");
+
+    private static SKImage DecodePixels(ReadOnlySpan<byte> file)
+    {
+        using var encoded = Open(file);
+        return Decode(encoded);
+    }
 
     private static SKImage Decode(SKImage encoded) => encoded.ToRasterImage(true) ?? throw new FormatException("The picture is damaged.");
 
@@ -173,7 +202,7 @@ public class Texture : IDisposable
         {
             Memory = new(pixels.GetAwaiter().GetResult());
         }
-        catch (FormatException e)
+        catch (Exception e) when (e is FormatException or IOException)
         {
             Log.Error($"{Name} isn't shown: {e.Message}");
         }

@@ -56,6 +56,32 @@ public sealed class AssetTests : IDisposable
     }, TimeSpan.FromMinutes(2)));
 
     [Fact]
+    public void A_large_picture_that_nobody_looks_at_is_read_again_when_somebody_does()
+    {
+        var file = Path.Combine(folder, "Wall.png");
+        var pixels = Enumerable.Range(0, 1024 * 512 * 4).Select(static x => (byte)(x % 4 == 3 ? 255 : x / 4096)).ToArray();
+        using (var picture = Texture.FromPixels(1024, 512, pixels))
+            picture.Save(file);
+        library.Refresh();
+        var wall = library.Load<Texture>("Wall");
+        WaitFor(() => wall.IsDone);
+        Assert.Equal(pixels, wall.Result!.ReadPixels());
+
+        LookElsewhere();
+        Assert.Equal(pixels, wall.Result.ReadPixels());
+        LookElsewhere();
+        File.Delete(file);
+        Assert.False(wall.Result.IsValid);
+        Assert.Contains(logged, static x => x.Contains("Wall.png isn't shown"));
+    }
+
+    private void LookElsewhere()
+    {
+        for (var i = 0; i < 8000; i++)
+            host.Step(0);
+    }
+
+    [Fact]
     public void One_load_serves_all_and_the_last_one_out_unloads_it()
     {
         var first = library.Load<Sprite>("Thumbnails/Cat.png[Square]");
