@@ -19,7 +19,7 @@ public enum MergeMode
 public sealed class AssetLibrary : IDisposable
 {
     /// <summary>Templates keep all that they have ever shown. What nobody has seen for so long lends its memory to others.</summary>
-    private const int FramesUntilRest = 3600;
+    private const int FramesUntilRest = 18000;
 
     private readonly Host host;
     private AssetIndex index = new();

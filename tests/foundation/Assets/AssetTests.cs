@@ -77,7 +77,7 @@ public sealed class AssetTests : IDisposable
 
     private void LookElsewhere()
     {
-        for (var i = 0; i < 8000; i++)
+        for (var i = 0; i < 40000; i++)
             host.Step(0);
     }
 
