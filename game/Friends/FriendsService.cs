@@ -69,7 +69,8 @@ public sealed class FriendsService : IDisposable
         TellFriendsChanged();
         askFriends.Add(uid);
         if (!disableResultsPopup)
-            await popupFactory.ShowWarningPopupOnTopForKeyAsync("FriendsAskRequestSuccess");
+            // Who had asked the player has a yes by it.
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync(IsFriend(uid) ? "FriendsRequestAcceptSuccess" : "FriendsAskRequestSuccess");
         return true;
     }
 

@@ -58,7 +58,18 @@ public sealed class FriendsScreenTests
         played.Until(() => !scene.Has("1 Person") && played.Get<FriendsService>().Requests.Count == 1);
         scene.Run(1);
         scene.Click("All/RejectAll");
-        played.Until(() => played.Get<FriendsService>().Requests.Count == 0);
+        played.Until(() => played.Get<FriendsService>().Requests.Count == 0 && scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => !scene.Has("Warning"));
+
+        // Two who ask each other are friends at once, and are told so.
+        var asking = "";
+        Do(played, x => Friendships.Ask(asking = x.World.Top(Standings.In(1, Standing.Neighbours), 2)[1].Member, me, x.World, x.Now));
+        played.Get<FriendsService>().AskFriendAsync(asking).Forget();
+        played.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        Assert.Equal("Good Company", scene.Text("Warning/Content/Panel/Title"));
         Assert.Empty(played.Complaints);
     }
 
