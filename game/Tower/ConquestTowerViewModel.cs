@@ -350,7 +350,8 @@ public sealed partial class ConquestTowerViewModel(
         if (Place is { Length: > 0 } place)
             replay.BattleBackground = place;
         var next = response.ConquestFloor + 1;
-        var step = response.BattleWon && FloorAt(next) is null ? null : new TowerStep(losses, next, AboutKeyOf(next));
+        // Something else may wait before the next floor.
+        var step = response.BattleWon && (FloorAt(next) is null || challenges.Exists(x => x.RequiredFloor == response.ConquestFloor)) ? null : new TowerStep(losses, next, AboutKeyOf(next));
         if (await popups.ShowPopupOnTopAsync<BattleView>(replay, payout, null, step) is { } battle)
             await battle.WaitForExitAsync();
     }
