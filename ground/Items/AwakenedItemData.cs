@@ -15,6 +15,9 @@ public partial class AwakenedItemData : RarityPackageItemData
 
     public AwakenedItemData(PostCard postCard, long quantity, bool owned, string collectionName) : base(postCard, collectionName, quantity) => Owned = owned;
 
+    /// <summary>Tokens to spare are no further steps.</summary>
+    public long Steps => Math.Min(Quantity, Tables.MAX_AWAKENING);
+
     /// <summary>None for a postcard.</summary>
     public string? CharacterName => (Model as Monster)?.CharacterName;
     public bool Awakened => Quantity == Tables.MAX_AWAKENING;
