@@ -9,6 +9,9 @@ public sealed class NeighbourRules
     public double WeakestShare { get; set; }
     public double StrongestShare { get; set; }
 
+    /// <summary>The part of what they lack that they make up for in a day: who trains is ahead for the evening.</summary>
+    public double MadeUpPerDay { get; set; }
+
     /// <summary>Nobody waits for a player who rests...</summary>
     public double GrowthAlonePerDay { get; set; }
 

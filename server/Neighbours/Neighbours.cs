@@ -158,7 +158,8 @@ public static class Neighbours
         var rules = call.Content.Neighbours;
         var (goal, now) = (StrengthToReach(neighbour, player.Profile.Shard, call), Math.Max(neighbour.Strength, StrengthAt(neighbour.Progress, neighbour, call.Content)));
         var trainedAlone = Math.Min(goal * rules.MostAhead, now * Math.Pow(1 + rules.GrowthAlonePerDay, days));
-        neighbour.Strength = Math.Max(now, Math.Max(goal, trainedAlone));
+        var followed = now + (goal - now) * (1 - Math.Pow(1 - rules.MadeUpPerDay, days));
+        neighbour.Strength = Math.Max(now, Math.Max(followed, trainedAlone));
         neighbour.At = call.Now;
         Reach(FindProgress(neighbour, neighbour.Strength, call.Content), neighbour, player, call);
     }
