@@ -351,7 +351,7 @@ public sealed partial class ConquestTowerViewModel(
             replay.BattleBackground = place;
         var next = response.ConquestFloor + 1;
         // Something else may wait before the next floor.
-        var step = response.BattleWon && (FloorAt(next) is null || challenges.Exists(x => x.RequiredFloor == response.ConquestFloor)) ? null : new TowerStep(losses, next, AboutKeyOf(next));
+        var step = response.BattleWon && (FloorAt(next) is null || response.ChallengesAvailable is { Count: > 0 }) ? null : new TowerStep(losses, next, AboutKeyOf(next));
         if (await popups.ShowPopupOnTopAsync<BattleView>(replay, payout, null, step) is { } battle)
             await battle.WaitForExitAsync();
     }
