@@ -10,11 +10,12 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
 {
     private INetworkService networkService = null!;
     private IPopupFactory popupFactory = null!;
+    private IEngineLocalization localization = null!;
 
     public RelationshipsFilterOptions Options { get; set; } = new();
 
     [Inject]
-    public void Initalize(INetworkService network, IPopupFactory popups) => (networkService, popupFactory) = (network, popups);
+    public void Initalize(INetworkService network, IPopupFactory popups, IEngineLocalization texts) => (networkService, popupFactory, localization) = (network, popups, texts);
 
     public void SetOptions(RelationshipsFilterOptions options)
     {
@@ -46,7 +47,9 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
     }
 
     /// <summary>What there is between them.</summary>
-    public void ShowText(RelationshipDetails relationship) => popupFactory.ShowWarningPopupOnTopAsync("UI/" + relationship.LocKey, "UI/" + relationship.TextKey).Forget();
+    /// <summary>Its story, and what has to happen before it helps.</summary>
+    public void ShowText(RelationshipDetails relationship) =>
+        popupFactory.ShowWarningPopupOnTopAsync("UI/" + relationship.LocKey, "UI/RelationshipAbout", args: [localization.GetLocalizedString("UI/" + relationship.TextKey) ?? ""]).Forget();
 
     public void ShowRewards(RelationshipsResponse response, RelationshipDetails relationship) => RelationshipCompletedView.Show(response, relationship, popupFactory);
 
