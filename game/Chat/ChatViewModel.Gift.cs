@@ -73,8 +73,11 @@ public sealed partial class ChatViewModel
 
     public async Task ClaimGuildGiftAsync()
     {
-        if (await ClaimGiftAsync(GuildGiftId) && ChatGuildGift is { } gift)
+        if (!await ClaimGiftAsync(GuildGiftId))
+            return;
+        if (ChatGuildGift is { } gift)
             ChatGuildGift = gift with { Claimable = false };
+        await popupFactory.ShowWarningPopupOnTopForKeyAsync("HouseGiftTaken");
     }
 
     /// <summary>When the hour of gifts begins: the one that isn't over yet.</summary>
