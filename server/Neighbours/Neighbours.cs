@@ -112,17 +112,17 @@ public static class Neighbours
         var neighbour = new Neighbour { Number = number, Circle = [.. circle.Take(rules.MostCharacters)], At = call.Now };
         call.World.Store(uid, neighbour);
         call.World.Store(uid, new PlayerRecord { Account = "" });
-        call.World.Store(uid, new UserDataIncidental
+        var profile = new UserDataIncidental
         {
             Uid = uid,
             Shard = shard,
             Created = call.Now - call.Chance.Next(1, 30) * Constants.SECONDS_IN_DAY,
             CustomName = texts.Names[number % texts.Names.Count],
-            CustomMessage = texts.Messages[number % texts.Messages.Count],
             PrivateName = "",
-            Favorite = neighbour.Circle[0],
             Gid = house.Gid,
-        });
+        };
+        ChangeMind(neighbour, profile, call);
+        call.World.Store(uid, profile);
         call.World.Store(uid, Refills.Full(call.Content.Refills, call.Now, call.Content.NextDayOn(shard, call.Now)));
         house.LeaderName ??= texts.Names[number % texts.Names.Count];
         house.Members!.Add(uid, new() { Role = house.Members.Count < roles.Length ? roles[house.Members.Count] : GuildRole.Knight, JoinUTX = call.Now });
