@@ -430,6 +430,8 @@ public sealed class TutorialTests : IDisposable
         scene.Run(65);
         clock.Advance(65);
         Read("That's all");
+        game.Until(() => Line.StartsWith("If you don't know"));
+        scene.Run(1);
         var read = Path.Combine(game.DeviceFolder, "LastWrites.json");
         File.WriteAllText(read, File.ReadAllText(read).Replace(":", ":1"));
         Read("If you don't know");
