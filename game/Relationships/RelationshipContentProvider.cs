@@ -46,7 +46,6 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
             RewardsLootView.Show(popupFactory, rewards);
     }
 
-    /// <summary>What there is between them.</summary>
     /// <summary>Its story, and what has to happen before it helps.</summary>
     public void ShowText(RelationshipDetails relationship) =>
         popupFactory.ShowWarningPopupOnTopAsync("UI/" + relationship.LocKey, "UI/RelationshipAbout", args: [localization.GetLocalizedString("UI/" + relationship.TextKey) ?? ""]).Forget();

@@ -77,14 +77,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
             return;
         hasOpenedRewards = true;
         OnPropertyChanged(nameof(HasBrought));
-        ShowListAsync(payout).Forget();
-    }
-
-    /// <summary>All of it is the player's already.</summary>
-    private async Task ShowListAsync(PackagePayout payout)
-    {
-        if (await RewardsLootView.ShowAsync(popupFactory, payout) is { } list)
-            list.ViewModel.IsBought = true;
+        RewardsLootView.ShowTakenAsync(popupFactory, payout).Forget();
     }
 
     protected void ShowGuests(IReadOnlyList<string> won) => PackageItems = [.. won.Select((name, i) =>

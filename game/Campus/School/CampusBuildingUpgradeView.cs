@@ -21,9 +21,7 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     public bool CanAssignMultipleCharactersToClassrooms => campus.CanAssignMultipleCharactersToClassrooms;
 
     public bool CanSeat => seats.IsButtonLit;
-
-    /// <summary>What a press on the button would do, if anything.</summary>
-    public string SeatKey => seats.AreBest() ? "CampusSeatedWell" : "CampusSeatThem";
+    public string SeatKey => seats.ButtonKey;
 
     public void Initialize()
     {

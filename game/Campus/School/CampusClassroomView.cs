@@ -80,9 +80,7 @@ public sealed partial class CampusClassroomViewModel(
     public bool CanAssignMultipleCharactersToClassrooms => Campus.CanAssignMultipleCharactersToClassrooms;
 
     public bool CanSeat => seats.IsButtonLit;
-
-    /// <summary>What a press on the button would do, if anything.</summary>
-    public string SeatKey => seats.AreBest() ? "CampusSeatedWell" : "CampusSeatThem";
+    public string SeatKey => seats.ButtonKey;
 
     /// <summary>An hour at the next level.</summary>
     public string NextEarnings => Classroom is null ? "" : Campus.EarningsOfClassroom(Room, Classroom.Data.Level + 1, Classroom.Scalor, 3600);

@@ -106,6 +106,9 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
     /// <summary>Whoever is being shown round presses the button in any case.</summary>
     public bool IsButtonLit => player.IsBeingShownRound || !AreBest();
 
+    /// <summary>What a press on the button would do, if anything.</summary>
+    public string ButtonKey => AreBest() ? "CampusSeatedWell" : "CampusSeatThem";
+
     /// <summary>No classroom would earn more with others in it.</summary>
     public bool AreBest()
     {

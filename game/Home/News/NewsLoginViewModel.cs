@@ -142,13 +142,7 @@ public sealed partial class NewsLoginViewModel(
         playerData.ClaimLoginPayout();
         LoginPayout = null;
         if (payout is not null)
-            ShowTakenAsync(payout).Forget();
+            RewardsLootView.ShowTakenAsync(popupFactory, payout).Forget();
         return true;
-    }
-
-    private async Task ShowTakenAsync(PackagePayout payout)
-    {
-        if (await RewardsLootView.ShowAsync(popupFactory, payout) is { } rewards)
-            rewards.ViewModel.IsBought = true;
     }
 }

@@ -47,6 +47,13 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
     public static Task<RewardsLootView?> ShowAsync(IPopupFactory popupFactory, params PackagePayout?[] payouts) =>
         popupFactory.ShowPopupOnTopAsync<RewardsLootView>([.. payouts]);
 
+    /// <summary>For what the player has already: there is nothing to collect any more.</summary>
+    public static async Task ShowTakenAsync(IPopupFactory popupFactory, PackagePayout payout)
+    {
+        if (await ShowAsync(popupFactory, payout) is { } view)
+            view.ViewModel.IsBought = true;
+    }
+
     public override bool PreventGlobalBackInput() => !ViewModel.CanClose;
 
     protected override void OnViewInitialize(object?[]? userObjects)
