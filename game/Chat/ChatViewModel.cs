@@ -156,6 +156,8 @@ public sealed partial class ChatViewModel(
         var row = IndexOf(variable.Id);
         if (row >= 0)
             Messages[row] = Messages[row].With(variable, Uid);
+        if (ChatGuildGift?.Claimable == true && variable.GiveStonesData is { GuildMode: true, Takers: { } takers } && takers.Contains(Uid))
+            UpdateGuildGiftAsync().Forget();
     }
 
     public void OnChatHistory(ChatHistory history, string room)

@@ -83,8 +83,6 @@ internal static class Messages
         if (gift.GuildMode)
         {
             HouseGift.Claim(call);
-            (gift.Takers ??= []).Add(taker.Uid);
-            Change(variable, room, call);
             return;
         }
         if (gift.GiftsLeft == 0)
@@ -93,6 +91,15 @@ internal static class Messages
         gift.TotalPool -= share;
         (gift.Takers ??= []).Add(taker.Uid);
         taker.Receive(new() { Currency = new() { [Constants.FSTONES] = share } });
+        Change(variable, room, call);
+    }
+
+    /// <summary>A house's gift can also be taken elsewhere. Does nothing where the line is gone by then.</summary>
+    public static void MarkTaken(string id, ChatRoom room, string taker, Call call)
+    {
+        if (call.World.Find<ChatVariable>(room.Room.History, id) is not { GiveStonesData: { } gift } variable)
+            return;
+        (gift.Takers ??= []).Add(taker);
         Change(variable, room, call);
     }
 

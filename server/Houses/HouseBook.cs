@@ -18,6 +18,9 @@ public sealed class HouseBook
     public int FishCaught { get; set; }
     public long GiftDay { get; set; }
 
+    /// <summary>The line of the house's chat in which today's gift lies.</summary>
+    public string? GiftMessage { get; set; }
+
     /// <summary>Who has taken today's gift.</summary>
     public HashSet<string> GiftTaken { get; set; } = [];
 

@@ -23,8 +23,9 @@ internal static class HouseGift
             return;
         book.GiftDay = day;
         book.GiftTaken.Clear();
-        if (day == call.Content.DayOn(officer.Profile.Shard, call.Now))
-            Messages.Say(new() { GiveStonesAmount = 1 }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), officer, call, new() { GuildMode = true, SourceName = officer.Profile.CustomName ?? "" });
+        book.GiftMessage = day == call.Content.DayOn(officer.Profile.Shard, call.Now)
+            ? Messages.Say(new() { GiveStonesAmount = 1 }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), officer, call, new() { GuildMode = true, SourceName = officer.Profile.CustomName ?? "" })
+            : null;
     }
 
     /// <summary>Whoever lived there and didn't take it in time finds it in the mailbox, unless nobody has seen them for a week.</summary>
@@ -62,6 +63,8 @@ internal static class HouseGift
         if (!book.GiftTaken.Add(call.Player.Uid))
             throw new Refusal(APIExceptionConstants.CLAIMED_GUILD_GIFT_TODAY);
         book.Save(house, call.World);
+        if (book.GiftMessage is { } message)
+            Messages.MarkTaken(message, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), call.Player.Uid, call);
         return call.Give(HouseRules.Of(call.Content).Gift);
     }
 }

@@ -123,6 +123,51 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>It can be taken in the chat and on the house's board, and each knows of the other.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Tonights_gift_is_taken_everywhere_once_it_is_taken(bool inChat)
+    {
+        clock.Set(new(2026, 3, 2, 19, 55, 0, DateTimeKind.Utc));
+        using var played = new PlayedScreen("House");
+        var scene = played.Scene;
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<ChatView>(ChatRoomType.Guild));
+        var chat = played.Top<ChatView>().ViewModel;
+        // A neighbour sends it at ten to nine.
+        clock.Advance(3400);
+        played.Game.Await(played.Get<HouseService>().CommandAsync(new() { GuildGiftDetails = true }));
+        played.Until(() => chat.Messages.Any(static x => x.CanClaimGift));
+        scene.Run(1);
+        if (inChat)
+        {
+            scene.Click("Bubble/Take");
+            ReadThanks();
+        }
+        played.Game.Await(played.Popups.ShowPopupOnTopAsync<HouseRewardView>());
+        var board = played.Top<HouseRewardView>();
+        played.Until(() => board.ViewModel.ActivityCount > 0);
+        scene.Run(1);
+        if (!inChat)
+        {
+            scene.Click("HouseGift/Content/Panel/Claim");
+            ReadThanks();
+        }
+        played.Until(() => !board.ViewModel.CanClaim && chat.ChatGuildGift is { Claimable: false } && chat.Messages.Any(static x => x is { IsHouseGift: true, UserClaimedGift: true, CanClaimGift: false }));
+        played.Game.Await(played.Popups.CloseThisPopupAsync(board));
+        scene.Run(1);
+        played.SavePicture("house-gift-taken");
+        Assert.Empty(played.Complaints);
+
+        void ReadThanks()
+        {
+            played.Until(() => scene.Has("Warning"));
+            scene.Run(1);
+            scene.Click("Warning/Content/Panel/Confirm");
+            scene.Run(1);
+        }
+    }
+
     [Fact]
     public void Another_game_finds_the_same_room_and_sees_what_changes_there()
     {
