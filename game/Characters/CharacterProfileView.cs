@@ -13,6 +13,7 @@ public sealed class CharacterProfileRewardViewModel
     public PackagePayout Payout { get; init; } = new();
     public int AffinityLevelRequired { get; init; }
     public bool IsClaimable { get; set; }
+    public string ClaimKey => IsClaimable ? "Collect" : "ProfileClaimed";
 }
 
 /// <summary>A chapter of this person's messages that the player has read.</summary>

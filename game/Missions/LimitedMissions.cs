@@ -26,7 +26,13 @@ public sealed class LimitedMissionClientElement : MissionClientElementT<LimitedM
     public override void Goto() => Missions?.Goto(Index);
 
     [Wired]
-    public void DisplayRewardPreview() => m_RewardPreviewCommand.GetValueNoBinding(this)?.Execute(this);
+    public override void DisplayRewardPreview()
+    {
+        if (m_RewardPreviewCommand.GetValueNoBinding(this) is { } command)
+            command.Execute(this);
+        else
+            base.DisplayRewardPreview();
+    }
 
     /// <summary>Where there is no way to the deed, the button says at least that it isn't done yet.</summary>
     protected override void UpdateClaimButton() => Show(ClaimButton, !IsClaimed && (IsClaimable || !CanGoto), IsClaimable);

@@ -93,6 +93,14 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
     [Wired]
     public abstract void Goto();
 
+    /// <summary>All that the mission brings.</summary>
+    [Wired]
+    public virtual void DisplayRewardPreview()
+    {
+        if (MissionsContentProvider is { } list)
+            RewardsCheckView.Show(list.PopupFactory, Reward, IsClaimed ? "ActivityPointTaken" : "ConsecutivePurchaseRewardPreview", [Goal]);
+    }
+
     public virtual void OnDisplayReward(PackagePayout? payout) => Reward = payout;
 
     public virtual void OnDisplayRewardClear() => Reward = null;

@@ -33,7 +33,7 @@ public sealed partial class SetBonusInfoViewViewModel(IBattleStatPresetProvider 
     public bool HasBonus => Array.Exists(Levels, static x => x.HasBonus);
 
     /// <summary>How many pieces are worn; of a set that nobody wears, what has to be worn.</summary>
-    public string PiecesKey { get; private set; } = "TrainingPieces";
+    [ObservableProperty] private string piecesKey = "TrainingPieces";
 
     public void InitializeFromPlayerData(SetModel? shown, bool isWorn = true)
     {

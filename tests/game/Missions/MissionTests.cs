@@ -65,6 +65,10 @@ public sealed class MissionTests
         Assert.False(scene.Find<Button>("ClaimLifetime").Interactable);
         Assert.Empty(missions.BuildClaimableLifetimeMissions());
 
+        // The row leads to the deed, its reward only tells what it is.
+        scene.Click("0 Mission/Look");
+        game.Until(() => popups.GetCurrentPopup() is RewardsCheckView);
+
         void SavePicture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
         LifetimeMissionClient Find() => missions.LifetimeMissions!.Find(x => x.Task == LifetimeMissionTask.CharLevelIncrease)!;
     }
