@@ -26,7 +26,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
     [Authored] private string allTargetsIcon = "star";
 
     /// <summary>For what needs nobody to be chosen.</summary>
-    [Authored] private string noTargetIcon = "people";
+    [Authored] private string noTargetIcon = "smile";
 
     /// <summary>Left edges in line with the panel's; otherwise the right ones.</summary>
     [Authored] private bool alignDetailsToLeft;

@@ -62,7 +62,7 @@ public sealed partial class BattleView
                 prompt.tuCosts.GetValueOrDefault(ability.Name, ability.TUCost), ability.Targeting is null ? null : targetings.Get(ability.Targeting));
         }
         ViewModel.ActiveFighter = fighter;
-        ViewModel.PickHint = "UI/BattleChooseAbility";
+        ShowHint("UI/BattleChooseAbility");
     }
 
     /// <summary>Enter once more on the same ability aims it at whom it suits best.</summary>
@@ -80,7 +80,7 @@ public sealed partial class BattleView
         if (button.UnusableError is { } error)
         {
             button.ResetPosition();
-            ViewModel.PickHint = $"Monsters/{error}";
+            ShowHint($"Monsters/{error}", isRefusal: true);
             return;
         }
 
@@ -90,7 +90,7 @@ public sealed partial class BattleView
             Send(new AbilityPickedPacket { ability = ability.Name });
             return;
         }
-        ViewModel.PickHint = "UI/BattleChooseTarget";
+        ShowHint("UI/BattleChooseTarget");
         var isRight = stage.TeamForMonster(fighter.Id) == stage.Team1;
         var (own, foes) = isRight ? (stage.RightSlots, stage.LeftSlots) : (stage.LeftSlots, stage.RightSlots);
         targetSelection = new();
@@ -104,8 +104,10 @@ public sealed partial class BattleView
     {
         foreach (var button in abilityButtons)
             button.ResetPosition();
-        ViewModel.PickHint = $"Monsters/{error.key}";
+        ShowHint($"Monsters/{error.key}", isRefusal: true);
     }
+
+    private void ShowHint(string key, bool isRefusal = false) => (ViewModel.PickHint, ViewModel.IsPickRefused) = (key, isRefusal);
 
     private void EndPick()
     {

@@ -183,7 +183,7 @@ public sealed partial class BattleView
         EndPick();
         var attacker = stage.Monsters.GetValueOrDefault(attack.bmi) ?? throw new KeyNotFoundException($"Nobody has been told of fighter {attack.bmi}.");
         var ability = attack.abilityName is null ? null : abilities.Get(attack.abilityName);
-        skillDisplay.UpdateSpirit(attacker.Spirit);
+        skillDisplay.UpdateSpirit(Math.Max(0, attacker.Spirit - (ability?.SpiritCost ?? 0)));
         if (ability is { HideBattleDescription: false })
             skillDisplay.SetActiveAbility(attacker, ability);
         if (attack.abilityEffects.Count > 0)

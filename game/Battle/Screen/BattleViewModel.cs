@@ -31,6 +31,9 @@ public sealed partial class BattleViewModel(
 
     /// <summary>The key of what the player is told meanwhile.</summary>
     [ObservableProperty] private string pickHint = "UI/BattleChooseAbility";
+
+    /// <summary>The hint says why an ability can't be used now.</summary>
+    [ObservableProperty] private bool isPickRefused;
     [ObservableProperty] private bool isPaused;
     [ObservableProperty] private bool isAuto;
 

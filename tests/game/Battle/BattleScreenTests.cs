@@ -32,10 +32,16 @@ public sealed class BattleScreenTests
         Assert.False(played.Scene.Has("Pick/Details"));
         Assert.Equal("UI/BattleChooseAbility", battle.ViewModel.PickHint);
 
+        // What can't be used says why.
+        played.Scene.Click("A3");
+        Assert.Equal("Monsters/NeedsABreakFailure", battle.ViewModel.PickHint);
+        Assert.True(battle.ViewModel.IsPickRefused);
+
         // Enter does what a tap does.
         played.Game.Host.Part<EventSystem>().Selected = played.Scene.Object("A1");
         played.Scene.Key(Key.Enter);
         Assert.Equal("UI/BattleChooseTarget", battle.ViewModel.PickHint);
+        Assert.False(battle.ViewModel.IsPickRefused);
 
         // Once more, and it meets whom it suits.
         var first = battle.ViewModel.ActiveFighter;
