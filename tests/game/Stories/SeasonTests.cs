@@ -62,7 +62,7 @@ public sealed class SeasonTests
         Assert.Equal(stones + 20, player.TotalStones);
 
         // Nobody has to look for the next one, which asks only those for their names who have none.
-        scene.Click("Ways/Continue");
+        scene.Click("Words/Next");
         played.Until(() => played.Popups.GetCurrentPopup() is not ToBeContinuedView);
         Reading.SkipToEnd(played);
         played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
