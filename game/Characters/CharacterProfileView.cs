@@ -40,8 +40,11 @@ public sealed partial class CharacterProfileViewModel(
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(CharacterNameKey), nameof(CharacterProfileKey), nameof(TitleKey))]
-    [NotifyPropertyChangedFor(nameof(Card), nameof(Details), nameof(IsMet), nameof(FirstHabit), nameof(WornCard), nameof(HasWornCard))]
+    [NotifyPropertyChangedFor(nameof(Card), nameof(IsMet))]
     private string? characterName;
+
+    /// <summary>As the player has it, or as it would begin.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(FirstHabit), nameof(WornCard), nameof(HasWornCard))] private MonsterInstanceDetails? details;
     [ObservableProperty] private int currentAffinityLevel;
     [ObservableProperty] private float affinityProgress;
 
@@ -57,9 +60,6 @@ public sealed partial class CharacterProfileViewModel(
 
     /// <summary>A person may stand on several cards; the one that the player has tells the story, else the first one.</summary>
     public Monster? Card { get; private set; }
-
-    /// <summary>As the player has it, or as it would begin.</summary>
-    public MonsterInstanceDetails? Details { get; private set; }
     public bool IsMet { get; private set; }
     public PostCard? WornCard => IsMet ? Details?.Instance.PostCard?.PostCard : null;
     public bool HasWornCard => WornCard is not null;
@@ -74,9 +74,7 @@ public sealed partial class CharacterProfileViewModel(
     {
         var cards = people.AllModels().Where(x => x.Visible && x.CharacterName == name).ToList();
         Card = cards.Find(x => Inventory.TryGetMonster(x.Name, out _)) ?? cards.FirstOrDefault();
-        MonsterInstance? owned = null;
-        IsMet = Card is not null && Inventory.TryGetMonster(Card.Name, out owned);
-        Details = owned is null ? MonsterInstanceDetails.Get(Card, Catalogue, playerData.Rank) : new(playerData.Rank, owned, Catalogue, Catalogue.Buffs);
+        ReadDetails();
         FollowRelationships();
         CharacterName = name;
         CurrentAffinityLevel = characterService.AffinityLevelForCharacter(name);
@@ -91,6 +89,13 @@ public sealed partial class CharacterProfileViewModel(
         HasClaimable = characterService.IsAnyAffinityRewardClaimable(name);
         Stories = [.. storyChatService.GetChatsForCharacter(name).SelectMany(ReadChaptersOf).OrderByDescending(static x => x.ChapterData.RequiredAffinity)];
         Voices = [.. occasions.Select((x, i) => new CharacterProfileVoice($"{name}OutingLine{i + 1}", x))];
+    }
+
+    /// <summary>From training, perhaps.</summary>
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        ReadDetails();
     }
 
     [RelayCommand]
@@ -148,6 +153,13 @@ public sealed partial class CharacterProfileViewModel(
         {
             isClaiming = false;
         }
+    }
+
+    private void ReadDetails()
+    {
+        MonsterInstance? owned = null;
+        IsMet = Card is not null && Inventory.TryGetMonster(Card.Name, out owned);
+        Details = owned is null ? MonsterInstanceDetails.Get(Card, Catalogue, playerData.Rank) : new(playerData.Rank, owned, Catalogue, Catalogue.Buffs);
     }
 
     private IEnumerable<CharacterProfileStoryViewModel> ReadChaptersOf(StoryChatData chat) =>

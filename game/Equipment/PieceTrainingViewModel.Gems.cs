@@ -78,11 +78,6 @@ public abstract partial class PieceTrainingViewModel
     {
         if (!CanTrain)
             return;
-        if (Sockets.Where((x, i) => i != chosen && x?.FamilyName == gem.FamilyName).Any())
-        {
-            Popups.ShowWarningPopupOnTopForKeyAsync("UI/EquipmentGemTwice").Forget();
-            return;
-        }
         socket = chosen;
         if (!ChangeGems(() => Transaction!.Equip(Details!.Instance, Piece!.InstanceEquippable, gem, chosen, false)))
             return;

@@ -24,16 +24,15 @@ public sealed partial class PostCardTransferSelectionViewModel(PlayerDataService
 
     public int SetCountCurrent => CurrentDetails?.SetCount ?? 0;
 
-    /// <summary>The chosen one, as it would be after the swap.</summary>
-    public PostCardInstanceDetails? Swapped => SelectedDetails is { } next ? BulkTransferUtils.Filled(CurrentDetails, next) : null;
-    public override long PowerGain => Swapped is { } then && CurrentDetails is { } now ? then.PowerWhenWorn - now.HolderPower : 0;
     public bool CanTransfer => SelectedDetails is { CanEquip: true };
+
+    /// <summary>The chosen one is worn with all that goes over to it.</summary>
+    protected override MonsterInstanceDetails? HolderThen => SelectedDetails is { } next ? BulkTransferUtils.Filled(CurrentDetails, next).HolderWhenWorn : null;
 
     public override void DoSelect(int index)
     {
         base.DoSelect(index);
         OnPropertyChanged(nameof(CanTransfer));
-        OnPropertyChanged(nameof(Swapped));
     }
 }
 
@@ -68,16 +67,15 @@ public sealed partial class AccessoryTransferSelectionViewModel(PlayerDataServic
 
     public int SetCountCurrent => CurrentDetails?.SetCount(catalogue) ?? 0;
 
-    /// <summary>The chosen one, as it would be after the swap.</summary>
-    public AccessoryInstanceDetails? Swapped => SelectedDetails is { } next ? BulkTransferUtils.Filled(CurrentDetails, next) : null;
-    public override long PowerGain => Swapped is { } then && CurrentDetails is { } now ? then.PowerWhenWorn - now.HolderPower : 0;
     public bool CanTransfer => SelectedDetails is { CanEquip: true };
+
+    /// <summary>The chosen one is worn with all that goes over to it.</summary>
+    protected override MonsterInstanceDetails? HolderThen => SelectedDetails is { } next ? BulkTransferUtils.Filled(CurrentDetails, next).HolderWhenWorn : null;
 
     public override void DoSelect(int index)
     {
         base.DoSelect(index);
         OnPropertyChanged(nameof(CanTransfer));
-        OnPropertyChanged(nameof(Swapped));
     }
 }
 
@@ -108,7 +106,8 @@ public sealed class AccessoryTransferSelectionView : TransferSelectionView<Acces
 }
 
 /// <summary>Spirits to merge into another one, in the order in which they were given.</summary>
-public sealed partial class SpiritMergeSelectionViewModel(INLInventoryProvider inventory, IBattleStatPresetProvider presets) : GenericSpiritSelectViewModel(inventory, presets)
+public sealed partial class SpiritMergeSelectionViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+    : GenericSpiritSelectViewModel(playerData, inventory, catalogue)
 {
     [ObservableProperty] private SpiritInstanceDetails? baseDetails;
 
@@ -126,12 +125,11 @@ public sealed class SpiritMergeSelectionView : TwoStepSelectView<SpiritMergeSele
 }
 
 /// <summary>Spirits that could take the place of one that a character carries: first those that the character can take.</summary>
-public sealed partial class SpiritSwapSelectionViewModel(INLInventoryProvider inventory, IBattleStatPresetProvider presets) : GenericSpiritSelectViewModel(inventory, presets)
+public sealed partial class SpiritSwapSelectionViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+    : GenericSpiritSelectViewModel(playerData, inventory, catalogue)
 {
     [ObservableProperty] private SpiritInstanceDetails? baseDetails;
 
-    /// <summary>The character's place that holds the spirit now; -1 when nobody carries it.</summary>
-    public int SlotIndex { get; private set; } = -1;
     public bool CanTransfer => SelectedDetails?.CanSwap(SlotIndex) == true;
 
     public void Initialize(SpiritInstanceDetails? current, object? rows, Action<SpiritInstanceDetails>? selected)

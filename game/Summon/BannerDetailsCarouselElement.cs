@@ -49,6 +49,7 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
     }
 
     public bool PaysWithTickets => UseTickets && BannerDetails is { CanUseTickets: true };
+    public string PriceKey => Price + "Name";
     public bool PaysWithCurrency => BannerDetails is { HasVIPGoal: false } && !PaysWithTickets;
     public bool FreeGiftChestNotificationBubble => BannerDetails?.FreeChestNotificationBubble ?? false;
     public bool CanSpin => !IsLimitSpinFinished && BaseSpinGoalReached;
@@ -61,6 +62,8 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
     public object?[] RatesUserObject => [BannerDetails, summonRateContentTitle, summonRateContentMessage];
 
     public object[] ExchangeShopUserObject => ["Shop?"];
+
+    private string Price => BannerDetails?.TicketsName ?? Constants.FSTONES;
 
     [Inject]
     public void Constructor(IMessenger hub) => messenger = hub;
@@ -94,8 +97,7 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
 
     /// <summary>Where there is more of what an invitation costs.</summary>
     [Wired]
-    public void ShowWaysToPrice() =>
-        (ContentProvider as BannerCarouselProvider)?.ShowWaysTo(BannerDetails is { CanUseTickets: true, Spins: [{ TicketSubstitute: { Length: > 0 } letter }, ..] } ? letter : Constants.FSTONES);
+    public void ShowWaysToPrice() => (ContentProvider as BannerCarouselProvider)?.ShowWaysTo(Price);
 
     /// <summary>Shows the banner as it is now.</summary>
     [Wired]
@@ -121,6 +123,7 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
         OnPropertyChanged(nameof(BaseSpinGoalReached));
         OnPropertyChanged(nameof(PaysWithTickets));
         OnPropertyChanged(nameof(PaysWithCurrency));
+        OnPropertyChanged(nameof(PriceKey));
         OnPropertyChanged(nameof(RatesUserObject));
     }
 

@@ -17,9 +17,12 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     protected IInventoryProvider Inventory { get; } = inventory;
 
     public string? Name => Item?.ItemName;
-    public string? NameKey => Item?.NameKey;
-    public string? DescriptionKey => Item?.DescriptionKey;
+    public string? NameKey => IsToken ? "AwkTokenName" : Item?.NameKey;
+    public string? DescriptionKey => IsToken ? "AwkTokenDescription" : Item?.DescriptionKey;
     public string? FullSizeImage => Item?.FullSizeImage;
+
+    /// <summary>It is called as the friend or postcard that it awakens.</summary>
+    private bool IsToken => Item?.CollectionName == InventoryCategory.AwkTokens;
 
     /// <summary>What has no stock keeps the quantity that it came with.</summary>
     public virtual void Initialize(PackageItemData shown)
@@ -110,10 +113,11 @@ public static class ItemPlaces
     {
         if (popupFactory.FindTopPopup<IOnlyWay>() is not null)
             return [];
-        // Where one postcard's brushes are, there are all brushes; gems of all levels come from one place.
+        // Where one postcard's brushes are, there are all brushes; so with tokens, and with gems of all levels.
         var name = item.CollectionName switch
         {
             InventoryCategory.MaestroBrushTokens => nameof(ImproveItemName.MaestroBrush),
+            InventoryCategory.AwkTokens => "AwkToken",
             InventoryCategory.FreeGems => item.ItemName?.TrimEnd([.. "0123456789"]),
             _ => item.ItemName,
         };

@@ -122,7 +122,6 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
 
     /// <summary>Whoever wears the piece, or may come to wear it.</summary>
     public MonsterInstanceDetails? Holder => Mi is { } holder ? new(PlayerRank, holder, ModelProvider!, ModelProvider!.Buffs) : null;
-    public long HolderPower => Holder?.Power ?? 0;
 
     /// <summary>The same with this piece on, in place of what is worn there.</summary>
     public MonsterInstanceDetails? HolderWhenWorn
@@ -144,7 +143,6 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
             return new(PlayerRank, dressed, ModelProvider!, ModelProvider!.Buffs);
         }
     }
-    public long PowerWhenWorn => HolderWhenWorn?.Power ?? 0;
 
     public string SetName => EquipablePreset.Set;
     public SetModel SetModel => setModel ??= new(SetName);

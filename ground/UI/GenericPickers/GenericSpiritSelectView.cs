@@ -6,11 +6,29 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Spirits to choose from: first those that the character can take, then the rarest.</summary>
-public partial class GenericSpiritSelectViewModel(INLInventoryProvider inventory, IBattleStatPresetProvider battleStatPresetProvider) : TwoStepSelectViewModel<SpiritInstanceDetails>
+public partial class GenericSpiritSelectViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue) : TwoStepSelectViewModel<SpiritInstanceDetails>
 {
     [ObservableProperty] private ListModel<SpiritInstanceDetails> spirits = [];
 
+    public override bool ShowsPowerGain => SelectedDetails is { Mi: not null } chosen && chosen.CanSwap(SlotIndex);
+
+    /// <summary>The character's place for the chosen one; -1 for a free one.</summary>
+    public int SlotIndex { get; protected set; } = -1;
+
     protected override IReadOnlyList<SpiritInstanceDetails> Rows => Spirits;
+    protected override MonsterInstanceDetails? HolderNow => SelectedDetails?.Mi is { } holder ? new(playerData.Rank, holder, catalogue, catalogue.Buffs) : null;
+    protected override MonsterInstanceDetails? HolderThen
+    {
+        get
+        {
+            if (!ShowsPowerGain)
+                return null;
+            var holder = SelectedDetails!.Mi!.Copy();
+            holder.Spirit ??= new SpiritInstance?[MonsterInstance.MAX_SPIRITS];
+            holder.Spirit[SlotIndex < 0 ? Array.IndexOf(holder.Spirit, null) : SlotIndex] = SelectedDetails.Instance;
+            return new(playerData.Rank, holder, catalogue, catalogue.Buffs);
+        }
+    }
 
     /// <param name="rows">The spirits, or the ids of owned ones.</param>
     /// <param name="selected">Gets the chosen one.</param>
@@ -34,7 +52,7 @@ public partial class GenericSpiritSelectViewModel(INLInventoryProvider inventory
         foreach (var id in ids)
         {
             if (inventory.TryGetSpirit(id, out var spirit))
-                yield return new(null, spirit, battleStatPresetProvider);
+                yield return new(null, spirit, catalogue.BattleStatsProvider);
         }
     }
 }

@@ -17,9 +17,13 @@ public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase wh
     public bool CanChoose => HasSelection && SelectedDetails is not EquipmentInstanceDetails { IsUnfit: true };
 
     /// <summary>What the character would gain by the chosen piece.</summary>
-    public virtual long PowerGain => SelectedDetails is EquipmentInstanceDetails piece ? piece.PowerWhenWorn - piece.HolderPower : 0;
-    public StatLine[] Gains => SelectedDetails is EquipmentInstanceDetails piece ? StatLine.Of(piece.Holder, piece.HolderWhenWorn) : StatLine.Of(null);
-    public bool ShowsPowerGain => SelectedDetails is EquipmentInstanceDetails { IsUnfit: false, Mi: not null };
+    public long PowerGain => HolderThen is { } then ? then.Power - HolderNow!.Power : 0;
+    public StatLine[] Gains => StatLine.Of(HolderNow, HolderThen);
+    public virtual bool ShowsPowerGain => SelectedDetails is EquipmentInstanceDetails { IsUnfit: false, Mi: not null };
+
+    /// <summary>Whoever would get the chosen piece, as they are and as they would be.</summary>
+    protected virtual MonsterInstanceDetails? HolderNow => (SelectedDetails as EquipmentInstanceDetails)?.Holder;
+    protected virtual MonsterInstanceDetails? HolderThen => (SelectedDetails as EquipmentInstanceDetails)?.HolderWhenWorn;
 
     protected Action<T>? OnSelect { get; set; }
     protected abstract IReadOnlyList<T> Rows { get; }

@@ -40,7 +40,19 @@ public sealed class GemContentProvider : ListModelContentProvider<Gem>
 
 public sealed class GemListElement : ListElementT<Gem>
 {
+    [Inject] private IPopupFactory popupFactory = null!;
+
     public bool CanEquipGem => Item is { } gem && (ContentProvider as GemContentProvider)?.CanEquipGem(gem) != false;
+
+    /// <summary>Whoever presses another one's twin reads why not, and goes on choosing.</summary>
+    [Wired]
+    public void Choose()
+    {
+        if (CanEquipGem)
+            SendElementSelect();
+        else
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/EquipmentGemTwice").Forget();
+    }
 
     public override void OnUpdated() => OnPropertyChanged(nameof(CanEquipGem));
 }

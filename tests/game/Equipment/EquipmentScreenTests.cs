@@ -83,10 +83,13 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Equal(gem.Level + 1, Now);
 
         Click("Socket0");
-        ChooseGem(x => x.FamilyName == gem.FamilyName);
+        var picker = played.Top<GenericGemsSelectView>();
+        picker.GetComponentsInChildren<GemListElement>().First(x => x.Item!.FamilyName == gem.FamilyName).Choose();
         played.Until(() => played.Scene.Has("Warning/Content/Panel/Confirm"));
         played.Scene.Run(0.5);
         Click("Warning/Content/Panel/Confirm");
+        Assert.Same(picker, played.Popups.GetCurrentPopup());
+        Click("Back");
         Click("Socket1");
         Click("ExchangeGem");
         var other = ChooseGem(x => x.FamilyName != gem.FamilyName);
@@ -341,6 +344,13 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("Swap");
         var cards = played.Top<PostCardTransferSelectionView>().ViewModel;
         Choose(cards, cards.PostCards.ToList().FindIndex(static x => x.CanEquip && !x.IsWorn));
+        Click("Back");
+
+        Click("ToSpirits");
+        Click("SpiritA");
+        Click("Swap");
+        var spirits = played.Top<SpiritSwapSelectionView>().ViewModel;
+        Choose(spirits, spirits.Spirits.ToList().FindIndex(static x => x.CanSwap(0) && !x.IsWorn));
         Assert.Empty(played.Complaints);
 
         void Choose<T>(TwoStepSelectViewModel<T> drawer, int row) where T : class
