@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>A post as its row shows it.</summary>
 /// <param name="favorite">The character in the author's picture. Anybody can send any name, so only known ones become an address.</param>
-public sealed class CommentMessageViewModel(StoryReply post, Monster? favorite, int maxReplyCountDisplay) : ObservableModel
+public sealed class CommentMessageViewModel(StoryReply post, string? author, Monster? favorite, int maxReplyCountDisplay) : ObservableModel
 {
     private const string DefaultIcon = "Hero01";
 
@@ -19,7 +19,7 @@ public sealed class CommentMessageViewModel(StoryReply post, Monster? favorite, 
     /// <summary>Whose house colours the author wears.</summary>
     public string? Character => favorite?.CharacterName;
 
-    public string? DisplayName => post.Username;
+    public string? DisplayName => author;
     public string? Body => post.Text;
     public long Utx => post.Utx;
     public bool Edited => post.Edited;
@@ -101,7 +101,7 @@ public sealed class CommentMessageListElement : ListElementT<StoryReply>
     protected override void HandleAfterItemChanged(StoryReply? old, StoryReply? value)
     {
         DoReset();
-        Message = value is null ? null : new(value, Provider?.FavoriteOf(value), maxDisplayCount);
+        Message = value is null ? null : new(value, Provider?.NameOf(value), Provider?.FavoriteOf(value), maxDisplayCount);
         if (value is not null && GetComponent<LinearGroup>() is { } row)
             row.Inset = row.Inset with { Left = value.IsComment() ? commentLeftPadding : replyLeftPadding };
         OnPropertyChanged(nameof(IsMyComment));

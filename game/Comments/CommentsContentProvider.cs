@@ -26,6 +26,9 @@ public sealed class CommentsContentProvider : ListModelContentProvider<StoryRepl
     /// <summary>1 for a like, -1 for a dislike.</summary>
     public int GetVote(StoryReply? post) => commentsService.GetVote(post);
 
+    /// <summary>The first night can be talked about before one has a name.</summary>
+    public string NameOf(StoryReply post) => post.Username is { Length: > 0 } name ? name : Host.Part<StringTables>().Get("UI", "StoryNewcomer");
+
     /// <summary>Whose picture the author has chosen; none for a name that nobody has.</summary>
     public Monster? FavoriteOf(StoryReply post) => string.IsNullOrEmpty(post.Favorite) ? null : monsters.Get(post.Favorite);
 

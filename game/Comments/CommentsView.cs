@@ -100,7 +100,7 @@ public sealed class RepliesView : GenericCommentsView<RepliesViewModel>
 
     private void AttachUserName(StoryReply post)
     {
-        Input.Text += $"@{post.Username} ";
+        Input.Text += $"@{ContentsProvider.NameOf(post)} ";
         Input.CaretPosition = Input.Text.Length;
     }
 }

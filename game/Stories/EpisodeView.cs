@@ -48,17 +48,16 @@ public sealed partial class EpisodeViewModel(
         eventsService.RemoveListener(UpdateEvents);
     }
 
-    public async Task ReadAsync()
+    /// <returns>Whether an episode was read to its end.</returns>
+    public async Task<bool> ReadAsync()
     {
         if (Episode is not { IsOpen: true } read)
-            return;
+            return false;
         await eventsService.DoVisualNovelViewAsync(read);
-        // Whoever has read on is shown where they are.
-        chosen = eventsService.LastWatchedEpisode ?? read;
-        UpdateEvents(eventsService.GetLatestResponse());
+        return eventsService.LastWatchedEpisode is not null;
     }
 
-    public Task ReadFromBeginningAsync()
+    public Task<bool> ReadFromBeginningAsync()
     {
         if (Episode is { } begun)
             player.ForgetStoryPlace(begun.Name);
@@ -105,21 +104,30 @@ public sealed partial class EpisodeViewModel(
     }
 }
 
+/// <summary>Whoever has read the episode is back where the others are.</summary>
 /// <remarks>User object: the episode.</remarks>
 public sealed class EpisodeView : UICanvasComponentView<EpisodeViewModel>
 {
+    [Inject] private IPopupFactory popups = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     public static void Show(IPopupFactory popupFactory, EventDetails episode) => popupFactory.ShowPopupOnTopAsync<EpisodeView>(episode).Forget();
 
     [Wired]
-    public void Read() => ViewModel.ReadAsync().Forget();
+    public Task Read() => LeaveWhenReadAsync(ViewModel.ReadAsync());
 
     [Wired]
-    public void ReadFromBeginning() => ViewModel.ReadFromBeginningAsync().Forget();
+    public Task ReadFromBeginning() => LeaveWhenReadAsync(ViewModel.ReadFromBeginningAsync());
 
     [Wired]
     public void ShowComments() => ViewModel.ShowComments();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<EventDetails>(userObjects, 0));
+
+    private async Task LeaveWhenReadAsync(Task<bool> reading)
+    {
+        if (await reading)
+            popups.CloseThisPopup(this);
+    }
 }

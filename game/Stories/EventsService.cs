@@ -80,7 +80,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         incidentalService.RegisterListener(IncidentalsListener);
     }
 
-    /// <summary>The one whose story was told last.</summary>
+    /// <summary>The last that was read to its end since the player began to read; none if the player left before.</summary>
     public EventDetails? LastWatchedEpisode { get; private set; }
 
     public bool DoneInitialTutorial => playerDataService.IsInitialTutorialDone;
@@ -154,6 +154,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>Ends when the player has read enough: behind this episode or one of those after it.</summary>
     public async Task DoVisualNovelViewAsync(EventDetails episode)
     {
+        LastWatchedEpisode = null;
         for (var next = episode; next is not null;)
             next = await ReadAsync(next);
     }

@@ -47,7 +47,7 @@ public sealed class SeasonTests
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && scene.Has("0 Episode/Play"));
         scene.Run(1.5);
         played.SavePicture("story-hub-season");
-        scene.Click("1 Episode/About");
+        scene.Click("1 Episode/Title");
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeView { ViewModel: { Episode: { Name: "Pro2", Reward: not null }, Company: [{ CharacterName: "Dre" }, { CharacterName: "Nik" }, null] } });
         scene.Run(1);
         played.SavePicture("story-episode");
@@ -123,7 +123,7 @@ public sealed class SeasonTests
         Assert.NotNull(player.FindStoryPlace("Pro1"));
         scene.Run(1);
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
-        Reading.Continue<EpisodeView>(played);
+        Reading.Continue<StoryView>(played);
         Assert.Null(player.FindStoryPlace("Pro1"));
         Assert.Empty(played.Complaints);
 
