@@ -71,6 +71,15 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
     public bool IsProgressComplete(LimitedMissionClient mission) => MissionService.ProgressNormalized(Page?.Name, mission) >= 1;
     public void Goto(int index) => MissionService.Goto(Page?.Name, ItemAt(index));
 
+    protected override bool CanClaimAll => Page is { } page && MissionService.CanClaimAllLimited(page.Name);
+
+    [Wired]
+    public override void ClaimAll()
+    {
+        if (Page is { } page)
+            GuardAsync(MissionService.ClaimAllLimitedMissionsAsync(page.Name)).Forget();
+    }
+
     public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
 
     public Task ClaimAsync(int index) =>
@@ -193,6 +202,8 @@ public sealed class LimitedMissionTabPage : ObservableComponent
     private LimitedMissionPageClient? page;
     private Task<List<LimitedMissionClient>>? missionsAsync;
 
+    /// <summary>On the page's tab.</summary>
+    public NotificationDot? Dot { get; set; }
     public LimitedMissionPageClient? Page { get => page; private set => SetProperty(ref page, value); }
     public Task<List<LimitedMissionClient>>? MissionsAsync { get => missionsAsync; private set => SetProperty(ref missionsAsync, value); }
     public long Stop => Page?.Stop ?? 0;
@@ -204,17 +215,24 @@ public sealed class LimitedMissionTabPage : ObservableComponent
         MissionsAsync = Task.FromResult(shown.Missions?.Values.OrderBy(static x => x.Goal).ToList() ?? []);
         OnPropertyChanged(nameof(Stop));
         OnPropertyChanged(nameof(DescriptionKey));
+        Dot?.OverrideVisible = missions.IsAnyClaimable(shown);
         if (IsActiveAndEnabled)
             AnimateAsync().Forget();
     }
 
-    protected override void OnEnabled()
+    protected override void OnCreated()
     {
+        base.OnCreated();
         missions.OnMissionsChanged += Follow;
-        AnimateAsync().Forget();
     }
 
-    protected override void OnDisabled() => missions.OnMissionsChanged -= Follow;
+    protected override void OnEnabled() => AnimateAsync().Forget();
+
+    protected override void OnDestroyed()
+    {
+        missions.OnMissionsChanged -= Follow;
+        base.OnDestroyed();
+    }
 
     private async Task AnimateAsync()
     {
@@ -238,7 +256,7 @@ public sealed class LimitedMissionClientPageTabsAndContentProvider : Component
     [Authored] private TabGroupDynamicProvider TabGroupDynamicProvider = null!;
     [Authored] private PropertyBindingReference<List<LimitedMissionPageClient>> m_LimitedPages = new();
 
-    private readonly Dictionary<string, LimitedMissionTabPage?> pages = [];
+    private readonly HashSet<string> pages = [];
 
     protected override void OnStarted() => m_LimitedPages.Bind(this, ShowPages);
 
@@ -251,12 +269,13 @@ public sealed class LimitedMissionClientPageTabsAndContentProvider : Component
     {
         foreach (var page in shown)
         {
-            if (!pages.TryAdd(page.Name, null))
+            if (!pages.Add(page.Name))
                 continue;
             var title = string.IsNullOrEmpty(page.LocalizeNameKey) ? page.Name : page.LocalizeNameKey;
-            var (_, content) = await TabGroupDynamicProvider.CreateTabAndContent(page.Name, "UI/" + title, Content);
-            pages[page.Name] = content.GetComponent<LimitedMissionTabPage>();
-            pages[page.Name]?.Show(page);
+            var (tab, content) = await TabGroupDynamicProvider.CreateTabAndContent(page.Name, "UI/" + title, Content);
+            var shownPage = content.GetComponent<LimitedMissionTabPage>()!;
+            shownPage.Dot = tab.GetComponentInChildren<NotificationDot>();
+            shownPage.Show(page);
         }
     }
 }

@@ -15,6 +15,10 @@ public sealed class PlayerRecord
     public int VipPoints { get; set; }
     public int CharactersEver { get; set; }
     public int PostcardsEver { get; set; }
+
+    /// <summary>The highest levels to which the player has brought any piece.</summary>
+    public int HistoryEver { get; set; }
+    public int ArcaneEver { get; set; }
     public HashSet<string> ClientFlags { get; set; } = [];
     public HashSet<string> Relationships { get; set; } = [];
     public Dictionary<ClientVariable, string> ClientVariables { get; set; } = [];

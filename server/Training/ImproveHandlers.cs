@@ -54,7 +54,7 @@ internal sealed class ImprovePostCardHandler : RequestHandler<ImprovePostCardReq
         var price = Improvement.Buy(
             call.Player, () => Tables.CostToImprovePostCard(card, request, presets), () => card.ApplyChange(request, call.Player.Rank, presets));
         call.Player.Add(Stock.Awks, card.ModelType, request.AwkToAdd);
-        call.Player.Did(Deed.RaisePeculiarity, request.PeculiarityRanksToAdd);
+        Improvement.Remember(call.Player, request, card);
         call.Player.Did(Deed.RaisePostCardPeculiarity, request.PeculiarityRanksToAdd);
         if (price.ImproveItems?.GetValueOrDefault(ImproveItemName.DragonEvoOrb) > 0)
             call.Player.Did(Deed.AwakenPostCardWithDragonOrb);
@@ -74,7 +74,7 @@ internal sealed class ImproveAccessoryHandler : RequestHandler<ImproveAccessoryR
         var accessory = Wardrobe.Trainable(character.MainAccessory?.ID == request.Accessory ? character.MainAccessory : null);
         Improvement.Buy(
             call.Player, () => Tables.CostToImproveAccessory(accessory, request, presets), () => accessory.ApplyChange(request, call.Player.Rank, presets));
-        call.Player.Did(Deed.RaisePeculiarity, request.PeculiarityRanksToAdd);
+        Improvement.Remember(call.Player, request, accessory);
         wardrobe.Save(character);
         return new();
     }
@@ -89,7 +89,7 @@ internal sealed class ImproveSubAccessoryHandler : RequestHandler<ImproveSubAcce
         var accessory = Wardrobe.Trainable(character.SubAccessories?.FirstOrDefault(x => x is not null && x.ID == request.SubAccessory));
         Improvement.Buy(
             call.Player, () => Tables.CostToImproveSubAccessory(accessory, request, presets), () => accessory.ApplyChange(request, call.Player.Rank, presets));
-        call.Player.Did(Deed.RaisePeculiarity, request.PeculiarityRanksToAdd);
+        Improvement.Remember(call.Player, request, accessory);
         wardrobe.Save(character);
         return new();
     }
@@ -114,6 +114,17 @@ internal static class Improvement
         }
         player.Pay(cost);
         return cost;
+    }
+
+    /// <summary>What was done counts for tasks, even if the piece is taken apart or off before they are looked at.</summary>
+    public static void Remember(Player player, ImproveCommonHeldItemRequest request, CommonEquipable piece)
+    {
+        player.Did(Deed.RaisePeculiarity, request.PeculiarityRanksToAdd);
+        var record = player.Record;
+        if (piece.HistoryLevel <= record.HistoryEver && piece.ArcaneLevel <= record.ArcaneEver)
+            return;
+        (record.HistoryEver, record.ArcaneEver) = (Math.Max(record.HistoryEver, piece.HistoryLevel), Math.Max(record.ArcaneEver, piece.ArcaneLevel));
+        player.SaveRecord();
     }
 
     public static void Buy(Player player, Func<PackagePayout> price, Action apply) => Buy(player, price, () =>

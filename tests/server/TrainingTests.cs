@@ -84,6 +84,10 @@ public sealed class TrainingTests : IAsyncLifetime
         Assert.Equal((0, 1), (Character.PostCard!.BattleStatTrackIndex + Character.PostCard.HistoryLevel, Character.PostCard.Awakening));
         Assert.Equal((gold + 1000 + 400, dust + 8000, 20), (tables.Currency!.Currencies!["Gold"], tables.Tickets!["ArcaneLight"], tables.ImproveItems!["MaestroBrush"] + tables.MaestroBrushTokens![card]));
         Assert.Equal((1, 1), (tables.Ownership!.FreeGems!["GemEmber2"], tables.Ownership.TotalGems!["GemEmber2"]));
+
+        // The task was done all the same.
+        var missions = (await player.SendAsync<MissionsResponse>(new MissionsRequest { MissionsProgress = true })).MissionsProgress!;
+        Assert.Equal((1, 1), (missions.LifetimeProgress![LifetimeMissionTask.MaxHistoryLevel], missions.LifetimeProgress[LifetimeMissionTask.MaxArcaneLevel]));
     }
 
     [Fact]
