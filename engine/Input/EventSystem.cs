@@ -443,6 +443,9 @@ public sealed class EventSystem
         switch (key.Key)
         {
             case Key.Enter or Key.Space when Takes<ISubmit>(Selected):
+                // Nobody sees what the mouse pressed last; who reads on by this key goes on reading.
+                if (!ShowsFocus && IsUsedElsewhere(key))
+                    break;
                 held = key.IsRepeat ? held : Selected;
                 if (ReferenceEquals(held, Selected))
                     Tell<ISubmit>(Selected, static x => x.OnSubmit());
@@ -453,12 +456,17 @@ public sealed class EventSystem
             default:
                 if (Questions.Exists(x => x.Answer(key)))
                     break;
-                IsKeyUsed = false;
-                KeyPressed?.Invoke(key);
-                if (!IsKeyUsed)
+                if (!IsUsedElsewhere(key))
                     KeyLeft?.Invoke(key);
                 break;
         }
+    }
+
+    private bool IsUsedElsewhere(KeyInput key)
+    {
+        IsKeyUsed = false;
+        KeyPressed?.Invoke(key);
+        return IsKeyUsed;
     }
 
     private void GoBack()

@@ -104,8 +104,10 @@ public sealed class RhythmStage : Graphic, IPointerDown
 
     private void OnKey(KeyInput key)
     {
-        if (key is { Key: Key.Space or Key.Enter or Key.Up, IsRepeat: false })
-            game.OnTap(key.Age);
+        if (game.Paused || key is not { Key: Key.Space or Key.Enter or Key.Up, IsRepeat: false })
+            return;
+        game.OnTap(key.Age);
+        Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
     private void TakeFog()

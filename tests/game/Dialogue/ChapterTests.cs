@@ -96,6 +96,13 @@ public sealed class ChapterTests
         story.Scene.Run(0.8);
         Assert.Equal("k10", story.Line);
 
+        // A button pressed by mouse doesn't take the key away from the story.
+        story.Scene.Click("Hide");
+        story.Scene.Run(0.5);
+        for (var i = 0; i < 5 && story.Line != "k11"; i++)
+            Type(Key.Space);
+        Assert.Equal("k11", story.Line);
+
         void Type(Key key)
         {
             story.Scene.Key(key);

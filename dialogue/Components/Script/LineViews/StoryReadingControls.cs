@@ -67,8 +67,10 @@ public sealed class StoryReadingControls : Component, IPointerClick
 
     private void OnKey(KeyInput key)
     {
-        if (key is { IsDown: true, IsRepeat: false, Key: Key.Enter or Key.Space })
-            Tap();
+        if (key is not { IsDown: true, IsRepeat: false, Key: Key.Enter or Key.Space } || logView is { IsLogActive: true })
+            return;
+        Tap();
+        Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
     /// <summary>Out of the log, or back to the interface; nobody leaves the story this way.</summary>
