@@ -52,6 +52,7 @@ public sealed partial class HomeViewModel(
         OnPropertyChanged(nameof(IsArenaOpen));
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
+        redDots.SyncBubblesAsync(ResponseHandling.None);
         OpenNewsLogin();
         Greet();
     }

@@ -162,8 +162,9 @@ public sealed partial class HouseViewModel(
 
     public async Task FetchSceneAsync()
     {
-        if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true }, ResponseHandling.None) is not { } reply)
+        if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true }, ResponseHandling.None) is not { } reply)
             return;
+        viewMessenger.ShowDot(NotificationFlags.CatGifts, reply.GuildGifts is { Count: > 0 });
         (Fishes, Cats) = (houses.Known(reply.Fish), houses.Known(reply.Cats));
         SceneChanged?.Invoke();
     }

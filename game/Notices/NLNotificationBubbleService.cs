@@ -11,11 +11,11 @@ public sealed class NLNotificationBubbleService(INetworkService networkService, 
 {
     public Task OnGameStartAsync() => Task.CompletedTask;
 
-    public void SyncBubblesAsync() => SyncAsync().Forget();
+    public void SyncBubblesAsync(ResponseHandling handling = NetworkService.BLOCK_AND_SHOW_ERROR) => SyncAsync(handling).Forget();
 
-    private async Task SyncAsync()
+    private async Task SyncAsync(ResponseHandling handling)
     {
-        if (await networkService.Do(new SyncRequest { OnlyBubbles = true }).FetchAsync<SyncResponse>() is not { IsErroredOrMaintenance: false } told)
+        if (await networkService.Do(new SyncRequest { OnlyBubbles = true }).ResponseHandling(handling).FetchAsync<SyncResponse>() is not { IsErroredOrMaintenance: false } told)
             return;
         Count(NotificationFlags.BannerChests, told.BannerChests);
         Count(NotificationFlags.PendingFriends, told.PendingFriends);

@@ -97,6 +97,34 @@ public sealed class HouseScreenTests : IDisposable
         }
     }
 
+    /// <summary>The cat goes after the player has come home, and nobody tells the game.</summary>
+    [Fact]
+    public void Whats_waiting_in_the_house_has_its_dot_until_it_is_taken()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, game, dots) = (played.Scene, played.Game, played.Get<NLNotificationBubbleService>());
+        game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
+        dots.SyncBubblesAsync();
+        played.Until(() => dots.AllFlags.Contains(NotificationFlags.GuildLogin));
+        game.Await(game.World.DoAsync(x =>
+        {
+            var diary = CatDiary.Of(game.Player.Uid!, x.World);
+            diary.Gifts.Add(new() { Cat = "GuildcatLedger", Package = "CatThanksSmall", LocKey = "CatGiftThanks" });
+            x.World.Store(game.Player.Uid!, diary);
+        }));
+        scene.ClickDoor("House");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseLoginView);
+        Assert.Contains(NotificationFlags.CatGifts, dots.AllFlags);
+        scene.Run(1);
+        scene.Click("Take");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+        scene.Run(1);
+        scene.Click("Header/Back");
+        played.Until(() => !dots.AllFlags.Contains(NotificationFlags.GuildLogin));
+        Assert.Contains(NotificationFlags.CatGifts, dots.AllFlags);
+        Assert.Empty(played.Complaints);
+    }
+
     /// <summary>Each order is asked for once. A row leads to the house, and a bubble there to its head.</summary>
     [Fact]
     public void The_houses_of_the_shard_can_be_compared_and_visited()
