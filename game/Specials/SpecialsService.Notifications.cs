@@ -92,10 +92,14 @@ public sealed partial class SpecialsService
             if (specials.Find(x => x.Name == name) is { } special)
                 changed = special.HasNotification = true;
         }
-        foreach (var page in response.Incidentals.Missions?.LimitedProgress?.Keys ?? Enumerable.Empty<string>())
+        foreach (var name in response.Incidentals.Missions?.LimitedProgress?.Keys ?? Enumerable.Empty<string>())
         {
-            if (specials.Find(x => x.Type == SpecialType.LimitedMissionPage && x.Name == page) is { HasNotification: false } special && missions.IsAnyClaimable(missions.GetLimitedMissionPage(page)))
-                changed = special.HasNotification = true;
+            if (missions.GetLimitedMissionPage(name) is not { } page || specials.Find(x => x.Type == SpecialType.LimitedMissionPage && x.Name == name) is not { } special)
+                continue;
+            // What is ready may be collected from the tasks as well.
+            var isReady = missions.IsAnyClaimable(page);
+            changed |= special.HasNotification != isReady;
+            special.HasNotification = isReady;
         }
         if (changed)
             CheckNotifications();

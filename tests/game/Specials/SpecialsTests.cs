@@ -1,6 +1,7 @@
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -44,6 +45,21 @@ public sealed class SpecialsTests : IDisposable
         played.Get<MissionService>().ForceMissionsCacheInvalidation();
         played.Get<MissionService>().InitializeAsync().Forget();
         played.Until(() => page.ViewModel.Missions.Count == missions.Count);
+    }
+
+    [Fact]
+    public void The_weeks_dot_goes_when_its_rewards_are_collected_from_the_tasks()
+    {
+        var (missions, specials) = (played.Get<MissionService>(), played.Get<SpecialsService>());
+        played.Game.Await(played.Game.World.DoAsync(x => x.PlayerOf(played.Game.Player.Uid!).Did(Deed.SpendStones, 600)));
+        missions.ForceMissionsCacheInvalidation();
+        played.Game.Await(missions.InitializeAsync());
+        played.Get<NLNotificationBubbleService>().SyncBubblesAsync();
+        played.Until(() => Week() is { HasNotification: true });
+        played.Game.Await(missions.ClaimAllLimitedMissionsAsync(Week()!.Name));
+        Assert.False(Week()!.HasNotification);
+
+        SpecialsDetailsViewModelBase? Week() => specials.Specials.Find(static x => x.SpecialDetail.Type == SpecialType.LimitedMissionPage);
     }
 
     /// <summary>One evening: each kind of page is opened by its button, and does what it is there for.</summary>
