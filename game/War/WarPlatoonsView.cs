@@ -34,6 +34,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     [ObservableProperty] private List<WarPlatoonRow> platoons = [];
     [ObservableProperty] private string titleKey = "WarPlatoonDeployTitleKey";
     [ObservableProperty] private string emptyKey = "WarPlatoonEmptyDeploy";
+    [ObservableProperty] private string castleKey = "UI/Nothing";
     [ObservableProperty] private bool isEmpty;
     [ObservableProperty] private int count;
     [ObservableProperty] private int maxCount;
@@ -111,6 +112,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     private void Refresh()
     {
         var castle = war!.GetCastleDetails(list!.CastleId);
+        CastleKey = castle?.NameKey ?? "UI/Nothing";
         (Count, MaxCount) = list.Attack ? (castle?.AttackersCounter ?? 0, castle?.AttackersMax ?? 0) : (castle?.DefendersCounter ?? 0, castle?.DefendersMax ?? 0);
         List<WarPlatoonRow> rows = [.. list.Platoons.Select(RowOf)];
         if (!rows.SequenceEqual(Platoons))
