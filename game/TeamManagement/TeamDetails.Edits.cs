@@ -241,9 +241,9 @@ public sealed partial class TeamDetails
     private void ShowAll()
     {
         SumUp();
+        UpdateEntirePagePlatoons();
         Lineups = [.. Lineups];
         RefreshSubs();
         ResetSelection();
-        UpdateEntirePagePlatoons();
     }
 }

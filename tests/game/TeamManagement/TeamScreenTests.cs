@@ -108,7 +108,10 @@ public sealed class TeamScreenTests : IDisposable
         scene.Click("Tools/Copy");
         model.ChangePlatoon(3);
         scene.Run(0.5);
-        Assert.Equal(0, model.Team!.MobCount);
+        Assert.Equal((0, 0), (model.Team!.MobCount, model.MainPageIndex));
+        // The page that is shown fights as soon as somebody stands there.
+        model.FillAll();
+        Assert.Equal(3, model.MainPageIndex);
         scene.Click("Tools/Paste");
         scene.Run(0.5);
         scene.Click("0 Lineup/Head/Usual/Lock");
