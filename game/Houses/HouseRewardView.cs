@@ -36,14 +36,13 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
     public bool CanDoHandout => player.UserGuildRole?.CanGift() == true;
     public bool ShowSend => CanSend && CanDoHandout;
     public bool IsTooEarly => !CanClaim && !ShowSend;
-    public int MostActivity => player.GuildMaxMemberCount;
 
     public async Task RefreshAsync()
     {
         if (await houses.CommandAsync(new() { GuildGiftDetails = true }) is not { } reply)
             return;
         ActivityCount = reply.FishCaughtToday;
-        ActivityProgress = (float)ActivityCount / MostActivity;
+        ActivityProgress = (float)ActivityCount / player.GuildMaxMemberCount;
         (CanSend, CanClaim, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, player.CanFish);
         SendTimeStart = NextWindow(houses.Now, reply.GMTOffset);
         SendTimeEnd = SendTimeStart + WindowSeconds;

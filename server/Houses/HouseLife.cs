@@ -51,16 +51,16 @@ internal sealed class HouseHour : Job
         call.World.Plan<HouseHour>(subject, NextAfter(call.Now));
     }
 
-    /// <summary>Each about once a day.</summary>
+    /// <summary>Each about once a day: there are no more fish than anglers.</summary>
     private static void Fish(int neighbours, HouseBook book, string[] players, int shard, long time, Call call)
     {
-        var rules = HouseRules.Of(call.Content);
+        var (rules, day) = (HouseRules.Of(call.Content), call.Content.DayOn(shard, time));
         for (var i = 0; i < neighbours; i++)
         {
-            if (call.Chance.Next(24) != 0)
+            if (call.Chance.Next(24) != 0 || book.CaughtOn(day) >= neighbours)
                 continue;
             var fish = rules.DrawFish(call.Chance);
-            book.Catch(fish, call.Content.DayOn(shard, time), time - call.Chance.Next(SecondsPerHour), rules);
+            book.Catch(fish, day, time - call.Chance.Next(SecondsPerHour), rules);
             foreach (var player in IsNews(time, call) ? players : [])
                 Notice.TellOfFish(call, player, fish);
         }

@@ -25,6 +25,9 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     /// <summary>The name under which the player's choice is remembered.</summary>
     [Authored] private string? m_RememberAs;
 
+    /// <summary>For lists that open for another purpose each time: a filter of the last one would hide whom this one needs.</summary>
+    [Authored] private bool m_ForgetFilter;
+
     private readonly ElementFilter elementFilter = new(ElementFlags.None);
     private readonly RarityFilter rarityFilter = new(MonsterRarityFlags.None);
     private readonly List<(Toggle Toggle, Action<bool> Listener)> listeners = [];
@@ -99,7 +102,8 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
         Sorter = CreateSorter();
         if (m_RememberAs is not null && choices.Find(m_RememberAs) is { } remembered)
         {
-            (elementFilter.Elements, rarityFilter.Rarities, filterByCharacterName) = (remembered.Elements, remembered.Rarities, remembered.Name);
+            if (!m_ForgetFilter)
+                (elementFilter.Elements, rarityFilter.Rarities, filterByCharacterName) = (remembered.Elements, remembered.Rarities, remembered.Name);
             if (remembered.Sort is { } key && SortKeys.Contains(key))
                 (sortedBy, sortedAscending) = (key, PutFirst(key, remembered.Ascending));
         }

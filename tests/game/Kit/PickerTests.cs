@@ -36,13 +36,11 @@ public sealed class PickerTests : IDisposable
         Assert.Equal(Scene.Host.Part<StringTables>().Get("Monsters", wanted.Item.NameKey), Chosen);
         Assert.IsType<PickersPageView>(kit.Popups.GetCurrentPopup());
 
-        // The next time everything is as it was set.
+        // The next time somebody is needed for something else: only the order is as it was set.
         Open("Many");
         list = Scene.Find<MonsterInstanceDetailsContentProvider>("People");
-        Assert.All(list.List!, x => Assert.Equal(Brindle.Battle.Element.Fire, x.Element));
-        Assert.True(Scene.Find<Toggle>("Fire").IsOn);
+        Assert.Equal((500, false), (list.Count, Scene.Find<Toggle>("Fire").IsOn));
         Assert.Equal(1, Scene.Find<Dropdown>("Sort").Value);
-        Scene.Click("Fire");
         Choose("Names", 3);
         Scene.Run(0.1);
         Assert.Single(list.List!.Select(x => x.NameKey).Distinct());
