@@ -440,15 +440,12 @@ public sealed class EventSystem
         Tell<IKeyTaker>(Selected, x => isUsed |= x.OnKey(key));
         if (isUsed || !key.IsDown)
             return;
+        if (!key.IsRepeat)
+            held = null;
         switch (key.Key)
         {
-            case Key.Enter or Key.Space when Takes<ISubmit>(Selected):
-                // Nobody sees what the mouse pressed last; who reads on by this key goes on reading.
-                if (!ShowsFocus && IsUsedElsewhere(key))
-                    break;
-                held = key.IsRepeat ? held : Selected;
-                if (ReferenceEquals(held, Selected))
-                    Tell<ISubmit>(Selected, static x => x.OnSubmit());
+            case Key.Enter or Key.Space when ShowsFocus && Takes<ISubmit>(Selected):
+                Submit(key);
                 break;
             case Key.Tab:
                 WalkOn((key.Modifiers & KeyModifiers.Shift) != 0);
@@ -456,17 +453,26 @@ public sealed class EventSystem
             default:
                 if (Questions.Exists(x => x.Answer(key)))
                     break;
-                if (!IsUsedElsewhere(key))
+                IsKeyUsed = false;
+                KeyPressed?.Invoke(key);
+                if (IsKeyUsed)
+                    break;
+                // Nobody sees what the mouse pressed last, so all others have the key before it.
+                if (key.Key is Key.Enter or Key.Space && Takes<ISubmit>(Selected))
+                    Submit(key);
+                else
                     KeyLeft?.Invoke(key);
                 break;
         }
     }
 
-    private bool IsUsedElsewhere(KeyInput key)
+    /// <summary>A key that is held presses on only where it began.</summary>
+    private void Submit(KeyInput key)
     {
-        IsKeyUsed = false;
-        KeyPressed?.Invoke(key);
-        return IsKeyUsed;
+        if (!key.IsRepeat)
+            held = Selected;
+        if (ReferenceEquals(held, Selected))
+            Tell<ISubmit>(Selected, static x => x.OnSubmit());
     }
 
     private void GoBack()

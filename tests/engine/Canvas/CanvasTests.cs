@@ -361,6 +361,13 @@ public sealed class CanvasTests : IDisposable
         Show("News", true);
         scene.Key(Key.Enter);
         Assert.Equal(["Close"], told);
+        Show("News", false);
+
+        // What the mouse pressed last isn't seen: Enter still means the question.
+        Show("Question", true);
+        scene.Click("No");
+        scene.Key(Key.Enter);
+        Assert.Equal(["Close", "No", "Yes"], told);
 
         void Show(string name, bool isOpen)
         {
