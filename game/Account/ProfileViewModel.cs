@@ -97,7 +97,8 @@ public sealed partial class ProfileViewModel(
         var isFirstName = player.CustomName.Length == 0;
         var isFree = isFirstName || player.GetClientVariable(ClientVariable.FreeNameChange, "").Length == 0;
         var cost = isFree ? 0 : publicNameCost;
-        if (await AskNameAsync("ProfileEditNamePopupTitle", PlayerName, PublicNameWidth, cost) is not { } name || !await AgreesToPayAsync("NamePaidConfirmation", cost))
+        var message = isFree && !isFirstName ? "ProfileNameFree" : null;
+        if (await AskNameAsync("ProfileEditNamePopupTitle", PlayerName, PublicNameWidth, cost, message) is not { } name || !await AgreesToPayAsync("NamePaidConfirmation", cost))
             return;
         PlayerName = name;
         var response = await ChangeAsync(new() { NewName = name });
@@ -164,9 +165,9 @@ public sealed partial class ProfileViewModel(
     }
 
     /// <returns>Nothing when the player thinks better of it, or the name isn't fit.</returns>
-    private async Task<string?> AskNameAsync(string title, string current, int width, long cost)
+    private async Task<string?> AskNameAsync(string title, string current, int width, long cost, string? message = null)
     {
-        if (await popups.ShowPopupOnTopAsync<GenericTextInputView>(title, null, null, null, null, cost) is not { } question)
+        if (await popups.ShowPopupOnTopAsync<GenericTextInputView>(title, message, null, null, null, cost) is not { } question)
             return null;
         question.TextInput.CharacterLimit = MostNameLetters;
         var validator = NLTextInputValidator.GetOrCreateValidator(question.TextInput, Instantiator)!;
