@@ -33,6 +33,9 @@ public sealed class StageNodeInfo : ObservableComponent
     public bool IsCurrent => Stage == CurrentStage;
     public bool IsCompleted => Stage < CurrentStage;
 
+    [Wired]
+    public void Press() => GetComponentInParent<ConquestTowerView>()?.GoToAsync(Stage).Forget();
+
     private void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))

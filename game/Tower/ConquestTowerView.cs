@@ -8,6 +8,7 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
 {
     /// <summary>Each section has a map of its own.</summary>
     [Authored] private RectTransform m_MapParent = null!;
+    [Authored] private InvestigateFloorsDetailsListContentProviderAsync m_LatestFloors = null!;
 
     [Inject] private IPopupFactory popups = null!;
 
@@ -27,6 +28,18 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
             return;
         ViewModel.DoNextConquestAsync().Forget();
     }
+
+    /// <summary>The next floor is climbed, one below it looked round again.</summary>
+    public async Task GoToAsync(int floor)
+    {
+        if (floor > ViewModel.ChallengeFloor)
+            DoChallenge();
+        else if (await ViewModel.FindFloorAsync(floor) is { } won)
+            m_LatestFloors.ShowSettings(won);
+    }
+
+    /// <summary>The floors of a section that is won, among all others.</summary>
+    public void ShowSection(TowerSection section) => popups.ShowPopupOnTopAsync<InvestigationConquestTowerView>(section.EndFloor).Forget();
 
     [Wired]
     public void DoShowInvestigations() => popups.ShowPopupOnTopAsync<InvestigationConquestTowerView>().Forget();

@@ -298,6 +298,10 @@ public sealed partial class ConquestTowerViewModel(
         Announce(lineup[0], lineup.Select(static x => x.ModelType));
     }
 
+    /// <param name="floor">From 1.</param>
+    public async Task<InvestigateFloorDetails?> FindFloorAsync(int floor) =>
+        (await events.GetMainInvestigationFloors())?.ElementAtOrDefault(floor - 1) is { } found ? new(found, floor - 1) : null;
+
     private async Task<List<InvestigateFloorDetails>> GetLatestFloorsAsync()
     {
         var catalogue = await events.GetMainInvestigationFloors() ?? [];
@@ -399,7 +403,11 @@ public sealed partial class ConquestTowerViewModel(
 [DefaultListElement(typeof(TowerSectionElement))]
 public sealed class TowerSectionContentProvider : ListModelContentProvider<TowerSection>;
 
-public sealed class TowerSectionElement : ListElementT<TowerSection>;
+public sealed class TowerSectionElement : ListElementT<TowerSection>
+{
+    [Wired]
+    public void Press() => GetComponentInParent<ConquestTowerView>()?.ShowSection(Item!);
+}
 
 [DefaultListElement(typeof(TowerGuestElement))]
 public sealed class TowerGuestContentProvider : ListModelContentProvider<TowerGuest>;

@@ -33,6 +33,11 @@ public sealed class TowerTests
         played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == 67);
 
         scene.Run(1);
+        tower.Map!.Stages.Single(static x => x.Stage == 60).Press();
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView { ViewModel.Details.Floor: 60 });
+        scene.Run(0.5);
+        scene.Back();
+        scene.Run(0.5);
         scene.Click("Buttons/All");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: 66 });
         scene.Run(0.5);
