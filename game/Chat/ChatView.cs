@@ -121,7 +121,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
 
         if (TryGetUserObject<string>(userObjects, 0, out var uid))
         {
-            ViewModel.SetActiveChat(ChatRoomType.GroupChat);
+            ViewModel.EnterBy(uid);
             DoOpenDirectChat(uid);
             return;
         }

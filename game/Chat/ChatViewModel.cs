@@ -30,6 +30,7 @@ public sealed partial class ChatViewModel(
     private ChatRoomType activeChatType = ChatRoomType.Shard;
     private string? activePrivateChatId;
     private bool activeIsDirect;
+    private string? entrance;
 
     public event Action? RoomChanged;
 
@@ -74,8 +75,17 @@ public sealed partial class ChatViewModel(
         base.OnViewModelDestroyed();
     }
 
+    /// <summary>Opened with a talk, the chat leads from it back to where the player came from, until another room is opened.</summary>
+    public void EnterBy(string uid)
+    {
+        SetActiveChat(ChatRoomType.GroupChat);
+        entrance = uid;
+    }
+
     public void SetActiveChat(ChatRoomType type, string? privateChatId = null, bool direct = false, string? name = null, string? icon = null, int members = 0)
     {
+        if (activePrivateChatId == entrance)
+            entrance = null;
         (activeChatType, activePrivateChatId, activeIsDirect, activeChat) = (type, privateChatId, direct, chatService.TopicForType(type));
         chatService.LastChatroomType = type;
         ChatName = type switch
@@ -106,7 +116,7 @@ public sealed partial class ChatViewModel(
     /// <returns>False if the private talks are left as well, and the screen closes.</returns>
     public bool TryGoBack()
     {
-        if (activePrivateChatId is null && activeChatType != ChatRoomType.GuildPrivate)
+        if (activePrivateChatId == entrance && activeChatType != ChatRoomType.GuildPrivate)
             return false;
         SetActiveChat(ChatRoomType.GroupChat);
         return true;

@@ -29,6 +29,7 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
     [ObservableProperty] private float activityProgress;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowSend), nameof(IsTooEarly))] private bool canSend;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsTooEarly))] private bool canClaim;
+    [ObservableProperty] private bool isTaken;
     [ObservableProperty] private long sendTimeStart;
     [ObservableProperty] private long sendTimeEnd;
     [ObservableProperty] private bool canFish;
@@ -43,7 +44,7 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
             return;
         ActivityCount = reply.FishCaughtToday;
         ActivityProgress = (float)ActivityCount / player.GuildMaxMemberCount;
-        (CanSend, CanClaim, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, player.CanFish);
+        (CanSend, CanClaim, IsTaken, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, reply.GuildGiftTaken, player.CanFish);
         SendTimeStart = NextWindow(houses.Now, reply.GMTOffset);
         SendTimeEnd = SendTimeStart + WindowSeconds;
     }

@@ -10,7 +10,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Somebody who is at home, as the room shows them.</summary>
-public sealed record HouseGuest(string? Character, string? Name);
+public sealed record HouseGuest(string? Character, string? Uid);
 
 /// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
 public sealed partial class HouseViewModel(
@@ -99,6 +99,9 @@ public sealed partial class HouseViewModel(
         LookForRaidAsync().Forget();
         FetchGuestsAsync().Forget();
     }
+
+    [RelayCommand]
+    private async Task ShowGuest(int place) => await PlayerPages.ShowAsync(Guests[place].Uid, player, popups);
 
     [RelayCommand]
     private async Task ShowPage() => await popups.ShowPopupOnTopAsync<HouseDetailsView>();
@@ -191,7 +194,7 @@ public sealed partial class HouseViewModel(
         var others = members.Keys.Where(x => x != player.Uid).ToList();
         var reply = await network.Do(new UserDataRequest { IDs = others }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
         var latest = (reply?.Incidentals.Users ?? []).Where(x => others.Contains(x.Uid!)).OrderByDescending(static x => x.LastLogin).DistinctBy(static x => x.Icon).Take(GuestsShown);
-        Guests = [.. latest.Select(x => new HouseGuest(characters.AllModels().FirstOrDefault(y => y.Name == x.Icon)?.CharacterName, x.CustomName))];
+        Guests = [.. latest.Select(x => new HouseGuest(characters.AllModels().FirstOrDefault(y => y.Name == x.Icon)?.CharacterName, x.Uid))];
         VisitorLine = Host.Current.Random.Next(1, HouseService.VisitorLines + 1);
     }
 

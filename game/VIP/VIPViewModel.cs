@@ -32,7 +32,7 @@ public sealed partial class VIPViewModel(
     [ObservableProperty] private List<VIPPerksData> vIPPerks = [];
     [ObservableProperty] private Task<List<VIPDealsDetails>>? vIPDealsAsync;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NextDealNotificationDot), nameof(PreviousDealNotificationDot))] private List<VIPDealsDetails>? vIPDeals;
-    [ObservableProperty, NotifyCanExecuteChangedFor(nameof(ClaimChestCommand))] private bool isVIPChestClaimable;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ChestKey)), NotifyCanExecuteChangedFor(nameof(ClaimChestCommand))] private bool isVIPChestClaimable;
 
     [ObservableProperty] private float animatedVIPProgress;
 
@@ -49,6 +49,7 @@ public sealed partial class VIPViewModel(
     public int NextUserVIP => UserVIPLevel + 1;
     public bool HasNextUserVIP => UserVIPLevel < Tables.MAX_VIP_LEVEL && CurrentVIPLevel < Tables.MAX_VIP_LEVEL;
     public bool Maxed => UserVIPLevel >= Tables.MAX_VIP_LEVEL;
+    public string ChestKey => vipService.VIPData is { VipChestClaimable: false } ? "VIPChestEmpty" : "VIPChestOpen";
     public int VIPPoints => playerData.VipPoints;
     public int VIPPointsToNextLevel => playerData.VipPointsToNextLevel;
     public int VIPPointsMissing => Math.Max(VIPPointsToNextLevel - VIPPoints, 0);
@@ -74,6 +75,7 @@ public sealed partial class VIPViewModel(
     {
         await vipService.InitializeVIPDataAsync();
         IsVIPChestClaimable = vipService.CanClaimChest();
+        OnPropertyChanged(nameof(ChestKey));
         Show(initialLevel);
         ShowChestAsync().Forget();
     }

@@ -16,15 +16,18 @@ internal static class HouseGift
 
     public static bool CanClaim(HouseBook book, Player player) => book.GiftDay == player.Today && !book.GiftTaken.Contains(player.Uid);
 
+    public static bool HasClaimed(HouseBook book, Player player) => book.GiftDay == player.Today && book.GiftTaken.Contains(player.Uid);
+
     /// <summary>It lies in the house's chat, if it can still be taken there: hours that are made up for may belong to an earlier day. Does nothing where it was sent already.</summary>
-    public static void Send(string house, HouseBook book, long day, Player officer, Call call)
+    public static void Send(string house, HouseBook book, long time, Player officer, Call call)
     {
+        var day = call.Content.DayOn(officer.Profile.Shard, time);
         if (book.GiftDay == day)
             return;
         book.GiftDay = day;
         book.GiftTaken.Clear();
         book.GiftMessage = day == call.Content.DayOn(officer.Profile.Shard, call.Now)
-            ? Messages.Say(new() { GiveStonesAmount = 1 }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), officer, call, new() { GuildMode = true, SourceName = officer.Profile.CustomName ?? "" })
+            ? Messages.Say(new() { GiveStonesAmount = 1, Utx = time }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), officer, call, new() { GuildMode = true, SourceName = officer.Profile.CustomName ?? "" })
             : null;
     }
 
@@ -50,7 +53,7 @@ internal static class HouseGift
             throw new Refusal(APIExceptionConstants.NOT_ENOUGH_FISH_PARTICIPATION);
         if (!CanSend(book, player, call))
             throw new Refusal(APIExceptionConstants.GUILD_GIFT_NOT_AVAILABLE);
-        Send(house, book, player.Today, player, call);
+        Send(house, book, call.Now, player, call);
         HouseTalk.SaySomebody(HouseTalk.Gift, player.House!, player.Uid, call);
     }
 

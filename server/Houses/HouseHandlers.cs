@@ -82,6 +82,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
             response.FishCaughtToday = book.CaughtOn(call.Player.Today);
             response.GuildGiftSendEnabled = HouseGift.CanSend(book, call.Player, call);
             response.GuildGiftClaimEnabled = HouseGift.CanClaim(book, call.Player);
+            response.GuildGiftTaken = HouseGift.HasClaimed(book, call.Player);
             response.GMTOffset = call.Content.Shards[call.Player.Profile.Shard].DailyActivityTimeOffset;
         }
     }

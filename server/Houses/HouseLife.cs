@@ -38,7 +38,7 @@ internal sealed class HouseHour : Job
             Cats.PassHour(book, players, call.Content.HourOn(shard, time), time, call);
             if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.FirstOrDefault(x => house.Members[x].Role.CanGift()) is { } officer)
             {
-                HouseGift.Send(subject, book, call.Content.DayOn(shard, time), call.PlayerOf(officer), call);
+                HouseGift.Send(subject, book, time, call.PlayerOf(officer), call);
                 if (!IsNews(time, call))
                     continue;
                 foreach (var player in players)

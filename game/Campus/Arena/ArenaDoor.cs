@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>The arena opens at a floor of the tower, whichever way one comes.</summary>
 [GameService]
-public sealed class ArenaDoor(CampusService campus, IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<CanIGoHere_NavigateRequestMessage>, IDisposable
+public sealed class ArenaDoor(CampusService campus, IPopupFactory popups, IMessenger messenger) : IDoor, IGameEntryStartAsync, IRecipient<CanIGoHere_NavigateRequestMessage>, IDisposable
 {
     public static bool IsOpenAt(long floor) => floor >= Constants.ARENA_REQUIRED_FLOOR;
 
@@ -20,9 +20,11 @@ public sealed class ArenaDoor(CampusService campus, IPopupFactory popups, IMesse
         return Task.CompletedTask;
     }
 
+    public bool IsClosed(string route) => route == "Arena" && !IsOpenAt(campus.ConquestLevel);
+
     public void Receive(CanIGoHere_NavigateRequestMessage message)
     {
-        if (message is not { HasReceivedResponse: false, DesiredNavigateTo: "Arena" } || IsOpenAt(campus.ConquestLevel))
+        if (message.HasReceivedResponse || !IsClosed(message.DesiredNavigateTo))
             return;
         message.Reply(false);
         Explain(popups);

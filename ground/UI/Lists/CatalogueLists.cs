@@ -47,6 +47,9 @@ public sealed class ItemLocationContentProvider : ListModelContentProvider<ItemL
 public class ItemLocationElement : ListElementT<ItemLocation>
 {
     [Inject] private IMessenger messenger = null!;
+    [Inject] private IEnumerable<IDoor> doors = null!;
+
+    public bool IsClosed => Item is { } place && doors.Any(x => x.IsClosed(place.Popup));
 
     [Wired]
     public void GoToPopup()
@@ -56,4 +59,6 @@ public class ItemLocationElement : ListElementT<ItemLocation>
     }
 
     protected virtual NavigateMessage CreateMessage(ItemLocation place) => new(place.Popup, [true]);
+
+    protected override void HandleAfterItemChanged(ItemLocation? old, ItemLocation? value) => OnPropertyChanged(nameof(IsClosed));
 }

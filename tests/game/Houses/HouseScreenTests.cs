@@ -125,7 +125,7 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>Each order is asked for once. A row leads to the house, and a bubble there to its head.</summary>
+    /// <summary>Each order is asked for once. A row leads to the house, a bubble there to its head, and one step back to the house.</summary>
     [Fact]
     public void The_houses_of_the_shard_can_be_compared_and_visited()
     {
@@ -147,7 +147,10 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerHouseDetailsView { ViewModel.Members.Count: > 0 });
         scene.Run(1);
         scene.Click("0 Resident/Write");
-        played.Until(() => played.Popups.GetCurrentPopup() is ChatView);
+        played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel.IsRoom: true });
+        scene.Run(1);
+        scene.Click("Chat/Content/SafeArea/Page/Header/Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerHouseDetailsView);
         Assert.Empty(played.Complaints);
     }
 
@@ -181,7 +184,7 @@ public sealed class HouseScreenTests : IDisposable
             scene.Click("HouseGift/Content/Panel/Claim");
             ReadThanks();
         }
-        played.Until(() => !board.ViewModel.CanClaim && chat.ChatGuildGift is { Claimable: false } && chat.Messages.Any(static x => x is { IsHouseGift: true, UserClaimedGift: true, CanClaimGift: false }));
+        played.Until(() => board.ViewModel is { CanClaim: false, IsTaken: true } && chat.ChatGuildGift is { Claimable: false } && chat.Messages.Any(static x => x is { IsHouseGift: true, UserClaimedGift: true, CanClaimGift: false }));
         played.Game.Await(played.Popups.CloseThisPopupAsync(board));
         scene.Run(1);
         played.SavePicture("house-gift-taken");

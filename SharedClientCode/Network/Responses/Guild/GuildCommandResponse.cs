@@ -22,6 +22,7 @@ public sealed class GuildCommandResponse : GameResponse
     public GuildCatClient? CatInfoDebug { get; set; }
     public bool GuildGiftSendEnabled { get; set; }
     public bool GuildGiftClaimEnabled { get; set; }
+    public bool GuildGiftTaken { get; set; }
 
     /// <summary>In hours.</summary>
     public int GMTOffset { get; set; }

@@ -1,0 +1,7 @@
+namespace Nightlore;
+
+/// <summary>Guards a place until the player has come far enough. Lists of places show a lock there.</summary>
+public interface IDoor
+{
+    bool IsClosed(string route);
+}
