@@ -10,6 +10,9 @@ public sealed class RhythmHud : Component
 {
     private const float Horizon = 160;
     private const float GaugeSeconds = 5;
+    private const int NotesAhead = 5;
+    private const float LanternRadius = 60;
+    private const float SeenThrough = 0.25f;
 
     [Authored] private RhythmGame game = null!;
     [Authored] private RhythmStage stage = null!;
@@ -17,6 +20,7 @@ public sealed class RhythmHud : Component
     [Authored] private AudioClip gaugeSound = null!;
     [Authored] private SceneObject[] litLives = [];
 
+    [Authored] private CanvasGroup progressGroup = null!;
     [Authored] private RectTransform progressBar = null!;
     [Authored] private Image progressBarImage = null!;
     [Authored] private RectTransform progressIcon = null!;
@@ -60,6 +64,7 @@ public sealed class RhythmHud : Component
     {
         ShowProgress((float)game.SongPosition / game.SongLength);
         ShowHints();
+        ShowWhatIsBehind();
     }
 
     private void ShowStart()
@@ -102,7 +107,7 @@ public sealed class RhythmHud : Component
     private void ShowHints()
     {
         Span<int> used = [0, 0, 0];
-        for (var i = game.NoteIndex; i < Math.Min(game.NoteIndex + 5, game.Chart.Notes.Count); i++)
+        for (var i = game.NoteIndex; i < Math.Min(game.NoteIndex + NotesAhead, game.Chart.Notes.Count); i++)
         {
             var note = game.Chart.Notes[i];
             var kind = note.Data.IsCheckpoint ? 2 : note.Data.Action == NoteAction.Jump ? 1 : i < 4 ? 0 : -1;
@@ -121,6 +126,18 @@ public sealed class RhythmHud : Component
             if (i % 2 >= used[i / 2])
                 hints[i].SceneObject.SetActive(false);
         }
+    }
+
+    /// <summary>The way through the song lies over the road, and must not hide what comes next.</summary>
+    private void ShowWhatIsBehind()
+    {
+        var (bar, isInTheWay) = (progressGroup.SceneObject.Rect, false);
+        for (var i = game.NoteIndex; i < Math.Min(game.NoteIndex + NotesAhead, game.Chart.Notes.Count); i++)
+        {
+            var there = bar.InverseTransformPoint(stage.Transform.TransformPoint(new(stage.ToCanvas(game.Chart.Notes[i].Position, out _), 0)));
+            isInTheWay |= bar.Rect.Grow(LanternRadius).Contains(new(there.X, there.Y));
+        }
+        progressGroup.Alpha = Maths.Damping.LinearEaseOut(progressGroup.Alpha, isInTheWay ? SeenThrough : 1, 0.08f, Host.Time.Delta);
     }
 
     private void OnHit(RhythmNote note, int late, bool isPerfect)
