@@ -17,8 +17,8 @@ else
 Nik: This soup was left over. It is still hot. @la45
 > CLEAR all 0.2
 > BACKGROUND rinsed crossfade 0.4
-> CAMERA Zoom=300% TARGET_OFFSET=-3,6.5
-It fills the bowl exactly, and there is a spoon beside it. @la46
+> CAMERA Zoom=240% TARGET_OFFSET=2.95,6.8
+It fills three bowls exactly, and there is a spoon in each. @la46
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND commonroom crossfade 0.4
 > SFX Tap

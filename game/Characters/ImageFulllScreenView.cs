@@ -10,10 +10,12 @@ public sealed partial class ImageFulllScreenViewModel : VisualViewModelBase
     [ObservableProperty] private string imageAddress = "";
 
     /// <summary>Empty for a picture without a frame.</summary>
-    [ObservableProperty] private string frameAddress = "";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasFrame))] private string frameAddress = "";
 
     /// <summary>People stand on the ground, under the moon; all else hangs in the middle.</summary>
     [ObservableProperty] private bool isPerson;
+
+    public bool HasFrame => FrameAddress.Length > 0;
 
     public void Initialize(MonsterInstanceDetails character) => (ImageAddress, FrameAddress, IsPerson) = (character.ImageAddress, character.FrameAddress, true);
 
