@@ -16,6 +16,7 @@ public sealed partial class EventStageSelectionViewModel(
     private const string Backdrop = "uibg_battleharbour";
 
     private int extraFloorsToChallenge;
+    private MonsterInstance? farEnemy;
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(
@@ -73,14 +74,15 @@ public sealed partial class EventStageSelectionViewModel(
 
     public void DoInvestigate() => DoStageAsync(0).Forget();
 
-    public void DoChallenge() => Ask(1);
+    public void DoChallenge() => Ask(1, NextEnemy);
 
-    public void DoChallengeMultiple() => Ask(extraFloorsToChallenge);
+    /// <summary>It is one fight, against those on the last floor.</summary>
+    public void DoChallengeMultiple() => Ask(extraFloorsToChallenge, farEnemy);
 
-    private void Ask(int floors)
+    private void Ask(int floors, MonsterInstance? enemy)
     {
-        if (NextEnemy is not null && IsPlayable && CanAfford(floors))
-            BattleConfirmationView.Show(popupFactory, NextEnemy, () => DoStageAsync(floors).Forget(), PlayerData!, LineupsShown, Backdrop, PlatoonType.Main);
+        if (enemy is not null && IsPlayable && CanAfford(floors))
+            BattleConfirmationView.Show(popupFactory, enemy, () => DoStageAsync(floors).Forget(), PlayerData!, LineupsShown, Backdrop, PlatoonType.Main);
     }
 
     private async Task DoStageAsync(int floors)
@@ -118,6 +120,8 @@ public sealed partial class EventStageSelectionViewModel(
         Details = state.ActiveEventFamilyDetails?.Copy();
         if (state.NextStoryEnemy is not { } enemy)
             return;
+        farEnemy = state.FarStoryEnemy;
+        farEnemy?.CacheSingleton(catalogue.GetProvider<Monster>());
         enemy.CacheSingleton(catalogue.GetProvider<Monster>());
         NextEnemy = enemy;
     }
