@@ -33,7 +33,10 @@ public sealed class ShowCaseView : UICanvasComponentView<ShowCaseViewModel>
 
 public sealed partial class StoryShowCaseViewModel : VisualViewModelBase
 {
-    [ObservableProperty] private MainStoryEventFamilyDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ReadKey))] private MainStoryEventFamilyDetails? details;
+
+    /// <summary>Where nothing can be read yet, the list tells what for.</summary>
+    public string ReadKey => EventDetails.ToList(Details, Details?.StoriesWatched, Details?.StoriesUnlocked).Find(static x => x.New)?.ReadKey ?? "StoryToBeContinuedList";
 }
 
 /// <summary>Presents a new season.</summary>

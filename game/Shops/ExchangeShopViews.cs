@@ -52,8 +52,10 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
 
     public virtual void Receive(OwnedChangedMessage message)
     {
-        if (!IsUpdating && Trades is { Count: > 0 })
-            ShowCurrencies();
+        if (IsUpdating || Trades is not { Count: > 0 })
+            return;
+        ShowCurrencies();
+        Trades.ForEach(static x => x.RefreshPrice());
     }
 
     protected virtual async Task UpdateAsync(string shopUpdated)

@@ -56,6 +56,13 @@ public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient clien
     /// <summary>Paid besides.</summary>
     public CurrencyCost? GoldPrice => CostIcon is null || Service.GetCurrencyCost(CostIcon, 1) is not { Count: > 1 } lines ? null : lines[0];
 
+    /// <summary>What is held is read with the price.</summary>
+    public void RefreshPrice()
+    {
+        OnPropertyChanged(nameof(Price));
+        OnPropertyChanged(nameof(GoldPrice));
+    }
+
     /// <summary>Of the chosen amount.</summary>
     public virtual List<CurrencyCost> Costs => CostIcon is null ? [] : Service.GetCurrencyCost(CostIcon, Amount);
     public virtual int Limit => Service.GetTradesLeft(this);

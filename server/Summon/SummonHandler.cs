@@ -92,6 +92,11 @@ internal sealed class RerollableSummonHandler : RequestHandler<RerollableSummonR
             (player.Owns(name) || roll.Arrived.Contains(name) ? roll.Tokens : roll.Arrived).Add(name);
         player.Receive(SummonHandler.Invite(won, call.Content));
         call.World.Store(player.Uid, roll);
+        var book = call.World.Get<SummonBook>(player.Uid);
+        // Of all first draws, only this one has come.
+        book.History.Clear();
+        book.Write(won, call.Now);
+        call.World.Store(player.Uid, book);
         return new() { Roll = [.. won.Select(x => SummonHandler.Invite([x], call.Content))] };
     }
 }

@@ -75,6 +75,7 @@ public sealed class SummonTests
         var trained = new ImproveCharacterRequest { Character = "CharTobAcademy", XpToSpend = 10 };
         Assert.Equal((null, null), ((await player.SendAsync<ImproveResponse>(trained)) is var x ? (x.ExpectedErrorKey, x.UnhandeledError) : default));
         Assert.Equal("AlreadyClaimed", (await player.SendAsync<RerollableSummonResponse>(new RerollableSummonRequest())).ExpectedErrorKey);
+        Assert.Equal(10, Assert.Single((await player.SendAsync<SummonHistoryResponse>(new SummonHistoryRequest())).SpinResults!).Types!.Count);
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
     /// <summary>What can be built, the cheapest first, then what stands.</summary>
     private void RebuildList()
     {
-        Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
+        Capital = CampusAmountEvent.OnHand(campus.Capital, campus.CapitalIndex);
         Buildings = [.. campus.AllBuildings.Where(x => campus.BuildPreReqMet(x.Name))
             .Select(x => new CampusBuildingBuildViewModel(x, campus.VisualLevelForBuilding(x.Name), campus.CanBuild(x.Name), x.BuildCost, LossThrough(x)))
             .OrderBy(static x => x.IsBuilt).ThenBy(static x => x.Building.BuildCost, new CampusFormattedStringComparer())];

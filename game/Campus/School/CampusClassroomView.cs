@@ -40,7 +40,7 @@ public abstract partial class CampusRoomViewModel(INetworkService network, Campu
         CanUpgrade = campus.CanUpgrade(Room, out var cost);
         UpgradeCost = campus.UpgradeCostFormattedString(Room);
         IsCapped = cost.Index < 0;
-        Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
+        Capital = CampusAmountEvent.OnHand(campus.Capital, campus.CapitalIndex);
     }
 
     [RelayCommand]

@@ -43,8 +43,8 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
             campus.GetReport(x.Name!), x, campus.UpgradeReportCostFormattedString(x.Name!, localOffsetData),
             campus.CanUpgradeReport(x.Name!, localInsp, campus.InspirationIndex, localOffsetData)))];
         RecommendedReport = Reports.Where(static x => x.UpgradeCost is not null).MinBy(static x => x.UpgradeCost, new CampusFormattedStringComparer());
-        Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
-        Inspiration = CampusUtils.AmountArrayToFormattedString(localInsp ?? campus.Inspiration, campus.InspirationIndex, capLowest: true);
+        Capital = CampusAmountEvent.OnHand(campus.Capital, campus.CapitalIndex);
+        Inspiration = CampusAmountEvent.OnHand(localInsp ?? campus.Inspiration, campus.InspirationIndex);
     }
 
     [RelayCommand]

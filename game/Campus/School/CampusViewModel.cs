@@ -121,8 +121,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public void UpdateCapitalInspiration()
     {
-        Capital = CampusUtils.AmountArrayToFormattedString(localCapital ?? campus.Capital, campus.CapitalIndex, capLowest: true);
-        Inspiration = CampusUtils.AmountArrayToFormattedString(campus.Inspiration, campus.InspirationIndex, capLowest: true);
+        Capital = CampusAmountEvent.OnHand(localCapital ?? campus.Capital, campus.CapitalIndex);
+        Inspiration = CampusAmountEvent.OnHand(campus.Inspiration, campus.InspirationIndex);
     }
 
     public void UpdateXpProduction()

@@ -50,10 +50,11 @@ public sealed class MonsterInstanceDetailsContentProvider : FilteredListContentP
         ApplySort();
     }
 
+    /// <summary>As strong as the list shows them.</summary>
     public void ShowInspectMob(MonsterInstanceDetails? item)
     {
         if (item is not null)
-            InfoPopups.ShowCharacter(item.Monster, popupFactory);
+            InfoPopups.Introduce(InfoPopups.CharacterRoute, item.Name, popupFactory, item);
     }
 
     /// <summary>Awakenings and their tokens count, too.</summary>
