@@ -64,6 +64,7 @@ public sealed class PlayerStart
         foreach (var letter in Letters)
             Mail.Send(call, player.Uid, letter.Letter, call.Content.Payout(letter.Package), [.. letter.Places]);
         player.Record.CharactersEver += Characters.Count;
+        player.Record.PostcardsEver += Characters.Values.Count(static x => x.PostCard is not null);
         player.Record.Relationships.UnionWith(Relationships);
         player.Record.LoginBonusesClaimed = LoginBonusesClaimed;
         player.Record.VipPoints = VipPoints;

@@ -30,15 +30,17 @@ public sealed class StartTests
             Assert.False((await player.SendAsync<GameResponse>(list)).IsErroredOrMaintenance);
     }
 
-    /// <summary>Events and shops look there, not at the character.</summary>
+    /// <summary>Events, shops and tasks look there, not at the character.</summary>
     [Fact]
-    public async Task Who_begins_awake_is_counted_as_awakened()
+    public async Task Who_begins_awake_or_with_a_postcard_is_counted()
     {
         await using var world = await TestWorld.StartAsync(x => x with { PlayerStart = "SamplePlayer" });
         var player = await world.CreatePlayerAsync();
-        var awakenings = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Ownership!.Awks!;
-        var characters = (await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![player.Uid];
-        Assert.Equal(characters.Where(x => x.Value.Awakening > 0).Select(x => (x.Key, x.Value.Awakening)).Order(), awakenings.Select(x => (x.Key, x.Value)).Order());
+        var counted = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Ownership!;
+        var owned = (await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals;
+        var characters = owned.Mobs![player.Uid];
+        Assert.Equal(characters.Where(x => x.Value.Awakening > 0).Select(x => (x.Key, x.Value.Awakening)).Order(), counted.Awks!.Select(x => (x.Key, x.Value)).Order());
+        Assert.Equal(characters.Values.Count(x => x.PostCard is not null) + owned.PostCards![player.Uid].Count, counted.PostcardsEver);
     }
 
     [Fact]
