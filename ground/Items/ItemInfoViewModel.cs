@@ -56,7 +56,7 @@ public sealed partial class ItemInfoSimpleViewModel(
     {
         base.Initialize(shown);
         (Moonstones, Sunstones) = (Inventory.GetAmount(InventoryCategory.Currencies, Constants.FSTONES), Inventory.GetAmount(InventoryCategory.Currencies, Constants.PSTONES));
-        IsCountedTogether = shown.ItemName is Constants.FSTONES or Constants.PSTONES && Sunstones > 0;
+        IsCountedTogether = shown.ItemName is Constants.TOTAL_STONES or Constants.FSTONES or Constants.PSTONES && Sunstones > 0;
         Locations = places.Of(shown, popupFactory);
         if (popupFactory.FindTopPopup<IOnlyWay>() is null)
             FindWayAsync(shown).Forget();
@@ -113,12 +113,13 @@ public static class ItemPlaces
     {
         if (popupFactory.FindTopPopup<IOnlyWay>() is not null)
             return [];
-        // Where one postcard's brushes are, there are all brushes; so with tokens, and with gems of all levels.
+        // Where one postcard's brushes are, there are all brushes; so with tokens, with gems of all levels, and with stones.
         var name = item.CollectionName switch
         {
             InventoryCategory.MaestroBrushTokens => nameof(ImproveItemName.MaestroBrush),
             InventoryCategory.AwkTokens => "AwkToken",
             InventoryCategory.FreeGems => item.ItemName?.TrimEnd([.. "0123456789"]),
+            _ when item.ItemName == Constants.TOTAL_STONES => Constants.FSTONES,
             _ => item.ItemName,
         };
         return [.. (places.AllModels().FirstOrDefault(x => x.Name == name)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
