@@ -118,10 +118,10 @@ public sealed class ReminderTests
         using var played = new PlayedScreen("NotificationSettings");
         var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
         scene.Run(0.5);
-        scene.Click("9 Kind/Switch");
         scene.Click("Knock/Switch");
         scene.Run(0.5);
         Assert.True(played.Get<SDKService>().NotificationsOn);
+        scene.Click("9 Kind/Switch");
         scene.Click("Back");
         played.Until(() => player.IsNotificationBlocked(NotificationType.Arena));
         Assert.Equal(14, player.User!.PushBlocks!.Count);
