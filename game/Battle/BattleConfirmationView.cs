@@ -41,6 +41,9 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
     public void StartBattle() => ViewModel.StartBattle(this);
 
     [Wired]
+    public void ShowEnemy() => ViewModel.ShowEnemy();
+
+    [Wired]
     public void ChangeTeam() => ViewModel.ChangeTeam();
 
     [Wired]
@@ -164,6 +167,13 @@ public sealed partial class BattleConfirmationViewModel(
         (teamNameKey, onStartBattle) = (teamKey, startBattle);
         (PlatoonsAllowed, Enemy, BackgroundAddress, AnimationName) = (maxPlatoons, enemyInstance, background, animation);
         LoadPlatoons(maxPlatoons, type);
+    }
+
+    /// <summary>What the one in the picture can do.</summary>
+    public void ShowEnemy()
+    {
+        if (Enemy is { Monster: not null } foe)
+            CharacterSkillsDetailsView.Show(popupFactory, MonsterInstanceDetails.Get(foe, cache, playerData.Rank));
     }
 
     public void LoadPlatoons(int maxPlatoons, PlatoonType type) => LoadPlatoonsAsync(maxPlatoons, type).Forget();

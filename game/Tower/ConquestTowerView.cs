@@ -42,6 +42,9 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     public void ShowSection(TowerSection section) => popups.ShowPopupOnTopAsync<InvestigationConquestTowerView>(section.EndFloor).Forget();
 
     [Wired]
+    public void DoShowEnemy() => ViewModel.ShowEnemy();
+
+    [Wired]
     public void DoShowInvestigations() => popups.ShowPopupOnTopAsync<InvestigationConquestTowerView>().Forget();
 
     [Wired]

@@ -159,6 +159,13 @@ public sealed partial class ConquestTowerViewModel(
         }
     }
 
+    /// <summary>What the one behind the door can do.</summary>
+    public void ShowEnemy()
+    {
+        if (NextEnemy is { Monster: not null } foe)
+            CharacterSkillsDetailsView.Show(popups, MonsterInstanceDetails.Get(foe, cache, player.Rank));
+    }
+
     public void DoChallenge()
     {
         if (IsAtTop)
