@@ -1,9 +1,10 @@
 namespace Nightlore.Engine;
 
-/// <summary>On a panel that asks something: while nothing is selected, Enter or space presses its one main button, or the only button that it has.</summary>
+/// <summary>On a panel that asks something: while nothing is selected, Enter or space presses its one main button, or else the only button that it has, or its one way back.</summary>
 public sealed class AnswerByEnter : Component
 {
     [Authored] private string mainStyle = "main-button";
+    [Authored] private string plainStyle = "button";
 
     /// <summary>A question that is asked again doesn't remember the answer that it got before.</summary>
     protected override void OnEnabled()
@@ -29,8 +30,12 @@ public sealed class AnswerByEnter : Component
     internal SceneObject? FindAnswer(List<Selectable> reachable)
     {
         var own = reachable.FindAll(x => x.Transform.IsChildOf(Transform));
-        if (own.FindAll(x => x.SceneObject.GetComponent<Panel>()?.Style == mainStyle) is [var main])
-            return main.SceneObject;
-        return own is [Button only] && !SceneObject.GetComponentsInChildren<Panel>().Exists(x => x.Style == mainStyle) ? only.SceneObject : null;
+        if (SceneObject.GetComponentsInChildren<Panel>().Exists(x => x.Style == mainStyle))
+            return OfStyle(mainStyle) is [var main] ? main.SceneObject : null;
+        // What lies there to be looked at asks nothing.
+        var answers = own.Count == 1 ? own : OfStyle(plainStyle).FindAll(static x => x.GetComponent<IWayBack>() is not null);
+        return answers is [Button only] ? only.SceneObject : null;
+
+        List<Selectable> OfStyle(string style) => own.FindAll(x => x.SceneObject.GetComponent<Panel>()?.Style == style);
     }
 }

@@ -58,7 +58,13 @@ public sealed partial class IAPTrackViewModel(
 
     public static bool CanClaim(IAPTrackItemViewModel item) => item is { IsReached: true, TrackItem: not { ClaimedFree: true, ClaimedPaid: true, ClaimedPaid2: true } };
 
-    public Task ClaimTrackAsync(IAPTrackItemViewModel item) => ClaimAsync([item]);
+    public Task ClaimTrackAsync(IAPTrackItemViewModel item)
+    {
+        if (item.IsClaimable)
+            return ClaimAsync([item]);
+        RewardsCheckView.Show(popupFactory, item.Reward, item.IsClaimed ? "ActivityPointTaken" : "StairwayTrackNotYet", [item.Requirement]);
+        return Task.CompletedTask;
+    }
 
     public Task ClaimAllAsync() => ClaimAsync(Items.FindAll(static x => x.IsClaimable));
 

@@ -24,9 +24,13 @@ public sealed class BonusPageTests : IDisposable
         Assert.Equal([2, 5, 10, 15, 20, 25], track.Items.Where(static x => x.IsClaimable).Select(static x => x.Requirement));
         Assert.True(HasDot());
 
+        // What is locked can only be looked at.
         Scene.Click("6 Rank");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsCheckView);
+        Scene.Run(1);
+        Scene.Click("RewardPreview/Content/Panel/Close");
+        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView);
         Scene.Run(0.5);
-        Assert.True(played.Popups.GetCurrentPopup() is SpecialView, "What is locked brings nothing.");
         Scene.Click("1 Rank");
         CloseRewards();
         Assert.Equal(2, track.Items.Find(static x => x.IsClaimable)!.Requirement);
