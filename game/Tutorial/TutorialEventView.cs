@@ -33,6 +33,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>A tap leads on.</summary>
     [Authored] private SceneObject readOn = null!;
     [Authored] private SceneObject decline = null!;
+    [Authored] private LocalizeTextEvent declineText = null!;
     private IPopupFactory popupFactory = null!;
     private PlayerDataService player = null!;
     private bool isVisible = true;
@@ -90,7 +91,12 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         }
     }
 
-    public void SetDeclinable(bool isDeclinable) => decline.SetActive(isDeclinable);
+    public void SetDeclinable(bool isDeclinable)
+    {
+        decline.SetActive(isDeclinable);
+        if (player.IsInitialTutorialDone)
+            declineText.SetTableAndEntryFromPath("UI/Skip");
+    }
 
     /// <summary>Whoever walks by keys has arrived there.</summary>
     public void ShowPaw(Button button, int x, int y)
