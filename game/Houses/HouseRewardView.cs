@@ -45,6 +45,7 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
         ActivityCount = reply.FishCaughtToday;
         ActivityProgress = (float)ActivityCount / player.GuildMaxMemberCount;
         (CanSend, CanClaim, IsTaken, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, reply.GuildGiftTaken, player.CanFish);
+        viewMessenger.ShowDot(NotificationFlags.HouseGift, CanClaim);
         SendTimeStart = NextWindow(houses.Now, reply.GMTOffset);
         SendTimeEnd = SendTimeStart + WindowSeconds;
     }

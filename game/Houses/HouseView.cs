@@ -165,9 +165,10 @@ public sealed partial class HouseViewModel(
 
     public async Task FetchSceneAsync()
     {
-        if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true }, ResponseHandling.None) is not { } reply)
+        if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true }, ResponseHandling.None) is not { } reply)
             return;
         viewMessenger.ShowDot(NotificationFlags.CatGifts, reply.GuildGifts is { Count: > 0 });
+        viewMessenger.ShowDot(NotificationFlags.HouseGift, reply.GuildGiftClaimEnabled);
         (Fishes, Cats) = (houses.Known(reply.Fish), houses.Known(reply.Cats));
         SceneChanged?.Invoke();
     }
@@ -305,6 +306,9 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
 
     [Wired]
     public async Task DoGuildSearch() => await ViewModel.SearchAsync(searchInput.Text);
+
+    [Wired]
+    public void SetName(string typed) => ViewModel.HasName = !string.IsNullOrWhiteSpace(typed);
 
     [Wired]
     public async Task DoCreateHouse() => await ViewModel.CreateHouseAsync(nameInput.Text);

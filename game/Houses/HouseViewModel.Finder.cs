@@ -15,6 +15,9 @@ public sealed partial class HouseViewModel
     /// <summary>The list holds what was searched for.</summary>
     [ObservableProperty] private bool isSearch;
 
+    /// <summary>One has been typed for the player's own house.</summary>
+    [ObservableProperty] private bool hasName;
+
     public bool ListEmpty => GuildList is { Count: 0 };
 
     public async Task GuildAutoSearch() => await FindAsync(new() { GuildAutoSearch = true }, isSearched: false);

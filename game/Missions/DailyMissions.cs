@@ -13,6 +13,7 @@ public sealed class DailyMissionClientElement : MissionClientElementT<DailyMissi
     public override long Progress => MissionService?.Progress(Item) ?? 0;
     public override long Goal => Item?.Goal ?? 0;
     public override string DescriptionKey => Item?.Description ?? "";
+    protected override string? Place => Item?.Popup;
 
     [Wired]
     public override void Claim() => (MissionsContentProvider as DailyMissionsClientContentProvider)?.ClaimAsync(Index).Forget();

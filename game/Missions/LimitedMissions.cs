@@ -18,6 +18,7 @@ public sealed class LimitedMissionClientElement : MissionClientElementT<LimitedM
     public override long Progress => Missions?.Progress(Index) ?? 0;
     public override long Goal => Item?.Goal ?? 0;
     public override string DescriptionKey => Item?.Description ?? "";
+    protected override string? Place => Missions?.Page?.Popup;
 
     [Wired]
     public override void Claim() => Missions?.ClaimAsync(Index).Forget();

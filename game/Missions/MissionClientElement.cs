@@ -41,6 +41,7 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
 {
     [Authored] private Button? claimButton;
     [Authored] private Button? gotoButton;
+    [Inject] private IEnumerable<IDoor> doors = null!;
 
     private CancellationTokenSource? rewardCTS;
     private PackagePayout? reward;
@@ -57,6 +58,12 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
 
     /// <summary>Neither ready nor done.</summary>
     public bool IsOpen => !IsClaimable && !IsClaimed;
+
+    /// <summary>Where it can be done.</summary>
+    protected virtual string? Place => null;
+
+    /// <summary>The player hasn't come far enough to do it.</summary>
+    public bool IsPlaceClosed => Place is { } place && doors.Any(x => x.IsClosed(place));
 
     /// <summary>The key of what is to be done.</summary>
     public virtual string DescriptionKey => "";
@@ -117,6 +124,7 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
         OnPropertyChanged(nameof(IsClaimable));
         OnPropertyChanged(nameof(IsOpen));
         OnPropertyChanged(nameof(CanGoto));
+        OnPropertyChanged(nameof(IsPlaceClosed));
         OnPropertyChanged(nameof(Progress));
         OnPropertyChanged(nameof(Goal));
         OnPropertyChanged(nameof(ProgressNormalized));

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Seen, and pressed, only while there is a set to show.</summary>
+/// <summary>Seen, and pressed, only while there is a set to show. Without one it leaves its room to the others.</summary>
 public sealed class SetModelEvent : BoundWidget<SetModel>
 {
     [Authored] private PropertyBindingReference<SetModel> m_ShowBinding = new();
@@ -25,5 +25,6 @@ public sealed class SetModelEvent : BoundWidget<SetModel>
         var isSeen = value is { Count: > 0 };
         group.Alpha = isSeen ? 1 : 0;
         (group.BlocksRaycasts, group.Interactable) = isSeen ? shown : (false, false);
+        GetComponent<LayoutElement>()?.IgnoreLayout = !isSeen;
     }
 }

@@ -1,4 +1,5 @@
 using Brindle.Battle;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -26,6 +27,8 @@ public sealed class ModelRarityAssets : Component
         SpiritRarityPackageItemData spirit => GroundOf(spirit.Rarity),
         RarityPackageItemData card => MonsterRarityThumbnailBackgrounds.AtOrLast((int)card.Rarity),
         { CollectionName: InventoryCategory.Gems } => GroundOf(AccessoryRarity.R),
+        // Named after the postcard that they improve.
+        { CollectionName: InventoryCategory.MaestroBrushTokens } => GroundOf(SharedStock.MaestroBrush),
         _ => GroundOf(thing.ItemName),
     };
 

@@ -11,6 +11,7 @@ public static class NotificationFlags
     public const string RaidAttempts = nameof(RaidAttempts);
     public const string CatGifts = nameof(CatGifts);
     public const string CanSendGift = nameof(CanSendGift);
+    public const string HouseGift = nameof(HouseGift);
     public const string CatsToSpot = nameof(CatsToSpot);
     public const string ConquestInvestigate = nameof(ConquestInvestigate);
     public const string Arena = nameof(Arena);
