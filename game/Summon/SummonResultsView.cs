@@ -9,7 +9,7 @@ namespace Nightlore;
 
 public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey), nameof(WelcomeKey))] private List<PackageItemData?> packageItems = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(AlreadyHereKey), nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey), nameof(WelcomeKey))] private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
     [ObservableProperty] private PackagePayout? packagePayout;
@@ -37,7 +37,10 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 
     /// <summary>Each of them leaves a token in place of moving in.</summary>
     public int AlreadyHere => Guests.Count(static x => !x.IsNew);
-    public virtual string AlreadyHereKey => "SummonAlreadyHere";
+    public virtual string AlreadyHereKey => HasNewTwice ? "SummonAlreadyHereOrTwice" : "SummonAlreadyHere";
+
+    /// <summary>Somebody has come for the first time, and in the same company once more.</summary>
+    private bool HasNewTwice => Guests.Where(static x => x.IsNew).Any(x => Guests.Any(y => !y.IsNew && y.ItemName == x.ItemName));
 
     /// <summary>What the best one says on coming in; postcards say nothing.</summary>
     public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";

@@ -57,6 +57,22 @@ public sealed class RulesTests
     }
 
     [Fact]
+    public void Whoever_comes_twice_at_once_was_not_here_before()
+    {
+        using var played = new PlayedScreen("SummonRates");
+        // Ulric has come more than five times, Ash once: just now.
+        Assert.Equal(("SummonAlreadyHere", 2), Told("CharUlrAcademy", "CharUlrAcademy"));
+        Assert.Equal(("SummonAlreadyHereOrTwice", 2), Told("CharUlrAcademy", "CharAshAcademy", "CharAshAcademy"));
+
+        (string Key, int Count) Told(params List<string> won)
+        {
+            var results = new SummonResultsViewModel(played.Get<IModelMultiContainerProvider>(), played.Popups, played.Get<INLInventoryProvider>());
+            results.Initialize(new() { WonTypes = won });
+            return (results.AlreadyHereKey, results.AlreadyHere);
+        }
+    }
+
+    [Fact]
     public void The_first_guest_is_the_same_every_time_and_never_who_waits_at_home()
     {
         IntroCharacter[] choices = [new() { Name = "A", LayeredModel = "a" }, new() { Name = "B", LayeredModel = "b" }, new() { Name = "C", LayeredModel = "c" }];
