@@ -37,7 +37,7 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
 
     /// <summary>The doors to that war of which the screen tells: the one abroad, or else the one at home.</summary>
     public bool HasMap => ClusterWarCanParticipate || WarOpen;
-    public bool IsAtHome => WarOpen && !ClusterWarCanParticipate;
+    public string MapKey => WarOpen && !ClusterWarCanParticipate ? "WarOfTown" : "WarOfTowns";
 
     private string? ClusterInstance => WarService.ClusterWarInstanceForGid(clusterWars, Player.Gid);
 
@@ -92,7 +92,7 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
         foreach (var name in new[]
         {
             nameof(WarOpen), nameof(WarEntryCountdown), nameof(ClusterWarOpen), nameof(ClusterEntryCountdown), nameof(NextRefresh), nameof(IsEmpty), nameof(ClusterWarAvailable),
-            nameof(ClusterWarCanParticipate), nameof(ClusterWarOpenButCannotParticipate), nameof(CanDisplayNextRefresh), nameof(IsAtHome),
+            nameof(ClusterWarCanParticipate), nameof(ClusterWarOpenButCannotParticipate), nameof(CanDisplayNextRefresh), nameof(MapKey),
         })
             OnPropertyChanged(name);
         WarCommand.NotifyCanExecuteChanged();
