@@ -121,6 +121,13 @@ public sealed class EpisodeView : UICanvasComponentView<EpisodeViewModel>
     public Task ReadFromBeginning() => LeaveWhenReadAsync(ViewModel.ReadFromBeginningAsync());
 
     [Wired]
+    public void ShowPerson(int place)
+    {
+        if (ViewModel.Company[place] is { } person)
+            InspectCharacterView.Show(person, popups);
+    }
+
+    [Wired]
     public void ShowComments() => ViewModel.ShowComments();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<EventDetails>(userObjects, 0));
