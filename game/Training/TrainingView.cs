@@ -1,6 +1,7 @@
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -8,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>The training screen. Its routes differ in who is shown and whether anything can be changed.</summary>
 /// <remarks>User objects: whose characters (uid or profile), whom to show first, and a map that may hold the "TotalPower" to show.</remarks>
-public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
+public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] public bool ViewOnly;
     [Authored] private CanvasGroup defaultEquipableFrame = null!;
@@ -92,6 +93,15 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
             FadeAsync(group, show, cancel).Forget();
         }
         toggleHUDOnButton.Live()?.SetActive(!show);
+    }
+
+    /// <summary>From the bare picture to the training, and only then out of it.</summary>
+    public void GoBack()
+    {
+        if (toggleHUDOnButton.Live() is { ActiveSelf: true })
+            OnToggleHud(true);
+        else
+            Messenger!.Send(new GoBackMessage());
     }
 
     protected override void OnCreated()
