@@ -24,6 +24,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
     [Authored] private string oneTargetIcon = "sword";
     [Authored] private string twoTargetsIcon = "duel";
     [Authored] private string allTargetsIcon = "star";
+    [Authored] private string friendIcon = "heart";
 
     /// <summary>For what needs nobody to be chosen.</summary>
     [Authored] private string noTargetIcon = "smile";
@@ -137,7 +138,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
         { TargetAllEnemy: true } => (allTargetsIcon, foes),
         { TargetAll: true } => (allTargetsIcon, friends),
         { EnemyTargets: >= 1 } => (targeting.EnemyTargets == 1 ? oneTargetIcon : twoTargetsIcon, foes),
-        { FriendlyTargets: >= 1 } => (targeting.FriendlyTargets == 1 ? oneTargetIcon : twoTargetsIcon, friends),
+        { FriendlyTargets: >= 1 } => (friendIcon, friends),
         _ => (noTargetIcon, friends),
     };
 }
