@@ -59,6 +59,12 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public string WarGid => playerDataService.Gid ?? "";
     public string WarUid => playerDataService.Uid ?? "";
     public bool IsClusterWar => ClusterUtility.IsCluster(Instance);
+
+    /// <summary>In the war of others, their group is named, and the talk of the player's house is about something else.</summary>
+    public bool IsWatching => ClusterWarList is not null && !warService.ClusterWarCanParticipate(ClusterWarList, Instance);
+    public string LeagueKey => IsWatching ? WarConstants.LeagueNameKeyFromInstance(Instance) : "";
+    public string GroupLetter => IsWatching ? WarConstants.LeagueGroupIDFromInstance(Instance) : "";
+
     public int WarMapIndex => CachedClient?.WarMapIndex ?? -1;
     public string? MapNameKey => CachedClient is null ? null : WarConstants.MapNameKey(WarMapIndex, IsClusterWar);
     public long WarEndUTC => CachedClient?.WarEndUTC ?? 0;
@@ -88,6 +94,9 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
             (ClusterWarList, ClusterGuildBlocked) = (response?.ClusterWars, response?.ClusterGuildBlocked == true);
             if (IsClosed)
                 return;
+            OnPropertyChanged(nameof(IsWatching));
+            OnPropertyChanged(nameof(LeagueKey));
+            OnPropertyChanged(nameof(GroupLetter));
         }
         InitializeChatFeed();
         warService.RegisterWarListener(Instance, this);
