@@ -144,6 +144,15 @@ public sealed class EventSystem
         return true;
     }
 
+    /// <summary>Up and down lead round among some things, beginning with the first.</summary>
+    public void WalkRound(List<SceneObject> things, Key arrow)
+    {
+        IsKeyUsed = true;
+        var at = things.IndexOf(Selected!);
+        if (things.Count > 0)
+            WalkTo(things[at < 0 ? 0 : (at + (arrow == Key.Up ? things.Count - 1 : 1)) % things.Count]);
+    }
+
     /// <summary>Walks on to the next thing in reading order. Where nothing is selected, that is where the player was last, or the first. False where nothing can be reached.</summary>
     public bool WalkOn(bool backwards = false)
     {

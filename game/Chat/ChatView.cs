@@ -21,6 +21,9 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Authored] private Tab peopleFilter = null!;
     [Authored] private ListLayoutGroup thread = null!;
     [Authored] private SceneObject stickersParent = null!;
+
+    /// <summary>Lies on the house's tab while there is no house, and tells so.</summary>
+    [Authored] private SceneObject closedHouse = null!;
     private float typingTime;
     private float sinceTypingNotice = SecondsBetweenTypingNotices;
     private bool isAtEnd = true;
@@ -95,9 +98,17 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Wired]
     public void OnScrollChange(Vector2 position) => isAtEnd = position.Y < 0.02f;
 
-    /// <summary>Out of a private talk, and only then out of the chat. Escape leaves the field before.</summary>
+    [Wired]
+    public void DoTellHouseIsClosed() => popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatHouseClosed").Forget();
+
+    /// <summary>Out of a private talk, and only then out of the chat. Escape leaves the field and the drawer of pictures before.</summary>
     public void GoBack()
     {
+        if (stickersParent.ActiveSelf)
+        {
+            stickersParent.SetActive(false);
+            return;
+        }
         DeselectMessageInput();
         if (!ViewModel.TryGoBack())
             popupFactory.CloseThisPopupAsync(this).Forget();
@@ -117,6 +128,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.InitializeStamps();
         ViewModel.InitializeAsync().Forget();
         SetOpen(guildTab, ViewModel.CanOpenGuildChat);
+        closedHouse.SetActive(!ViewModel.CanOpenGuildChat);
         SetOpen(clusterTab, ViewModel.CanOpenClusterChat);
 
         if (TryGetUserObject<string>(userObjects, 0, out var uid))

@@ -15,6 +15,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     [Authored] private float boxHeight = 140;
     [Authored] private float answerHeight = 132;
     [Authored] private List<StoryChatSelectionView> chatSelections = [];
+    [Authored] private LocalizeTextEvent answersTitle = null!;
     private Routine? slide;
     [Inject] private IPopupFactory popups = null!;
 
@@ -51,6 +52,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         ViewModel.ChoiceMade += Mark;
         ViewModel.ChapterEnded += HideChoices;
         ViewModel.Thread.Messages.CollectionChanged += ShowEnd;
+        Host.Part<EventSystem>().KeyPressed += Walk;
         HideChoices();
     }
 
@@ -60,6 +62,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         ViewModel.ChoiceMade -= Mark;
         ViewModel.ChapterEnded -= HideChoices;
         ViewModel.Thread.Messages.CollectionChanged -= ShowEnd;
+        Host.Part<EventSystem>().KeyPressed -= Walk;
         base.OnDestroyed();
     }
 
@@ -78,6 +81,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
             if (i < answers.Count)
                 chatSelections[i].Initialize(answers[i]);
         }
+        answersTitle.SetTableAndEntryFromPath("StoryChatAnswer");
         selectionBox.SceneObject.SetActive(true);
         var height = boxHeight + answerHeight * Math.Min(answers.Count, chatSelections.Count);
         this.StartRoutine(RoutineAnimations.LinearTween(Grow, selectionBox.PreferredHeight, height, SlideSeconds, static x => Maths.Easing.OutCubic(x)), ref slide);
@@ -93,6 +97,14 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     {
         for (var i = 0; i < chatSelections.Count; i++)
             chatSelections[i].SetSelected(i == choice);
+        answersTitle.SetTableAndEntryFromPath("StoryChatAnswered");
+    }
+
+    private void Walk(KeyInput key)
+    {
+        var open = chatSelections.FindAll(static x => x.SceneObject.ActiveInHierarchy && x.IsOpen);
+        if (open.Count > 0 && key.Key is (Key.Up or Key.Down) && ReferenceEquals(popups.GetCurrentPopup(), this))
+            Host.Part<EventSystem>().WalkRound(open.ConvertAll(static x => x.SceneObject), key.Key);
     }
 
     private void ShowEnd(object? sender, object? change)

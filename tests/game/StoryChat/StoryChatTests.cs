@@ -23,7 +23,10 @@ public sealed class StoryChatTests
         played.SavePicture("StoryChat-answers");
         Assert.Equal("Is there tea?", played.Scene.Find<StoryChatSelectionView>("Answer1").Text);
 
-        played.Scene.Click("Answer1");
+        // By keys, as in a story.
+        played.Scene.Key(Key.Down);
+        played.Scene.Key(Key.Down);
+        played.Scene.Key(Key.Enter);
         Assert.False(played.Scene.Find<StoryChatSelectionView>("Answer0").IsOpen);
         played.Until(() => view.ViewModel.Thread.Messages.Any(static x => x.Entry.Type == StoryChatEntryType.Location));
         played.Scene.Run(1);

@@ -201,13 +201,8 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 
     private void OnKey(KeyInput key)
     {
-        if (OnOptionSelected is null || !canvasGroup.Interactable || key.Key is not (Key.Up or Key.Down))
-            return;
-        var open = optionViews.FindAll(static x => x.IsInteractable);
-        var at = open.FindIndex(x => ReferenceEquals(x.SceneObject, Host.Part<EventSystem>().Selected));
-        Host.Part<EventSystem>().IsKeyUsed = true;
-        if (open.Count > 0)
-            Host.Part<EventSystem>().WalkTo(open[at < 0 ? 0 : (at + (key.Key == Key.Up ? open.Count - 1 : 1)) % open.Count].SceneObject);
+        if (OnOptionSelected is not null && canvasGroup.Interactable && key.Key is (Key.Up or Key.Down))
+            Host.Part<EventSystem>().WalkRound(optionViews.FindAll(static x => x.IsInteractable).ConvertAll(static x => x.SceneObject), key.Key);
     }
 
     private void RunCommand(IRunDialogueCommandContext context)
