@@ -14,7 +14,7 @@ public sealed partial class HomeViewModel
 
     /// <summary>The next episode of the seasons, even if it isn't open yet.</summary>
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(ContinueKey))]
+    [NotifyPropertyChangedFor(nameof(ContinueKey), nameof(ShowNewEventTag), nameof(ShowNewMainStoryTag))]
     private EventDetails? nextEpisode;
 
     private bool hasReadAll;
