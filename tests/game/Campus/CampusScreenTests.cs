@@ -47,10 +47,10 @@ public sealed class CampusScreenTests : IDisposable
         Assert.All(campus.Favorites.Keys, x => Assert.Contains(x, campus.Students.Keys));
         var (name, player) = campus.Favorites.First();
         var guest = campus.Students[name];
-        guest.RemoveChatIfNeeded();
         for (var line = 0; !guest.GetComponentInChildren<Brindle.LocalizeTextEvent>()!.TextLabel!.Text.Contains(player); line++)
         {
             Assert.True(line < 60, $"{name} has told sixty things, and never whose favourite it is.");
+            guest.RemoveChatIfNeeded();
             campus.CameraController.LookAt(guest.Place);
             played.Scene.Run(1.5);
             guest.SetTextBubble(ChibiVoiceTiming.CampusEnterRoom);
