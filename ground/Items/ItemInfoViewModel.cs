@@ -14,6 +14,9 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     private PackageItemData? item;
     [ObservableProperty] private long quantity;
 
+    /// <summary>Campus funds and inspiration aren't: their amounts are texts, which stand on the campus.</summary>
+    [ObservableProperty] private bool isCounted;
+
     protected IInventoryProvider Inventory { get; } = inventory;
 
     public string? Name => Item?.ItemName;
@@ -28,12 +31,14 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     public virtual void Initialize(PackageItemData shown)
     {
         Item = shown;
-        Quantity = shown switch
+        long? stock = shown switch
         {
             { ItemName: Constants.FSTONES or Constants.PSTONES } => Inventory.GetAmount(InventoryCategory.Currencies, shown.ItemName),
             { InventoryKey: { } key } when key.IsValid() => Inventory.GetAmount(key),
-            _ => shown.Quantity,
+            _ => null,
         };
+        Quantity = stock ?? shown.Quantity;
+        IsCounted = stock is not null || Quantity > 0;
     }
 }
 

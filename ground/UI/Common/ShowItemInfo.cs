@@ -62,11 +62,14 @@ public sealed class ShowItemInfoHelper : Component
 {
     [Authored] private string itemName = "";
     [Authored] private string category = "";
+
+    /// <summary>For what has none of its own.</summary>
+    [Authored] private string? picture;
     [Inject] private IPopupFactory popupFactory = null!;
 
     private PackageItemData? packageItem;
 
-    public PackageItemData PackageItem { get => packageItem ??= ItemInfoRow.Create(itemName, category); set => packageItem = value; }
+    public PackageItemData PackageItem { get => packageItem ??= ItemInfoRow.Create(itemName, category, picture); set => packageItem = value; }
 
     [Wired]
     public void ShowInfo() => InfoPopups.ShowItem(PackageItem, popupFactory);
@@ -77,6 +80,6 @@ public sealed class ShowItemInfoHelper : Component
 
 internal static class ItemInfoRow
 {
-    public static PackageItemData Create(string? name, string? category) =>
-        new() { CollectionName = category, ItemName = name, InventoryKey = new InventoryKey(category ?? "", name ?? "") };
+    public static PackageItemData Create(string? name, string? category, string? picture = null) =>
+        new() { CollectionName = category, ItemName = name, FullSizeImage = picture, InventoryKey = new InventoryKey(category ?? "", name ?? "") };
 }
