@@ -30,12 +30,22 @@ internal static class LineRules
         return !atSpacesOnly && !IsHangul(before) && !IsHangul(after) && (IsWide(before) || IsWide(after));
     }
 
+    /// <summary>
+    /// Whether two characters that may part belong to different phrases. Japanese ones mostly end in hiragana and go on with something else;
+    /// the お and ご of politeness belong to what follows.
+    /// </summary>
+    public static bool EndsPhrase(int before, int after) =>
+        before is '、' or '。' or '，' or '；' or '：' or '！' or '？'
+            || !IsHiragana(after) && (before is '」' or '』' or '）' || IsHiragana(before) && before is not ('お' or 'ご'));
+
     public static bool IsSpace(int code) => code is ' ' or '\t' or 0x3000 or 0x1680 or (>= 0x2000 and <= 0x200A and not 0x2007) or 0x205F;
 
     /// <summary>Takes a square of its own: Chinese characters, kana, their signs, and pictures.</summary>
     public static bool IsWide(int code) =>
         code is >= 0x2E80 and <= 0xA4CF or >= 0xF900 and <= 0xFAFF or >= 0xFE30 and <= 0xFE4F or >= 0xFF01 and <= 0xFFEF or >= 0x1F000 and <= 0x3FFFF
             or TextContent.Picture or 0x2026 or 0x2014 or 0x2015 or >= 0x2600 and <= 0x27BF;
+
+    public static bool IsHiragana(int code) => code is >= 0x3041 and <= 0x309F;
 
     private static bool IsGlue(int code) => code is 0xA0 or 0x2060 or 0x202F or 0x2007 or 0xFEFF;
 

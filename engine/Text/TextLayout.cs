@@ -263,7 +263,7 @@ public sealed partial class TextLayout : IDisposable
         return measured.Height;
     }
 
-    /// <summary>The longest line when none may be longer than this. A box of that width keeps the same lines.</summary>
+    /// <summary>The longest line when none may be longer than this. A box of that width takes no further line.</summary>
     public float LongestLine(float width)
     {
         if (PreferredWidth <= width)
@@ -271,7 +271,7 @@ public sealed partial class TextLayout : IDisposable
         var breaker = new LineBreaker(shaped, Format, MeasuringSize);
         var tried = fonts.Tools.Lines;
         breaker.Break(width, tried);
-        breaker.Break(KeepLastWordCompany(tried, width, MeasuringSize), tried);
+        breaker.Break(KeepWordsTogether(tried, width, MeasuringSize), tried);
         var longest = 0f;
         foreach (ref readonly var line in CollectionsMarshal.AsSpan(tried))
             longest = MathF.Max(longest, line.Width);
@@ -327,7 +327,7 @@ public sealed partial class TextLayout : IDisposable
         if (Format.Wraps && !IsTyped && lines.Count > 1)
         {
             if (Format.Align != TextAlign.Center)
-                BreakLines(KeepLastWordCompany(lines, Bounds.Width, fontSize), fontSize);
+                BreakLines(KeepWordsTogether(lines, Bounds.Width, fontSize), fontSize);
             else if (lines.Count <= MostEvenLines)
                 EvenLines();
         }
@@ -345,7 +345,7 @@ public sealed partial class TextLayout : IDisposable
     }
 
     /// <summary>
-    /// Centred lines are about as long as each other, so that no word stands alone below, and end where a sentence does if they can.
+    /// Centred lines are about as long as each other, so that no word stands alone below, and end where a sentence or a phrase does if they can.
     /// Of all widths that take no further line this looks for the least, and goes on from there.
     /// </summary>
     private void EvenLines()
@@ -366,29 +366,38 @@ public sealed partial class TextLayout : IDisposable
         for (var width = most; width <= Bounds.Width; width += fontSize / 2)
         {
             breaker.Break(width, tried);
-            var ends = CountSentenceEnds(CollectionsMarshal.AsSpan(tried)[..^1]);
+            var ended = CollectionsMarshal.AsSpan(tried)[..^1];
+            var ends = CountSentenceEnds(ended) * MostEvenLines + CountWholePhrases(ended);
             if (ends > mostEnds)
                 (chosen, mostEnds) = (width, ends);
         }
         BreakLines(chosen, fontSize);
     }
 
-    /// <returns>Where to break instead: a little earlier where that brings a second word down to the last one, and takes no further line.</returns>
-    private float KeepLastWordCompany(List<TextLine> broken, float width, float size)
+    /// <returns>Where to break instead: a little earlier where that leaves words in company and phrases whole, and takes no further line.</returns>
+    private float KeepWordsTogether(List<TextLine> broken, float width, float size)
     {
-        if (!IsLastWordAlone(broken))
-            return width;
-        var count = broken.Count;
+        var (chosen, fewest, count) = (width, CountFlaws(broken), broken.Count);
         var breaker = new LineBreaker(shaped, Format, size);
         var tried = fonts.Tools.Lines;
-        for (var less = width - size / 2; less > width * 0.6f; less -= size / 2)
+        for (var less = width - size / 2; fewest > 0 && less > width * (fewest < MostEvenLines ? 0.8f : 0.6f); less -= size / 2)
         {
             if (!breaker.Break(less, tried) || tried.Count > count)
-                return width;
-            if (!IsLastWordAlone(tried))
-                return less;
+                break;
+            var flaws = CountFlaws(tried);
+            if (flaws < fewest)
+                (chosen, fewest) = (less, flaws);
         }
-        return width;
+        return chosen;
+    }
+
+    /// <summary>A word alone on the last line outweighs the phrases that lines tear, which only Japanese readers mind.</summary>
+    private int CountFlaws(List<TextLine> lines)
+    {
+        var flaws = IsLastWordAlone(lines) ? MostEvenLines : 0;
+        if (lines.Count <= MostEvenLines && shaped.Characters.Exists(static x => LineRules.IsHiragana(x.Code)))
+            flaws += lines.Count - 1 - CountWholePhrases(CollectionsMarshal.AsSpan(lines)[..^1]);
+        return flaws;
     }
 
     /// <summary>Up to three characters of Chinese or Japanese count as a word.</summary>
@@ -416,6 +425,18 @@ public sealed partial class TextLayout : IDisposable
                 ends++;
         }
         return ends;
+    }
+
+    /// <summary>The lines that end between two phrases. Those that end at a space do.</summary>
+    private int CountWholePhrases(ReadOnlySpan<TextLine> lines)
+    {
+        var whole = 0;
+        foreach (ref readonly var line in lines)
+        {
+            if (line.End > line.VisibleEnd || LineRules.EndsPhrase(shaped.Characters[line.End - 1].Code, shaped.Characters[line.End].Code))
+                whole++;
+        }
+        return whole;
     }
 
     private float FindSize()

@@ -69,8 +69,10 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData("en", TextAlign.Center, "It has two ends. Take one.", "It has two ends.|Take one.")]
     [InlineData("ja", TextAlign.Center, "誰も探していなかった。", "誰も探してい|なかった。")]
     [InlineData("ja", TextAlign.Center, "見つからない。まだない。", "見つからない。|まだない。")]
+    [InlineData("ja", TextAlign.Center, "扉を開けると猫が待っている", "扉を開けると猫が|待っている")]
     [InlineData("ja", TextAlign.Left, "誰も探していなかった。", "誰も探していな|かった。")]
-    public void No_word_stands_alone_on_the_last_line(string language, TextAlign align, string text, string expected)
+    [InlineData("ja", TextAlign.Left, "扉を開けると、黒い猫がいた。", "扉を開けると、黒い|猫がいた。")]
+    public void No_word_stands_alone_and_no_phrase_is_torn_if_there_is_room(string language, TextAlign align, string text, string expected)
     {
         layout.Format = layout.Format with { Language = language, Align = align };
         layout.Text = text;
