@@ -19,7 +19,8 @@ public sealed partial class SpiritTrainingViewModel(
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(XpProgressPreview), nameof(XpToAddProgressPreview), nameof(CanLevelUp))] private SpiritInstanceDetails? details;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(CanLevelUp), nameof(XpToAddProgressPreview), nameof(ShowNextLevelInfo), nameof(StatGain))] private SpiritInstanceDetails? nextDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(HasAny), nameof(CanLevelUp), nameof(IsFilled))] private SpiritInstanceDetails?[] spiritToSacrifice = new SpiritInstanceDetails?[6];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(HasAny), nameof(CanLevelUp), nameof(IsFilled)), NotifyCanExecuteChangedFor(nameof(OptimizeCommand))]
+    private SpiritInstanceDetails?[] spiritToSacrifice = new SpiritInstanceDetails?[6];
     private Action<SpiritInstanceDetails>? onChange;
     private MonsterInstance? mi;
     private bool isAsking;
@@ -45,15 +46,15 @@ public sealed partial class SpiritTrainingViewModel(
     }
 
     /// <summary>Fills the empty places with the least, and never with a treasure.</summary>
-    [RelayCommand]
+    [RelayCommand(CanExecute = nameof(CanOptimize))]
     private void Optimize()
     {
         var candidates = new Queue<SpiritInstanceDetails>(AvailableSpirits().Where(static x => x.Rarity < Treasure).OrderBy(static x => x.Rarity).ThenBy(static x => x.XpToMerge));
-        if (candidates.Count == 0)
-            return;
         SpiritToSacrifice = [.. SpiritToSacrifice.Select(x => x ?? (candidates.TryDequeue(out var next) ? next : null))];
         BuildNextStats();
     }
+
+    private bool CanOptimize() => Details is { IsAtMaxLevel: false } && SpiritToSacrifice.Contains(null) && AvailableSpirits().Any(static x => x.Rarity < Treasure);
 
     /// <summary>What is in the place comes out, and an empty one asks what goes in.</summary>
     [RelayCommand]

@@ -26,7 +26,7 @@ public sealed class ModelRarityAssets : Component
         AccessoryRarityPackageItemData accessory => GroundOf(accessory.Rarity),
         SpiritRarityPackageItemData spirit => GroundOf(spirit.Rarity),
         RarityPackageItemData card => MonsterRarityThumbnailBackgrounds.AtOrLast((int)card.Rarity),
-        { CollectionName: InventoryCategory.Gems } => GroundOf(AccessoryRarity.R),
+        { CollectionName: InventoryCategory.Gems or InventoryCategory.FreeGems } => GroundOf(AccessoryRarity.R),
         // Named after the postcard that they improve.
         { CollectionName: InventoryCategory.MaestroBrushTokens } => GroundOf(SharedStock.MaestroBrush),
         _ => GroundOf(thing.ItemName),
