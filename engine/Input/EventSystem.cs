@@ -164,6 +164,13 @@ public sealed class EventSystem
         return true;
     }
 
+    /// <summary>Shows what Enter would press, where a panel asks something.</summary>
+    public void WalkToAnswer()
+    {
+        if (Navigation.FindAnswer(this, host.Part<SceneRenderer>().FindSelectables()) is { } answer)
+            WalkTo(answer);
+    }
+
     /// <summary>Calls the nearest component that takes this kind, on the object or an ancestor; tells who did.</summary>
     public static SceneObject? TellUp<T>(SceneObject? from, Action<T> tell) where T : class
     {

@@ -77,8 +77,12 @@ internal static class Navigation
     public static SceneObject? FindPlace(EventSystem events, Host host)
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables();
-        if (FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null)) is { } latest)
-            return latest;
+        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null)) ?? FindAnswer(events, reachable);
+    }
+
+    /// <summary>What Enter would press while nothing is selected.</summary>
+    public static SceneObject? FindAnswer(EventSystem events, List<Selectable> reachable)
+    {
         foreach (var question in events.Questions)
         {
             if (question.FindAnswer(reachable) is { } answer)

@@ -98,6 +98,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         Show();
     }
 
+    [Wired]
     public void Focus() => Host.Part<EventSystem>().Selected = SceneObject;
 
     public void Unfocus()

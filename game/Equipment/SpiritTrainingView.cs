@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>Other spirits go into one that a character carries. What it becomes is seen before.</summary>
 public sealed partial class SpiritTrainingViewModel(
-    INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, IPopupFactory popupFactory) : VisualViewModelBase
+    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private const string Tag = "SpiritLevelUpAsync";
     private const SpiritRarity FirstToAskAbout = SpiritRarity.R8;
@@ -18,7 +18,10 @@ public sealed partial class SpiritTrainingViewModel(
     private const SpiritRarity Treasure = SpiritRarity.R12;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(XpProgressPreview), nameof(XpToAddProgressPreview), nameof(CanLevelUp))] private SpiritInstanceDetails? details;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(CanLevelUp), nameof(XpToAddProgressPreview), nameof(ShowNextLevelInfo), nameof(StatGain))] private SpiritInstanceDetails? nextDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(CanLevelUp), nameof(XpToAddProgressPreview), nameof(ShowNextLevelInfo))] private SpiritInstanceDetails? nextDetails;
+
+    /// <summary>The carrier's own, as much else multiplies what a spirit gives.</summary>
+    [ObservableProperty] private StatLine? stat;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(HasAny), nameof(CanLevelUp), nameof(IsFilled)), NotifyCanExecuteChangedFor(nameof(OptimizeCommand))]
     private SpiritInstanceDetails?[] spiritToSacrifice = new SpiritInstanceDetails?[6];
     private Action<SpiritInstanceDetails>? onChange;
@@ -33,7 +36,6 @@ public sealed partial class SpiritTrainingViewModel(
     public float XpToAddProgressPreview => ProgressOf(Details, XpToAdd);
     public bool CanLevelUp => XpToAdd > 0 && Details is { IsAtMaxLevel: false };
     public bool ShowNextLevelInfo => NextDetails?.Level > Details?.Level;
-    public long StatGain => NextDetails is { } next && Details is { } now ? (long)MathF.Round(next.StatPowerFinal) - (long)MathF.Round(now.StatPowerFinal) : 0;
 
     /// <summary>On the stretch of the present level.</summary>
     public static float ProgressOf(SpiritInstanceDetails? spirit, long added) =>
@@ -120,6 +122,13 @@ public sealed partial class SpiritTrainingViewModel(
         var next = Details!.Copy();
         next.Xp += XpToAdd;
         NextDetails = next.Refresh();
+        if (mi is null)
+            return;
+        var holder = mi.Copy();
+        holder.Spirit = [.. holder.Spirit!.Select(x => x?.ID == next.Instance.ID ? next.Instance : x)];
+        Stat = StatLine.Of(DetailsOf(mi), DetailsOf(holder)).First(x => x.NameKey == next.StatNameKey);
+
+        MonsterInstanceDetails DetailsOf(MonsterInstance character) => new(playerData.Rank, character, catalogue, catalogue.Buffs);
     }
 
     private IEnumerable<SpiritInstanceDetails> AvailableSpirits()

@@ -37,6 +37,7 @@ public sealed class RhythmGame : ObservableComponent
     private int countIn;
     private bool paused = true;
     private bool countsAgain;
+    private bool isFalling;
     private bool levelFinished;
     private int? bestScore;
 
@@ -112,6 +113,15 @@ public sealed class RhythmGame : ObservableComponent
         Paused = true;
         song?.Pause();
         Actor.Pause();
+    }
+
+    /// <summary>Whoever falls is back on the road at once, one life poorer.</summary>
+    public void EndFall()
+    {
+        if (!isFalling)
+            return;
+        Actor.Scale = 0;
+        LoseLife();
     }
 
     /// <summary>Goes on from wherever the song is now.</summary>
@@ -239,6 +249,7 @@ public sealed class RhythmGame : ObservableComponent
     private void Fall()
     {
         Pause();
+        isFalling = true;
         Actor.LeavesTrail = false;
         Actor.SampleOffsetTotal = 0;
         Tween.Value(SceneObject, 1, 0, 2.5f, x => Actor.Scale = x).After(0.5f).Ease("OutQuad").Then(LoseLife);
@@ -248,6 +259,7 @@ public sealed class RhythmGame : ObservableComponent
 
     private void LoseLife()
     {
+        StopWhatMoves();
         Lives--;
         if (Lives == 0)
         {
@@ -317,7 +329,7 @@ public sealed class RhythmGame : ObservableComponent
     private void StopWhatMoves()
     {
         Tween.CancelAll(SceneObject);
-        (CountIn, countsAgain) = (0, false);
+        (CountIn, countsAgain, isFalling) = (0, false, false);
     }
 
     private void Set<T>(ref T field, T value, string name)

@@ -110,7 +110,7 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
 
     public static void Show(IPopupFactory popups, string level) => popups.ShowPopupOnTopAsync<RhythmGameView>(level).Forget();
 
-    /// <summary>Nothing can be paused while one falls or looks at the result.</summary>
+    /// <summary>A result can't be paused.</summary>
     [Wired]
     public void GoBack()
     {
@@ -119,8 +119,11 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
             pauseScreenParent.SetActive(false);
             rhythmGame.GoOn();
         }
-        else if ((!rhythmGame.Paused || rhythmGame.CountIn > 0) && ViewModel.CanPause)
+        else if (ViewModel.CanPause)
         {
+            rhythmGame.EndFall();
+            if (rhythmGame.Paused && rhythmGame.CountIn == 0)
+                return;
             rhythmGame.Pause();
             pauseScreenParent.SetActive(true);
         }

@@ -14,7 +14,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>Set where a payout is shown in place of an answer.</summary>
     [ObservableProperty] private PackagePayout? packagePayout;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBrought))] private PackagePayout? rewardLootPayout;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBrought), nameof(CanOpenBrought))] private PackagePayout? rewardLootPayout;
 
     /// <summary>Of the same invitation once more; none where it can't be repeated.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanRepeat))] private CurrencyCost? price;
@@ -61,8 +61,11 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>The player has asked for the same again.</summary>
     public bool IsRepeated { get; set; }
 
-    /// <summary>There is a list of everything, which is shown once.</summary>
-    public bool HasBrought => RewardLootPayout is not null && !hasOpenedRewards;
+    /// <summary>There is a list of everything.</summary>
+    public bool HasBrought => RewardLootPayout is not null;
+
+    /// <summary>The list is shown once. Its button stays, so that no other one comes to lie under the pointer.</summary>
+    public bool CanOpenBrought => HasBrought && !hasOpenedRewards;
 
     public void Initialize(SummonResponse? response)
     {
@@ -79,7 +82,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
         if (hasOpenedRewards || RewardLootPayout is not { } payout)
             return;
         hasOpenedRewards = true;
-        OnPropertyChanged(nameof(HasBrought));
+        OnPropertyChanged(nameof(CanOpenBrought));
         RewardsLootView.ShowTakenAsync(popupFactory, payout).Forget();
     }
 

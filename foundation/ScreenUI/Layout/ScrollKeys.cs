@@ -11,7 +11,8 @@ public interface IKeyScrolled
 
 /// <summary>
 /// Arrows lead whoever walks by keys from one thing to the next, within the list around it first. Otherwise they scroll, as page keys always do:
-/// the list around the selection, the one under the pointer, or the one in the middle of the screen.
+/// the list around the selection, the one under the pointer, or the one in the middle of the screen. Where nothing scrolls, an arrow leads to the
+/// answer that a panel asks for.
 /// </summary>
 public sealed class ScrollKeys
 {
@@ -40,8 +41,8 @@ public sealed class ScrollKeys
         var isArrow = input.Key is Key.Left or Key.Right or Key.Up or Key.Down;
         if (events.ShowsFocus && isArrow ? events.Selected is { } selected ? Walk(selected, input.Key) : events.WalkOn() : Scroll(events.Selected, input.Key))
             return;
-        if (!Scroll(events.PointerOf(0).Hovered.Live(), input.Key))
-            Scroll(FindMiddle(), input.Key);
+        if (!Scroll(events.PointerOf(0).Hovered.Live(), input.Key) && !Scroll(FindMiddle(), input.Key) && isArrow)
+            events.WalkToAnswer();
     }
 
     private bool Walk(SceneObject from, Key arrow)

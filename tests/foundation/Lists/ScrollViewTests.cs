@@ -200,6 +200,24 @@ public sealed class ScrollViewTests
         Assert.Null(events.Selected);
     }
 
+    /// <summary>Otherwise the player believes to have left it, and Enter presses it all the same.</summary>
+    [Fact]
+    public void Where_nothing_scrolls_the_first_arrow_shows_what_Enter_would_press()
+    {
+        using var stage = new ListStage("""
+            <object fill="parent"><Image/><AnswerByEnter/>
+              <object name="No" position="-200 0" size="200 100"><Panel style="button"/><Button/></object>
+              <object name="Yes" position="200 0" size="200 100"><Panel style="main-button"/><Button/></object>
+            </object>
+            """);
+        stage.Host.Part<ScrollKeys>();
+        var events = stage.Host.Part<EventSystem>();
+        stage.Scene.Key(Key.Left);
+        Assert.Equal(("Yes", true), (events.Selected?.Name, events.ShowsFocus));
+        stage.Scene.Key(Key.Left);
+        Assert.Equal("No", events.Selected?.Name);
+    }
+
     /// <summary>The view shows 300 of 1,200: two buttons, one far below, and one beside the view.</summary>
     [Theory]
     [InlineData("Tab First, Tab Second, Tab Last, Tab Below, Tab First")]

@@ -280,7 +280,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("Optimize");
         played.SavePicture("equipment/SpiritTraining");
         var (xp, others, fed) = (merging.Details!.Xp + merging.XpToAdd, inventory.GetSpirits().Count(), merging.IsFilled.Count(static x => x));
-        var (level, used) = (merging.NextDetails!.Level, merging.SpiritToSacrifice.Count(static x => x?.Xp == 0));
+        var (level, used, stat) = (merging.NextDetails!.Level, merging.SpiritToSacrifice.Count(static x => x?.Xp == 0), merging.Stat!);
         Assert.Equal(6, fed);
         Click("Deeds/LevelUp");
         if (played.Popups.GetCurrentPopup() is not SpiritTrainingView)
@@ -289,6 +289,8 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("Close");
         Click("Close");
         Assert.Equal(xp, Training.Details!.Instance.Spirit![0]!.Xp);
+        Assert.True(stat.HasGain);
+        Assert.Equal(stat.Next, Training.Stats.Single(x => x.NameKey == stat.NameKey).Value);
         Assert.Equal(others - used, inventory.GetSpirits().Count());
         AssertKept();
         Assert.Empty(played.Complaints);

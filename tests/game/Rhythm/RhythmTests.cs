@@ -245,7 +245,12 @@ public sealed class RhythmTests
         scene.Back();
         Assert.False(game.Paused);
 
-        // Nobody taps any more.
+        // Nobody taps any more. A pause doesn't wait for the end of a fall.
+        played.Until(() => game.Paused);
+        scene.Back();
+        scene.Run(4);
+        Assert.Equal((2, true, 0), (game.Lives, game.Paused, game.CountIn));
+        scene.Back();
         played.Until(() => game.Lives == 0);
         scene.Run(5);
         played.SavePicture("rhythm-lost");

@@ -407,9 +407,9 @@ public sealed class TutorialTests : IDisposable
         scene.Run(1);
         scene.Click("User/Field");
         scene.Type("Rowan Ashby");
-        scene.Click("Friend/Field");
+        scene.Key(Key.Enter);
         scene.Type("Rowan");
-        scene.Click("Names/Content/Panel/Confirm");
+        scene.Key(Key.Enter);
         // The first ten guests are for everybody.
         SendFirstLetter();
         scene.Click("Keep");
