@@ -50,8 +50,9 @@ public sealed class RelationshipDetails
         : TotalCount == 0 ? 0
         : Items.Where(static x => x.Owned).Sum(static x => x.Quantity + 1) / (float)(TotalCount * (Tables.MAX_AWAKENING + 1));
 
-    /// <summary>Of five on the string, those that shine.</summary>
-    public int BulbsLit => Completed ? Bulbs : Claimable ? Bulbs : (int)Math.Clamp(MathF.Floor(Completeness * Bulbs), 0, Bulbs - 1);
+    /// <summary>Of five on the string, those that shine. Tokens to spare of one member stand for nobody else.</summary>
+    public int BulbsLit => Completed || Claimable ? Bulbs
+        : Items.Where(static x => x.Owned).Sum(static x => (int)Math.Min(x.Quantity, Tables.MAX_AWAKENING) + 1) * Bulbs / (TotalCount * (Tables.MAX_AWAKENING + 1));
 
     public bool HasFlatBonus => Client.Buffs?.FixedBonuses is not null;
     public bool HasRankScaleBonus => Client.Buffs?.RankScaleBonuses is not null;

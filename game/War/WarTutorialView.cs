@@ -1,5 +1,6 @@
 using System.Globalization;
 using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -14,8 +15,12 @@ public enum WarTutorialStatus
 }
 
 /// <summary>The war's day in four pages. Whoever has seen the last one is not shown them again unasked.</summary>
-public sealed class WarTutorialViewModel(PlayerDataService player) : VisualViewModelBase
+public sealed partial class WarTutorialViewModel(PlayerDataService player) : VisualViewModelBase
 {
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(NextKey))] private bool isAtEnd;
+
+    public string NextKey => IsAtEnd ? "Close" : "WarTutorialNext";
+
     public static bool IsKnownTo(PlayerDataService player) =>
         Enum.TryParse<WarTutorialStatus>(player.GetClientVariable(ClientVariable.WarTutorialStatus, "0"), out var status) && status >= WarTutorialStatus.Explanation;
 
@@ -35,14 +40,15 @@ public sealed class WarTutorialView : UICanvasComponentView<WarTutorialViewModel
     [Wired]
     public void OnTabChanged(Tab tab)
     {
-        if (tab == lastTab)
+        ViewModel.IsAtEnd = tab == lastTab;
+        if (ViewModel.IsAtEnd)
             ViewModel.SaveAsync().Forget();
     }
 
     [Wired]
     public void Next()
     {
-        if (lastTab.isOn)
+        if (ViewModel.IsAtEnd)
             popups.ClosePopupOnTopAsync().Forget();
         else
             tabs.NextTab();

@@ -83,7 +83,7 @@ public sealed class SummonTests
         scene.Run(1);
         scene.Click("Close");
         scene.Run(0.5);
-        Assert.False(scene.Has("Brought"));
+        Assert.False(scene.Find<Button>("Brought").Interactable);
         scene.Click("Again");
         played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
         scene.Run(0.5);
