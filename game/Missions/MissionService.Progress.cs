@@ -113,16 +113,18 @@ public sealed partial class MissionService
             navigation.Navigate(route!);
     }
 
-    /// <summary>What can be claimed comes before the guide, and the guide before all else.</summary>
+    private bool IsPlaceClosed(string? route) => route is not null && doors.Any(x => x.IsClosed(route));
+
+    /// <summary>What can be claimed comes before the guide, and the guide before all else. What can't be done yet is never next.</summary>
     private void BuildNextMission()
     {
         (NextMissionArray, NextMissionIndex) = (null, -1);
         SetNextMission(DailyIAPMissions, IsClaimable);
         SetNextMission(LifetimeMissions, IsClaimable);
         SetNextMission(DailyMissions, IsClaimable);
-        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber != 0);
-        SetNextMission(DailyMissions, x => !IsClaimed(x));
-        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber == 0);
+        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && !IsPlaceClosed(x.Popup) && x.HomeMenuGuideNumber != 0);
+        SetNextMission(DailyMissions, x => !IsClaimed(x) && !IsPlaceClosed(x.Popup));
+        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && !IsPlaceClosed(x.Popup) && x.HomeMenuGuideNumber == 0);
         messenger.ShowDot(NotificationFlags.Missions, NextMissionStats.IsClaimable || CanClaimHighActivity || CanClaimAnyDailyActivityPoint);
     }
 

@@ -26,6 +26,7 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
     private readonly TimeService timeService;
     private readonly ILogger logger;
     private readonly NotificationBlocks toastBlocks;
+    private readonly IEnumerable<IDoor> doors;
     private readonly Dictionary<LifetimeMissionTask, List<LifetimeMissionClient>> fastLifetimeLookup = [];
     private readonly Dictionary<string, List<LifetimeMissionClient>> fastLifetimeFamilyLookup = [];
     private CancellationTokenSource? rebuildCancel;
@@ -34,10 +35,11 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
 
     public MissionService(
         PlayerDataService playerData, PopupNavigation navigation, NetworkCacheTimestampService cachedLists, NetworkService network, PopupFactory popups, IMessenger messenger,
-        PackageService packages, INLInventoryProvider inventory, IModelMultiContainerProvider models, IncidentalService incidentalService, TimeService time, ILogger logger, NotificationBlocks toastBlocks)
+        PackageService packages, INLInventoryProvider inventory, IModelMultiContainerProvider models, IncidentalService incidentalService, TimeService time, ILogger logger, NotificationBlocks toastBlocks,
+        IEnumerable<IDoor> doors)
     {
         (playerDataService, this.navigation, networkCacheTimestampService, networkService, popupFactory) = (playerData, navigation, cachedLists, network, popups);
-        (this.messenger, packageService, this.inventory, modelProvider, timeService, this.logger, this.toastBlocks) = (messenger, packages, inventory, models, time, logger, toastBlocks);
+        (this.messenger, packageService, this.inventory, modelProvider, timeService, this.logger, this.toastBlocks, this.doors) = (messenger, packages, inventory, models, time, logger, toastBlocks, doors);
         IncidentalService = incidentalService;
         messenger.RegisterAll(this);
         incidentalService.RegisterListener(OnIncidental);

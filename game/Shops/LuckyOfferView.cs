@@ -13,7 +13,10 @@ public sealed partial class LuckyOfferViewViewModel(ExchangeShopService exchange
     [ObservableProperty] private long bonusThreshold;
     [ObservableProperty] private long bonusCountdown;
     [ObservableProperty] private PackagePayout? guaranteedPayout;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBonus))] private PackagePayout? bonusPayout;
     [ObservableProperty] private List<PackageItemOddsData>? randomBonusRewards;
+
+    public bool HasBonus => BonusPayout is not null;
 
     public async Task InitializeTradeDetailsAsync(ShopTradeDetails of)
     {
@@ -23,6 +26,7 @@ public sealed partial class LuckyOfferViewViewModel(ExchangeShopService exchange
             (Trade, BonusThreshold) = (of, client.BonusThreshold);
             BonusCountdown = BonusThreshold - exchangeShopService.GetBonusCount(client.Shop, client.Name);
             GuaranteedPayout = await exchangeShopService.GetPackageAsync(client.Item);
+            BonusPayout = await exchangeShopService.GetPackageAsync(client.BonusPackage);
             var choices = client.PackRandomChoices ?? [];
             var total = Math.Max(choices.Values.Sum(), 1);
             var rows = new List<PackageItemOddsData>();

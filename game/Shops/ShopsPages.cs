@@ -26,7 +26,7 @@ public sealed class ShopTradePage() : ScreenPage("ShopTrade", x => [new ShopTrad
 {
     internal static ShopTradeClient Suitcase => new()
     {
-        Shop = ExchangeShopService.PremiumExchangeShop, Name = "SuitCaseSRName", Item = "GoodsSuitCaseSR1", Cost = "PriceStones100", Max = 5, BonusThreshold = 10,
+        Shop = ExchangeShopService.PremiumExchangeShop, Name = "SuitCaseSRName", Item = "GoodsSuitCaseSR1", Cost = "PriceStones100", Max = 5, BonusThreshold = 10, BonusPackage = "GoodsSuitCaseSSR1",
         PackRandomChoices = new() { ["GoodsExpSeed20"] = 60, ["GoodsPotentialDrinkB2"] = 30, ["GoodsHammerSR1"] = 10 },
     };
 }

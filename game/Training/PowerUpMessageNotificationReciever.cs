@@ -57,7 +57,7 @@ public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IR
 
     public void Receive(CharacterDeltaPowerChangedMessage message)
     {
-        if (!IsActiveAndEnabled)
+        if (!IsActiveAndEnabled || (message.Delta == 0 && !isShowing))
             return;
         (CharacterPower, Delta) = (message.Value, message.Delta);
         UpdateChibiFromService();

@@ -12,6 +12,8 @@ public sealed partial class CampusViewModel
     /// <summary>Nobody has read so soon that the card now shows another building or more levels: the press was meant for what stood there before.</summary>
     private const double SecondsToRead = 0.8;
 
+    private const double SecondsToNotice = 2;
+
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
     private string? pressed;
     private double ignoredUntil;
@@ -27,22 +29,28 @@ public sealed partial class CampusViewModel
     [NotifyPropertyChangedFor(nameof(RecommendedUpgradeInvisibleLock), nameof(CanUpgradeRecommended))]
     private bool invisibleLockRecommendededButton;
 
+    /// <summary>What was pressed can't be raised any more, and the button now means another building: it rests until that was seen.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanUpgradeRecommended))] private bool isResting;
+
     [ObservableProperty] private CampusBuildingUpgradeNotificationViewModel? upgradeNotification;
 
     public bool HasRecommendation => RecommendedUpgrade is not null;
     public bool RecommendedUpgradeLocked => RecommendedUpgrade is not { Locked: false };
     public bool RecommendedUpgradeInvisibleLock => InvisibleLockRecommendededButton;
-    public bool CanUpgradeRecommended => !RecommendedUpgradeLocked && !RecommendedUpgradeInvisibleLock;
+    public bool CanUpgradeRecommended => !RecommendedUpgradeLocked && !RecommendedUpgradeInvisibleLock && !IsResting;
     private bool IsHolding => localOffsetData is not null;
 
     /// <summary>
     /// The cheapest building that can be raised. If none can, the cheapest that could be paid is shown locked.
-    /// Whatever was pressed stays as long as it can be raised: nothing else takes its place under a hand or an eye.
+    /// Whatever was pressed or built stays as long as it can be raised: nothing else takes its place under a hand or an eye.
     /// </summary>
     public void SetRecommendedButton()
     {
         if (pressed is not null && !campus.CanUpgrade(pressed, out _, localOffsetData, localCapital))
+        {
             pressed = null;
+            RestAsync().Forget();
+        }
         CampusBuilding? best = null;
         var bestCost = (Amount: 0f, Index: 0);
         var found = false;
@@ -73,6 +81,13 @@ public sealed partial class CampusViewModel
         }
         var levels = GetRecommendedButtonLevel(best.Name, bestCost.Amount, bestCost.Index);
         RecommendedUpgrade = new(best, levels, PriceOf(best, levels, bestCost.Index), !found, BuildingVisualLevel(best.Name), GainOf(best, levels));
+    }
+
+    private async Task RestAsync()
+    {
+        IsResting = true;
+        await Wait.Seconds(SecondsToNotice);
+        IsResting = false;
     }
 
     /// <summary>Levels that one press buys, if all of them can be paid.</summary>

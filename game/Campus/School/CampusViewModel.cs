@@ -80,7 +80,12 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     /// <param name="onLoot">Gets what students find.</param>
     public void Initialize(Action<string> onBuildingBuilt, Action<CampusLootViewModel, CancellationToken> onLoot)
     {
-        (this.onBuildingBuilt, this.onLoot) = (onBuildingBuilt, onLoot);
+        this.onLoot = onLoot;
+        this.onBuildingBuilt = name =>
+        {
+            pressed = name;
+            onBuildingBuilt(name);
+        };
         events.AddListener(UpdateConquestTower);
         events.InitializConquestDetailsAsync(force: false).Forget();
         Refresh();
