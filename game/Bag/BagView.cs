@@ -78,8 +78,8 @@ public sealed partial class BagViewModel(PlayerDataService playerData, INLInvent
         return all;
     }
 
-    /// <summary>Everything that has no list of its own.</summary>
-    private PackagePayout ReadItems() => Read([.. Belonging.All.Except([Belonging.Recipes, Belonging.AwkTokens, Belonging.Chests, Belonging.FreeGems])]);
+    /// <summary>Everything that has no list of its own. Fish swim in the house's tank.</summary>
+    private PackagePayout ReadItems() => Read([.. Belonging.All.Except([Belonging.Recipes, Belonging.AwkTokens, Belonging.Chests, Belonging.FreeGems, Belonging.Fish])]);
 
     private PackagePayout Read(params Belonging[] kinds)
     {
