@@ -380,7 +380,7 @@ public sealed partial class TextLayout : IDisposable
         var (chosen, fewest, count) = (width, CountFlaws(broken), broken.Count);
         var breaker = new LineBreaker(shaped, Format, size);
         var tried = fonts.Tools.Lines;
-        for (var less = width - size / 2; fewest > 0 && less > width * (fewest < MostEvenLines ? 0.8f : 0.6f); less -= size / 2)
+        for (var less = width - size / 2; fewest > 0 && less > width * (fewest < MostEvenLines ? 0.75f : 0.6f); less -= size / 2)
         {
             if (!breaker.Break(less, tried) || tried.Count > count)
                 break;
