@@ -1,6 +1,7 @@
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -109,7 +110,11 @@ public sealed partial class MissionService
 
     private void Open(string? route)
     {
-        if (HasRoute(route))
+        if (!HasRoute(route))
+            return;
+        if (popupFactory.GetCurrentPopup() is MissionView)
+            navigation.NavigateAndReturnAsync(route!, "Home/Missions").Forget();
+        else
             navigation.Navigate(route!);
     }
 

@@ -7,6 +7,9 @@ public sealed partial class PopupNavigation
 {
     private readonly List<HistoryEntry> history = [];
 
+    /// <summary>From the lowest screen. It ends with that screen.</summary>
+    private string? wayBack;
+
     /// <summary>May come several times for one navigation.</summary>
     public event Action? OnHistoryChanged;
 
@@ -55,7 +58,10 @@ public sealed partial class PopupNavigation
         if (route is null)
             return;
         if (PopupViewsConfigurationAsset.IsRouteReplacingHistoryStack(route) || typeof(IVisualCanvasView).IsAssignableFrom(route.ViewType))
+        {
             history.Clear();
+            wayBack = null;
+        }
         PushHistory(new(route));
     }
 

@@ -46,6 +46,14 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
 
     public void Navigate(string path, object?[]? userObjects = null) => NavigateAsync(path, userObjects).Forget();
 
+    /// <summary>For places that may take the whole screen: from there the way back leads to this path instead of home.</summary>
+    public async Task NavigateAndReturnAsync(string path, string returnTo)
+    {
+        await NavigateAsync(path);
+        if (history.Count == 1)
+            wayBack = returnTo;
+    }
+
     /// <summary>One after another.</summary>
     /// <param name="path">Routes with '/' between them; what follows a '?' is handed over as texts, with '&amp;' between them.</param>
     public async Task<IVisualCanvasBase?> NavigateAsync(string path, object?[]? userObjects = null)
@@ -92,7 +100,9 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
     {
         if (history.Count == 0 || !popupFactory.CanClosePopupOnTop)
         {
-            if (popupFactory.GetCurrentPopupCreationSetting() is { } only && only.Name != settings.Home?.Name)
+            if (wayBack is { } path)
+                Navigate(path);
+            else if (popupFactory.GetCurrentPopupCreationSetting() is { } only && only.Name != settings.Home?.Name)
                 GoHomeAsync().Forget();
             return;
         }

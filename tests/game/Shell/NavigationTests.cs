@@ -34,6 +34,24 @@ public sealed class NavigationTests
     }
 
     [Fact]
+    public void From_a_place_that_took_the_whole_screen_one_comes_back_to_where_one_was_sent_from()
+    {
+        using var shell = new ShellScene();
+        shell.Await(shell.Navigation.NavigateAsync("Missions"));
+        shell.Await(shell.Navigation.NavigateAndReturnAsync("Campus", "Home/Missions"));
+        Assert.Equal("Campus", shell.Stack);
+        shell.Await(shell.Navigation.GoBackAsync());
+        shell.Scene.Run(1);
+        Assert.Equal("Home Missions", shell.Stack);
+
+        // Only that once.
+        shell.Await(shell.Navigation.NavigateAsync("Campus"));
+        shell.Await(shell.Navigation.GoBackAsync());
+        shell.Scene.Run(1);
+        Assert.Equal("Home", shell.Stack);
+    }
+
+    [Fact]
     public void What_stands_behind_the_question_mark_goes_to_the_screen_also_when_it_is_open_already()
     {
         using var shell = new ShellScene();
