@@ -61,6 +61,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     /// <summary>Not from the house's own page, which would lead round and round.</summary>
     public bool CanInspectHouse => HasHouse && popups.FindTopPopup<OtherPlayerHouseDetailsView>()?.ViewModel.Guild?.Gid != Gid;
 
+    public string AskButtonText => friends.IsAsking(id) ? "UI/PersonAsked" : "UI/PersonAsk";
     public string BlockButtonText => Blocked == true ? "UI/ProfileUnblockButton" : "UI/ProfileBlockButton";
 
     public async Task InitializeAsync(string uid)
@@ -104,6 +105,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     {
         CanDisplayRemoveFriend = friends.IsFriend(id);
         CanDisplayAddFriend = !CanDisplayRemoveFriend;
+        OnPropertyChanged(nameof(AskButtonText));
         AddFriendCommand.NotifyCanExecuteChanged();
     }
 

@@ -57,7 +57,7 @@ public sealed class FriendsListElement : ListElementT<FriendDetails>
     private FriendsListContentProviderAsync? Provider => ContentProvider as FriendsListContentProviderAsync;
 
     public bool CanMessage => Offers(FriendActionType.DirectMessage);
-    public bool CanAsk => Offers(FriendActionType.Ask) && Item?.FriendService?.IsFriend(Item.Uid) != true;
+    public bool CanAsk => Offers(FriendActionType.Ask) && Item?.FriendService is { } friends && !friends.IsFriend(Item.Uid) && !friends.IsAsking(Item.Uid);
     public bool CanAccept => Offers(FriendActionType.AcceptRequest);
     public bool CanReject => Offers(FriendActionType.RejectRequest);
     public bool CanUnblock => Offers(FriendActionType.Blocked);
@@ -70,7 +70,11 @@ public sealed class FriendsListElement : ListElementT<FriendDetails>
     public void HandleDirectMessage() => Run(static (list, uid) => list.DoDirectMessage(uid));
 
     [Wired]
-    public void HandleAsk() => Run(static (list, uid) => list.DoAsk(uid));
+    public void HandleAsk() => Run(async (list, uid) =>
+    {
+        await list.DoAsk(uid);
+        OnPropertyChanged(nameof(CanAsk));
+    });
 
     [Wired]
     public void HandleRejectRequest() => Run(static (list, uid) => list.DoRejectRequest(uid));
