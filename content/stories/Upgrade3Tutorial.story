@@ -5,7 +5,7 @@
 > LOCK_RECOMMENDED_BUTTON true
 > BUILDING_LEVEL_CHECK name=LanternHall level=9 JumpIfComplete=Grown
 > RESET_LEVEL_UP_CLICK_COUNT
-Wes: Once more. This offers the cheapest. Later you can hold this button, and it goes on by itself. #press @tc301
+Wes: Once more. It stays with what you press. Later you can hold it, and it always picks the cheapest. #press @tc301
 > LOCK_RECOMMENDED_BUTTON false
 > CONTINUE_BY_BUTTON Upgrade interactable=true
 -> Grown
