@@ -167,7 +167,7 @@ public sealed class EventSystem
     /// <summary>Shows what Enter would press, where a panel asks something.</summary>
     public void WalkToAnswer()
     {
-        if (Navigation.FindAnswer(this, host.Part<SceneRenderer>().FindSelectables()) is { } answer)
+        if (Navigation.FindAnswer(Questions, host.Part<SceneRenderer>().FindSelectables()) is { } answer)
             WalkTo(answer);
     }
 
@@ -467,11 +467,11 @@ public sealed class EventSystem
                 WalkOn((key.Modifiers & KeyModifiers.Shift) != 0);
                 break;
             default:
-                if (Questions.Exists(x => x.Answer(key)))
+                if (Questions.Exists(x => !x.IsScreen && x.Answer(key)))
                     break;
                 IsKeyUsed = false;
                 KeyPressed?.Invoke(key);
-                if (IsKeyUsed)
+                if (IsKeyUsed || Questions.Exists(x => x.IsScreen && x.Answer(key)))
                     break;
                 // Nobody sees what the mouse pressed last, so all others have the key before it.
                 if (key.Key is Key.Enter or Key.Space && Takes<ISubmit>(Selected))

@@ -77,13 +77,13 @@ internal static class Navigation
     public static SceneObject? FindPlace(EventSystem events, Host host)
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables();
-        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null)) ?? FindAnswer(events, reachable);
+        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null)) ?? FindAnswer(events.Questions.FindAll(static x => !x.IsScreen), reachable);
     }
 
     /// <summary>What Enter would press while nothing is selected.</summary>
-    public static SceneObject? FindAnswer(EventSystem events, List<Selectable> reachable)
+    public static SceneObject? FindAnswer(List<AnswerByEnter> questions, List<Selectable> reachable)
     {
-        foreach (var question in events.Questions)
+        foreach (var question in questions)
         {
             if (question.FindAnswer(reachable) is { } answer)
                 return answer;

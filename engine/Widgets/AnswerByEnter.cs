@@ -6,6 +6,11 @@ public sealed class AnswerByEnter : Component
     [Authored] private string mainStyle = "main-button";
     [Authored] private string plainStyle = "button";
 
+    /// <summary>There is much else on it: only the main button is an answer, and nobody who walks by keys begins there.</summary>
+    [Authored] private bool isScreen;
+
+    public bool IsScreen => isScreen;
+
     /// <summary>A question that is asked again doesn't remember the answer that it got before.</summary>
     protected override void OnEnabled()
     {
@@ -32,6 +37,8 @@ public sealed class AnswerByEnter : Component
         var own = reachable.FindAll(x => x.Transform.IsChildOf(Transform));
         if (SceneObject.GetComponentsInChildren<Panel>().Exists(x => x.Style == mainStyle))
             return OfStyle(mainStyle) is [var main] ? main.SceneObject : null;
+        if (isScreen)
+            return null;
         // What lies there to be looked at asks nothing.
         var answers = own.Count == 1 ? own : OfStyle(plainStyle).FindAll(static x => x.GetComponent<IWayBack>() is not null);
         return answers is [Button only] ? only.SceneObject : null;

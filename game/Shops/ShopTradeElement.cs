@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -18,6 +19,7 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
     private IPopupFactory popupFactory = null!;
     private RankLockedTooltip rankLocked = null!;
     [Inject] private ILocalization localization = null!;
+    [Inject] private IModelMultiContainerProvider catalogue = null!;
 
     public ExchangeShopService ExchangeShopService { get; private set; } = null!;
 
@@ -34,12 +36,13 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
 
     public void ShowShopTradeVariant(ShopTradeDetails trade) => ShopTradeVariantView.Show(popupFactory, trade);
 
-    /// <summary>Names what is given and what it costs.</summary>
+    /// <summary>Names what is given and what it costs. Some goods come by the dozen.</summary>
     public Task<bool> ShowConfirmationAsync(string key, ShopTradeDetails trade)
     {
         var price = trade.Costs.LastOrDefault();
+        var each = PackageItemDataContentProvider.ProcessPackagePayout(trade.Icon, catalogue) is [var goods] ? goods.Quantity : 1;
         return popupFactory.ShowConfirmationPopupOnTopAsync($"{key}Title", $"{key}Message", $"{key}TradeButton", $"{key}CancelButton",
-            args: [NameOf(trade.NameKey), trade.Amount, price is null ? "" : NameOf(price.NameKey), price?.Cost ?? 0]);
+            args: [NameOf(trade.NameKey), trade.Amount * each, price is null ? "" : NameOf(price.NameKey), price?.Cost ?? 0]);
     }
 
     private string NameOf(string key) => localization.GetLocalizedString(key, "UI") ?? "";

@@ -38,7 +38,7 @@ public abstract class GuestShowView<T> : UICanvasComponentView<T> where T : Gues
 }
 
 /// <summary>Where the player invites characters and postcards.</summary>
-/// <remarks>User objects: the banner to begin with.</remarks>
+/// <remarks>User objects: the banner to begin with, or its name.</remarks>
 public sealed class SummonView : GuestShowView<SummonViewModel>
 {
     [Authored] private BannerCarouselProvider CarouselProvider = null!;
@@ -60,7 +60,7 @@ public sealed class SummonView : GuestShowView<SummonViewModel>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         base.OnViewInitialize(userObjects);
-        CarouselProvider.GoToSelected(GetUserObjectOrDefault<BannerDetails>(userObjects, 0), immediate: true);
+        CarouselProvider.GoToSelected(userObjects?.ElementAtOrDefault(0) switch { BannerDetails banner => banner, string name => new CarouselDetails { Name = name }, _ => null }, immediate: true);
     }
 
     protected override void OnViewEnter(object?[]? userObjects) => Logger.Log(nameof(SummonView), "Entering Summon View");

@@ -77,6 +77,12 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
         SwapFramesAsync(fades.Begin(DestroyToken)).Forget();
     }
 
+    private void ShowSpirits()
+    {
+        if (!showAlternativeEquipables)
+            OnToggleEquipablesDisplay();
+    }
+
     /// <summary>Without it nothing stands before the picture.</summary>
     [Wired]
     public void OnToggleHud(bool show)
@@ -115,6 +121,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.ReadOnlyOverride = ViewOnly;
+        ViewModel.SpiritMissed += ShowSpirits;
         switch (userObjects?.ElementAtOrDefault(0))
         {
             case string uid: ViewModel.InitializeUid(uid); break;

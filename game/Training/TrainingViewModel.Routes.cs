@@ -16,12 +16,18 @@ public sealed partial class TrainingViewModel
         ["PostCardPeculiarity"] = ("PostCard", PieceStep.Rank),
     };
 
+    /// <summary>Somebody was led to a spirit, and the character carries none.</summary>
+    public event Action? SpiritMissed;
+
     private void RegisterRoutes()
     {
         viewMessenger.Register<TrainingViewModel, CanIGoHere_NavigateRequestMessage>(this, static (x, request) =>
         {
-            if (!request.HasReceivedResponse && x.CanOpen(request.DesiredNavigateTo) is { } can)
-                request.Reply(can);
+            if (request.HasReceivedResponse || x.CanOpen(request.DesiredNavigateTo) is not { } can)
+                return;
+            request.Reply(can);
+            if (!can && request.DesiredNavigateTo == "Spirit")
+                x.SpiritMissed?.Invoke();
         });
         viewMessenger.Register<TrainingViewModel, PleaseProvideDefaultUserObjects_NavigateRequestMessage>(this, static (x, request) =>
         {
@@ -36,6 +42,7 @@ public sealed partial class TrainingViewModel
         "LevelUp" => details is not null,
         "Accessory" => FirstAccessory.Details is { IsCommon: false },
         "PostCard" => PostCardDetails is not null,
+        "Spirit" => details is { HoldsSpirits: true },
         _ => tasks.TryGetValue(route, out var task) ? CanOpen(task.Piece) : null,
     };
 

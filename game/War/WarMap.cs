@@ -131,8 +131,10 @@ public sealed class WarMap : Component
     /// <summary>Arrows move the camera, and the cat shows which castle is meant.</summary>
     private void HandleKey(KeyInput key)
     {
-        if (isRunning && key.Key == Key.Enter)
-            withCat?.Open();
+        if (!isRunning || key.Key != Key.Enter || withCat is not { } castle)
+            return;
+        castle.Open();
+        Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
     protected override void OnUpdate()

@@ -46,9 +46,9 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
 public sealed partial class ItemInfoSimpleViewModel(
     IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders) : ItemInfoViewModel(inventory)
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut))] private List<ItemLocation> locations = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut), nameof(FindKey))] private List<ItemLocation> locations = [];
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut))] private Action? wayThere;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut), nameof(FindKey))] private Action? wayThere;
 
     /// <summary>The header adds up both kinds of stones.</summary>
     [ObservableProperty] private bool isCountedTogether;
@@ -56,6 +56,7 @@ public sealed partial class ItemInfoSimpleViewModel(
     [ObservableProperty] private long sunstones;
 
     public bool ShowLocationShortcut => WayThere is not null || Locations.Count > 0;
+    public string FindKey => WayThere is null && Locations.Count > 1 ? "FindItem" : "FindItemGo";
 
     public override void Initialize(PackageItemData shown)
     {

@@ -7,6 +7,9 @@ public interface IKeyScrolled
 {
     /// <summary>False leaves the key to what lies further out.</summary>
     bool ScrollByKey(Key key);
+
+    /// <summary>The key scrolls it, unless it is at its end.</summary>
+    bool IsScrolledBy(Key key) => false;
 }
 
 /// <summary>
@@ -39,10 +42,14 @@ public sealed class ScrollKeys
         if (input.Key is not (Key.Left or Key.Right or Key.Up or Key.Down or Key.Home or Key.End or Key.PageUp or Key.PageDown))
             return;
         var isArrow = input.Key is Key.Left or Key.Right or Key.Up or Key.Down;
-        if (events.ShowsFocus && isArrow ? events.Selected is { } selected ? Walk(selected, input.Key) : events.WalkOn() : Scroll(events.Selected, input.Key))
+        if (events.ShowsFocus && isArrow ? events.Selected is { } selected ? Walk(selected, input.Key) : events.WalkOn() : Ask(events.Selected, Scroll))
             return;
-        if (!Scroll(events.PointerOf(0).Hovered.Live(), input.Key) && !Scroll(FindMiddle(), input.Key) && isArrow)
+        var (pointed, middle) = (events.PointerOf(0).Hovered.Live(), FindMiddle());
+        if (!Ask(pointed, Scroll) && !Ask(middle, Scroll) && isArrow && !Ask(pointed, IsScrolled) && !Ask(middle, IsScrolled))
             events.WalkToAnswer();
+
+        bool Scroll(IKeyScrolled view) => view.ScrollByKey(input.Key);
+        bool IsScrolled(IKeyScrolled view) => view.IsScrolledBy(input.Key);
     }
 
     private bool Walk(SceneObject from, Key arrow)
@@ -63,11 +70,12 @@ public sealed class ScrollKeys
         return hits.Count > 0 ? hits[0].Object : null;
     }
 
-    private static bool Scroll(SceneObject? from, Key key)
+    /// <summary>Whether any view around something says yes, the innermost first.</summary>
+    private static bool Ask(SceneObject? from, Func<IKeyScrolled, bool> question)
     {
         for (var at = EventSystem.FindTaker<IKeyScrolled>(from)?.Transform; at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Parent?.SceneObject)?.Transform)
         {
-            if (at.SceneObject.GetComponent<IKeyScrolled>()!.ScrollByKey(key))
+            if (question(at.SceneObject.GetComponent<IKeyScrolled>()!))
                 return true;
         }
         return false;

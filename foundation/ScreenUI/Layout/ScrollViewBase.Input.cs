@@ -118,9 +118,9 @@ public partial class ScrollViewBase
     /// <summary>Arrows go a notch, page keys most of a view, Home and End to the ends. Where it can't move any further, it leaves its keys alone.</summary>
     public bool ScrollByKey(Key key)
     {
-        var axis = key is Key.Left or Key.Right || key is not (Key.Up or Key.Down) && !m_Vertical ? 0 : 1;
-        if (!IsActive || !(axis == 0 ? m_Horizontal && HScrollingNeeded : m_Vertical && VScrollingNeeded))
+        if (!IsScrolledBy(key))
             return false;
+        var axis = AxisOf(key);
         if (key is Key.Home or Key.End)
         {
             SetNormalizedPosition(key == Key.End == (axis == 0) ? 1 : 0, axis);
@@ -136,6 +136,10 @@ public partial class ScrollViewBase
         SetContentAnchoredPosition(before + delta + CalculateOffset(delta));
         return m_Content.AnchoredPosition != before;
     }
+
+    public bool IsScrolledBy(Key key) => IsActive && (AxisOf(key) == 0 ? m_Horizontal && HScrollingNeeded : m_Vertical && VScrollingNeeded);
+
+    private int AxisOf(Key key) => key is Key.Left or Key.Right || key is not (Key.Up or Key.Down) && !m_Vertical ? 0 : 1;
 
     /// <summary>In lists that make their rows as they come into view, arrows go on where Tab leaves the list: it may have hundreds.</summary>
     public bool CanBring(RectTransform item)

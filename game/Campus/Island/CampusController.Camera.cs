@@ -94,8 +94,10 @@ public sealed partial class CampusController
             return;
         if (key.Key is Key.Left or Key.Right or Key.Up or Key.Down && !BlockMovementInput)
             chosenUntil = Host.Time.Seconds + ChosenTime;
-        else if (key.Key is Key.Enter or Key.Space && chosen.Live() is { } building)
-            building.DoOpenBuildingView();
+        if (key.Key is not (Key.Enter or Key.Space) || chosen.Live() is not { } building)
+            return;
+        building.DoOpenBuildingView();
+        Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
     private void Choose()

@@ -50,7 +50,12 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
     [RelayCommand]
     public Task LevelReport(CampusReportViewModel? report) => report is null ? Task.CompletedTask : SendAsync(new() { [report.Report.Name] = 1 });
 
-    public void InitializeRecommendHold() => (localOffsetData, localInsp) = (campus.GetCloneData(), campus.Inspiration.ToArray());
+    public void InitializeRecommendHold()
+    {
+        (localOffsetData, localInsp) = (campus.GetCloneData(), campus.Inspiration.ToArray());
+        // The rows still hold what the server has told: a step on them would be counted, but not seen.
+        Initialize();
+    }
 
     public void AddRecommendedToBulk()
     {
