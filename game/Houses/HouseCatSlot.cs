@@ -15,6 +15,8 @@ public sealed class HouseCatSlot : Component
     [Authored] private CanvasGroup figure = null!;
     [Authored] private SceneObject bountyButton = null!;
     [Inject] private IAssetCatalogService assets = null!;
+    [Inject] private IPopupFactory popups = null!;
+    [Inject] private HouseService houses = null!;
     private readonly LatestTask load = new();
     private GuildCatClient? cat;
     private Func<GuildCatClient, Task<bool>>? onClaimBounty;
@@ -44,6 +46,16 @@ public sealed class HouseCatSlot : Component
     {
         if (cat is not null && onClaimBounty is not null && await onClaimBounty(cat))
             bountyButton.SetActive(false);
+    }
+
+    /// <summary>Whoever presses the cat means its bounty, and else wants to know who it is.</summary>
+    [Wired]
+    public void Greet()
+    {
+        if (bountyButton.ActiveSelf)
+            DoClaimBounty().Forget();
+        else if (cat?.Cat is { } known)
+            popups.ShowPopupOnTopAsync<HouseCatProfileView>(houses.Describe(known)).Forget();
     }
 
     protected override void OnCreated() => figure.Alpha = 0;
@@ -76,13 +88,14 @@ public sealed class HouseCatSlot : Component
         m_Animation.Skeleton = skeleton;
         m_Animation.Play(Moves[next.Slot % Moves.Length], loops: true);
         fade = Tween.Alpha(figure, 1, FadeSeconds);
+        figure.BlocksRaycasts = true;
     }
 
     private void Exit(Action? then)
     {
         fade?.Cancel();
         load.Cancel();
-        isLeaving = true;
+        (isLeaving, figure.BlocksRaycasts) = (true, false);
         fade = Tween.Alpha(figure, 0, FadeSeconds).Then(() =>
         {
             (cat, isLeaving) = (null, false);
