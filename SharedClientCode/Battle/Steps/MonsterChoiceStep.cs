@@ -1,10 +1,15 @@
 namespace Brindle.Battle;
 
-/// <summary>Asks the player, once it is certain that the monster will act.</summary>
+/// <summary>Asks the player, once it is certain that the monster will act. Whoever has skipped to the end since then isn't asked.</summary>
 public sealed class MonsterChoiceStep(Battle battle) : WithinTurnStep(battle)
 {
     public override BattleStep? DoStep()
     {
+        if (battle.ActiveTeamIsAI)
+        {
+            return new MonsterTurnStep(battle);
+        }
+
         if (battle.AutoPlay)
         {
             battle.ConfirmAutoPlay();

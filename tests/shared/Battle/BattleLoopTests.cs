@@ -46,6 +46,24 @@ public class BattleLoopTests
         Assert.NotNull(battle.Winner);
     }
 
+    /// <summary>Also just before the player would have been asked: by then nobody answers any more.</summary>
+    [Fact]
+    public void A_skip_ends_the_battle_whenever_it_comes()
+    {
+        for (var steps = 0; steps < 8; steps++)
+        {
+            var view = new SlowView();
+            var battle = Battle.Over(arena);
+            battle.SetBattleView(view);
+            battle.StartBattle(arena.HomeLineup, arena.AwayLineup, 1);
+            view.StepsAllowed = steps;
+            view.NotifyReady!();
+            view.SendUserInput!(new SkipBattlePacket());
+            view.NotifyReady!();
+            Assert.True(battle.Winner is not null, $"The battle stands still after {steps} steps.");
+        }
+    }
+
     [Fact]
     public void The_player_is_asked_refused_and_obeyed()
     {
