@@ -19,6 +19,9 @@ public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool 
     public string NameKey => Person?.NameKey ?? "";
     public float Percent => Person is null ? 0 : PercentOf(Person, Shares);
 
+    /// <summary>Not while it is still reckoned, nor where the campus spends so much that one can't tell.</summary>
+    public bool HasPercent => Percent > 0;
+
     private static float PercentOf(MonsterInstanceDetails person, float shares) => MathF.Round(ClientCampus.ScalorForFastForwardMonster(person.Monster.Rarity, person.Awakening) * 100 / shares, 1);
 }
 

@@ -278,6 +278,7 @@ public sealed class GoingBackTests
         scene.Back();
         scene.Run(1);
         Assert.True(scene.Has("Reading/Lines"));
+        Assert.True(log.IsLogActive);
     }
 
     private static string ByChance(Random chance, int lines)

@@ -22,6 +22,7 @@ public sealed class StoryReadingControls : Component, IPointerClick
 
     /// <summary>Shown while the story reads on by itself.</summary>
     [Authored] private SceneObject? autoLight;
+    private readonly List<RaycastHit> hits = [];
     private bool isHidden;
 
     public void OnPointerClick(PointerEvent e)
@@ -73,13 +74,21 @@ public sealed class StoryReadingControls : Component, IPointerClick
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
-    /// <summary>Out of the log, or back to the interface; nobody leaves the story this way.</summary>
+    /// <summary>Out of the log, or back to the interface; else into the log, where the way out is. Nobody leaves the story by one key.</summary>
     private void GoBack()
     {
-        if (logView is { IsLogActive: true })
-            logView.DoLogClose();
-        else if (isHidden)
+        if (isHidden)
             ShowControls(true);
+        else if (logView is { IsLogActive: true } || IsOnTop())
+            logView?.DoToggleLog();
+    }
+
+    /// <summary>Otherwise the key was meant for a popup above the story.</summary>
+    private bool IsOnTop()
+    {
+        hits.Clear();
+        Host.Part<EventSystem>().RaycastAll(Host.Part<GameScreen>().Size / 2, hits);
+        return hits is [var top, ..] && top.Object.Transform.IsChildOf(Transform);
     }
 
     private void ShowControls(bool show)
