@@ -26,7 +26,7 @@ public sealed class TutorialShade : Graphic, IPointerClick
     public RectTransform? Target { get; set; }
 
     /// <summary>In the own space; empty without a target.</summary>
-    public Rect Hole => hole;
+    public Rect Hole => Target != null ? hole : default;
 
     /// <summary>What belongs to the target can be read, but takes no touches.</summary>
     public Rect Surroundings { get; set; }
