@@ -8,7 +8,10 @@ namespace Nightlore;
 public sealed partial class FeedbackPromptViewModel(
     INetworkService networkService, IPopupFactory popupFactory, IShellPlayer player, ITimeService timeService) : VisualViewModelBase
 {
-    [ObservableProperty] private int commentLength;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasAnswer))] private int commentLength;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasAnswer))] private bool isTicked;
+
+    public bool HasAnswer => IsTicked || CommentLength > 0;
 
     public async Task SendFeedbackAsync(IVisualBase view, bool fb1, bool fb2, bool fb3, bool fb4, string comment)
     {
@@ -53,6 +56,9 @@ public sealed class FeedbackPromptView : UICanvasComponentView<FeedbackPromptVie
     [Authored] private TextField inputField = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void OnTicked() => ViewModel.IsTicked = toggle1.IsOn || toggle2.IsOn || toggle3.IsOn || toggle4.IsOn;
 
     [Wired]
     public void DoSendFeedback() => ViewModel.SendFeedbackAsync(this, toggle1.IsOn, toggle2.IsOn, toggle3.IsOn, toggle4.IsOn, inputField.Text).Forget();
