@@ -164,11 +164,12 @@ public sealed class EventSystem
         return true;
     }
 
-    /// <summary>Shows what Enter would press, where a panel asks something.</summary>
-    public void WalkToAnswer()
+    /// <summary>Where a panel asks something, walks on from what Enter would press, or shows it where nothing lies on that side.</summary>
+    public void WalkFromAnswer(Key arrow)
     {
-        if (Navigation.FindAnswer(Questions, host.Part<SceneRenderer>().FindSelectables()) is { } answer)
-            WalkTo(answer);
+        var renderer = host.Part<SceneRenderer>();
+        if (Navigation.FindAnswer(Questions, renderer.FindSelectables()) is { } answer)
+            WalkTo(Navigation.FindToward(renderer, answer, arrow, within: null) ?? answer);
     }
 
     /// <summary>Calls the nearest component that takes this kind, on the object or an ancestor; tells who did.</summary>

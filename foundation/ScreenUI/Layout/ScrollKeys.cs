@@ -14,8 +14,8 @@ public interface IKeyScrolled
 
 /// <summary>
 /// Arrows lead whoever walks by keys from one thing to the next, within the list around it first. Otherwise they scroll, as page keys always do:
-/// the list around the selection, the one under the pointer, or the one in the middle of the screen. Where nothing scrolls, an arrow leads to the
-/// answer that a panel asks for.
+/// the list around the selection, the one under the pointer, or the one in the middle of the screen. Where nothing scrolls, an arrow leads on from
+/// the answer that Enter would give.
 /// </summary>
 public sealed class ScrollKeys
 {
@@ -46,7 +46,7 @@ public sealed class ScrollKeys
             return;
         var (pointed, middle) = (events.PointerOf(0).Hovered.Live(), FindMiddle());
         if (!Ask(pointed, Scroll) && !Ask(middle, Scroll) && isArrow && !Ask(pointed, IsScrolled) && !Ask(middle, IsScrolled))
-            events.WalkToAnswer();
+            events.WalkFromAnswer(input.Key);
 
         bool Scroll(IKeyScrolled view) => view.ScrollByKey(input.Key);
         bool IsScrolled(IKeyScrolled view) => view.IsScrolledBy(input.Key);

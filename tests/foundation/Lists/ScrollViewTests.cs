@@ -200,9 +200,9 @@ public sealed class ScrollViewTests
         Assert.Null(events.Selected);
     }
 
-    /// <summary>Otherwise the player believes to have left it, and Enter presses it all the same.</summary>
+    /// <summary>Left and Enter mean the other answer, though nothing was seen to be selected.</summary>
     [Fact]
-    public void Where_nothing_scrolls_the_first_arrow_shows_what_Enter_would_press()
+    public void Where_nothing_scrolls_the_first_arrow_leaves_what_Enter_would_press()
     {
         using var stage = new ListStage("""
             <object fill="parent"><Image/><AnswerByEnter/>
@@ -213,9 +213,12 @@ public sealed class ScrollViewTests
         stage.Host.Part<ScrollKeys>();
         var events = stage.Host.Part<EventSystem>();
         stage.Scene.Key(Key.Left);
+        Assert.Equal(("No", true), (events.Selected?.Name, events.ShowsFocus));
+
+        // A click puts the ring away, and nothing lies further to the right.
+        stage.Scene.Click("Yes");
+        stage.Scene.Key(Key.Right);
         Assert.Equal(("Yes", true), (events.Selected?.Name, events.ShowsFocus));
-        stage.Scene.Key(Key.Left);
-        Assert.Equal("No", events.Selected?.Name);
     }
 
     /// <summary>The view shows 300 of 1,200: two buttons, one far below, and one beside the view.</summary>
