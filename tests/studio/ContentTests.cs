@@ -163,7 +163,9 @@ public sealed partial class ContentTests
         wanted.AddRange(world.GetAll<Spirit>().SelectMany(spirit => Icons(spirit).Concat([spirit.IconAddress, spirit.FullSizeImageAddress])));
         wanted.AddRange(world.GetAll<HouseCat>().Select(cat => cat.ThumbnailAddress).Append("TNGuildcat_hidden"));
         wanted.AddRange(world.GetAll<HouseFish>().Select(fish => fish.ThumbnailAddress));
-        wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.ImageAddress).Append(item.Name)));
+        wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.ImageAddress)));
+        // A token wears the picture of whom it awakens.
+        wanted.AddRange(world.GetAll<ItemLocations>().Select(item => item.Name).Where(name => name != "AwkToken"));
         wanted.AddRange(world.GetAll<Buff>().Select(buff => buff.BuffIcon));
         wanted.AddRange(world.Read<List<ConquestTowerMapConfig>>("ConquestTowerMapConfig.json").Select(map => map.BackgroundName));
         wanted.AddRange(world.Read<ClientConfig>("ClientConfig.json").MenuBackgrounds!.Select(background => "HSS" + background));
