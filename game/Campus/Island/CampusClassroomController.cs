@@ -63,10 +63,11 @@ public sealed class CampusClassroomController : CampusBuildingController
 
     public CampusPosition? AssignedSeating(CampusBoy boy) => sitPositions.Find(x => x.IsAssignedActor(boy));
 
+    /// <summary>What is written there stays readable.</summary>
     public void ShowCoin(CoinType type, CampusBoy boy)
     {
-        if (AssignedSeating(boy)?.Transform.Position is { } seat)
-            Controller.CoinController.ShowCoin(new(seat.X, seat.Y + 1.6f), type);
+        if (AssignedSeating(boy)?.Transform.Position is { } seat && new Vector2(seat.X, seat.Y + 1.6f) is var place && !Controller.IsWrittenOver(place))
+            Controller.CoinController.ShowCoin(place, type);
     }
 
     public void AddReport()

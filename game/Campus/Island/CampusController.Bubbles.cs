@@ -11,6 +11,8 @@ public sealed partial class CampusController
     /// <summary>Over a desk, coins rise first.</summary>
     private const float AboveCoins = 0.95f;
 
+    private const float CoinSize = 0.6f;
+
     private readonly List<Rect> written = [];
 
     /// <summary>The part of the screen above the island that is free of buttons and bars; without one, all of it.</summary>
@@ -25,6 +27,9 @@ public sealed partial class CampusController
         var (free, half) = (FreeView, size.X / 2);
         return new(Math.Max(free.X + half, Math.Min(place.X, free.XMax - half)), Math.Max(free.Y, Math.Min(place.Y, free.YMax - size.Y)));
     }
+
+    /// <summary>A coin that rises there would hide something.</summary>
+    public bool IsWrittenOver(Vector2 place) => written.Exists(x => x.Overlaps(new(place.X - CoinSize / 2, place.Y - CoinSize / 2, CoinSize, 2 * CoinSize)));
 
     private void UpdateFreeView()
     {
