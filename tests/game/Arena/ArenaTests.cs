@@ -162,7 +162,7 @@ public sealed class ArenaTests
             clock.Advance(21);
             played.Until(() => arena.NextHandout > clock.Seconds);
             played.Scene.Run(2);
-            Assert.Contains("24", played.Scene.Text("Night/When"));
+            Assert.Contains("23h 59m", played.Scene.Text("Night/When"));
         }
         finally
         {

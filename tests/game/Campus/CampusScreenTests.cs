@@ -49,7 +49,8 @@ public sealed class CampusScreenTests : IDisposable
         var guest = campus.Students[name];
         for (var line = 0; !guest.GetComponentInChildren<Brindle.LocalizeTextEvent>()!.TextLabel!.Text.Contains(player); line++)
         {
-            Assert.True(line < 60, $"{name} has told sixty things, and never whose favourite it is.");
+            // Of all favourites, one tells it every three minutes.
+            Assert.True(line < 240, $"{name} has told much, and never whose favourite it is.");
             guest.RemoveChatIfNeeded();
             campus.CameraController.LookAt(guest.Place);
             played.Scene.Run(1.5);

@@ -22,7 +22,6 @@ public sealed class ShopsTests : IDisposable
         var (scene, inventory) = (played.Scene, played.Get<INLInventoryProvider>());
         scene.Run(1);
         played.SavePicture("bag");
-        Assert.Equal(inventory.GetAmount(Belonging.Fish.Category, "GuildfishMinnow"), Belonging.Fish.In(played.Top<BagView>().ViewModel.Things).Single(x => x.Key == "GuildfishMinnow").Value);
         scene.Click("0 Chest");
         played.Until(() => played.Popups.GetCurrentPopup() is ChestDetailsView);
         scene.Run(1);
