@@ -16,10 +16,8 @@ else
 > ACTOR Nik POS=Right EXPRESSION=smile
 Nik: This soup was left over. It is still hot. @la45
 > CLEAR all 0.2
-> BACKGROUND rinsed crossfade 0.4
-> CAMERA Zoom=240% TARGET_OFFSET=2.95,6.8
+> BACKGROUND threebowls crossfade 0.4
 It fills three bowls exactly, and there is a spoon in each. @la46
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND commonroom crossfade 0.4
 > SFX Tap
 > OBJECT Chair1 AS=Chair POSITION=-3.9,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3

@@ -21,6 +21,7 @@ public static class SeasonScenes
         ["onehand"] = OneHand,
         ["potqueue"] = PotQueue,
         ["rinsed"] = Rinsed,
+        ["threebowls"] = ThreeBowls,
         ["underbridge"] = UnderBridge,
         ["underumbrella"] = UnderUmbrella,
         ["cloakroom"] = static ink => Cloakroom(ink, null),
@@ -230,24 +231,35 @@ public static class SeasonScenes
     {
         var n = new Nightscape(ink, 255, "#4a5a4c");
         Closeups.Table(n, "#6a5440");
-        void Bowl(double x, double y, double r, bool isClean)
-        {
-            ink.Blurred(12, () => ink.Oval(x + 14, y + 24, r * 1.04, r, "#0a060a", .5));
-            ink.Disc(x, y, r, Brush.Down(Shade.Of("#f6f4ec"), Shade.Of("#92a6ac")));
-            ink.Disc(x, y, r * .84, isClean ? Brush.Down(Shade.Of("#b9cfd4"), Shade.Of("#f4fbfa")) : Brush.Down(Shade.Of("#a8c0c0"), Shade.Of("#dfe8e4")));
-            if (isClean) return;
-            ink.Disc(x, y + r * .04, r * .7, Brush.Glow(Shade.Of("#e8b05c"), Shade.Of("#a8642c")));
-            foreach (var (dx, dy) in ((double, double)[])[(-.3, -.1), (.2, .2), (.1, -.34)]) ink.Disc(x + dx * r, y + dy * r, r * .1, "#5f9a54");
-            ink.Fill(Limb(x + r * .2, y - r * .1, r * .08, x + r * 1.1, y - r * .8, r * .05), "#cfd8e0");
-        }
-        foreach (var (x, y) in ((double, double)[])[(90, 330), (330, 250), (600, 330), (850, 260), (1060, 420), (60, 620), (300, 560)]) Bowl(x, y, 128, isClean: false);
+        foreach (var (x, y) in ((double, double)[])[(90, 330), (330, 250), (600, 330), (850, 260), (1060, 420), (60, 620), (300, 560)]) Bowl(ink, x, y, 128, isClean: false);
         // Round the other one the table is wet.
         ink.Oval(640, 1190, 330, 300, "#9fd0dc", .28);
         ink.Oval(640, 1180, 270, 250, "#cfeef4", .2);
-        Bowl(640, 1160, 200, isClean: true);
+        Bowl(ink, 640, 1160, 200, isClean: true);
         ink.Fill(Leaf([(520, 1100), (560, 1010), (660, 990)], 20), "#ffffff", .8);
         foreach (var (x, y, s) in ((double, double, double)[])[(700, 1230, 1), (590, 1240, .7), (660, 1130, .6), (900, 1380, 1.2), (420, 1420, .9)]) ink.Fill([(x, y - 22 * s, 1), (x + 12 * s, y), (x, y + 10 * s), (x - 12 * s, y)], "#8fc8d8", .9);
         n.Light(120, 1000, 700, 700, Shade.Of("#f0a04a"), .3);
+        n.Vignette(.62);
+    }
+
+    private static void Bowl(Ink ink, double x, double y, double r, bool isClean)
+    {
+        ink.Blurred(12, () => ink.Oval(x + 14, y + 24, r * 1.04, r, "#0a060a", .5));
+        ink.Disc(x, y, r, Brush.Down(Shade.Of("#f6f4ec"), Shade.Of("#92a6ac")));
+        ink.Disc(x, y, r * .84, isClean ? Brush.Down(Shade.Of("#b9cfd4"), Shade.Of("#f4fbfa")) : Brush.Down(Shade.Of("#a8c0c0"), Shade.Of("#dfe8e4")));
+        if (isClean) return;
+        ink.Disc(x, y + r * .04, r * .7, Brush.Glow(Shade.Of("#e8b05c"), Shade.Of("#a8642c")));
+        foreach (var (dx, dy) in ((double, double)[])[(-.3, -.1), (.2, .2), (.1, -.34)]) ink.Disc(x + dx * r, y + dy * r, r * .1, "#5f9a54");
+        ink.Fill(Limb(x + r * .2, y - r * .1, r * .08, x + r * 1.1, y - r * .8, r * .05), "#cfd8e0");
+    }
+
+    /// <summary>Soup for three.</summary>
+    private static void ThreeBowls(Ink ink)
+    {
+        var n = new Nightscape(ink, 257, "#4a5a4c");
+        Closeups.Table(n, "#6a5440");
+        foreach (var (x, y) in ((double, double)[])[(300, 860), (770, 960), (480, 1340)]) Bowl(ink, x, y, 210, isClean: false);
+        n.Light(120, 800, 700, 700, Shade.Of("#f0a04a"), .3);
         n.Vignette(.62);
     }
 
