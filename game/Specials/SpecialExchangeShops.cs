@@ -69,9 +69,6 @@ public sealed class FlowerExchangeShop : SpecialDetailsControllerBase<FlowerExch
     [Authored] private string startingCurrency = FlowerExchangeShoViewModel.Flower;
     [Authored] private TabGroupSelection TabsGroupSelection = null!;
 
-    /// <summary>For the purse: a press on what the player has shows what it buys.</summary>
-    public IRelayCommand<CurrencyCost> SetCurrencyCommand => field ??= new RelayCommand<CurrencyCost>(x => SetCurrency(x?.Name ?? startingCurrency));
-
     [Wired]
     public void SetCurrency(Tab tab) => ViewModel.SetCurrency(tab.SceneObject.Name);
 
@@ -95,6 +92,3 @@ public sealed class FlowerExchangeShop : SpecialDetailsControllerBase<FlowerExch
         SetCurrency(startingCurrency);
     }
 }
-
-/// <summary>Runs a command with the currency of the cell around it.</summary>
-public sealed class CurrencyCommandEvent : RelayCommandTEvent<CurrencyCost>;

@@ -42,7 +42,7 @@ public sealed partial class CampusViewModel
 
     /// <summary>
     /// The cheapest building that can be raised. If none can, the cheapest that could be paid is shown locked.
-    /// Whatever was pressed or built stays as long as it can be raised: nothing else takes its place under a hand or an eye.
+    /// Whatever was pressed stays as long as it can be raised: nothing else takes its place under a hand or an eye.
     /// </summary>
     public void SetRecommendedButton()
     {

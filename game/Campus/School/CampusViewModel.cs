@@ -80,12 +80,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     /// <param name="onLoot">Gets what students find.</param>
     public void Initialize(Action<string> onBuildingBuilt, Action<CampusLootViewModel, CancellationToken> onLoot)
     {
-        this.onLoot = onLoot;
-        this.onBuildingBuilt = name =>
-        {
-            pressed = name;
-            onBuildingBuilt(name);
-        };
+        (this.onBuildingBuilt, this.onLoot) = (onBuildingBuilt, onLoot);
         events.AddListener(UpdateConquestTower);
         events.InitializConquestDetailsAsync(force: false).Forget();
         Refresh();
