@@ -377,14 +377,15 @@ public sealed partial class TextLayout : IDisposable
     /// <returns>Where to break instead: a little earlier where that leaves words in company and phrases whole, and takes no further line.</returns>
     private float KeepWordsTogether(List<TextLine> broken, float width, float size)
     {
-        var (chosen, fewest, count) = (width, CountFlaws(broken), broken.Count);
+        var hasPhrases = broken.Count <= MostEvenLines && shaped.Characters.Exists(static x => LineRules.IsHiragana(x.Code));
+        var (chosen, fewest, count) = (width, CountFlaws(broken, hasPhrases), broken.Count);
         var breaker = new LineBreaker(shaped, Format, size);
         var tried = fonts.Tools.Lines;
         for (var less = width - size / 2; fewest > 0 && less > width * (fewest < MostEvenLines ? 0.75f : 0.6f); less -= size / 2)
         {
             if (!breaker.Break(less, tried) || tried.Count > count)
                 break;
-            var flaws = CountFlaws(tried);
+            var flaws = CountFlaws(tried, hasPhrases);
             if (flaws < fewest)
                 (chosen, fewest) = (less, flaws);
         }
@@ -392,10 +393,10 @@ public sealed partial class TextLayout : IDisposable
     }
 
     /// <summary>A word alone on the last line outweighs the phrases that lines tear, which only Japanese readers mind.</summary>
-    private int CountFlaws(List<TextLine> lines)
+    private int CountFlaws(List<TextLine> lines, bool hasPhrases)
     {
         var flaws = IsLastWordAlone(lines) ? MostEvenLines : 0;
-        if (lines.Count <= MostEvenLines && shaped.Characters.Exists(static x => LineRules.IsHiragana(x.Code)))
+        if (hasPhrases)
             flaws += lines.Count - 1 - CountWholePhrases(CollectionsMarshal.AsSpan(lines)[..^1]);
         return flaws;
     }

@@ -41,7 +41,6 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
 {
     [Authored] private Button? claimButton;
     [Authored] private Button? gotoButton;
-    [Inject] private IEnumerable<IDoor> doors = null!;
 
     private CancellationTokenSource? rewardCTS;
     private PackagePayout? reward;
@@ -63,7 +62,7 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
     protected virtual string? Place => null;
 
     /// <summary>The player hasn't come far enough to do it.</summary>
-    public bool IsPlaceClosed => Place is { } place && doors.Any(x => x.IsClosed(place));
+    public bool IsPlaceClosed => MissionService?.IsPlaceClosed(Place) == true;
 
     /// <summary>The key of what is to be done.</summary>
     public virtual string DescriptionKey => "";

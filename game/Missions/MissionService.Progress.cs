@@ -101,6 +101,9 @@ public sealed partial class MissionService
             Goto(lifetime);
     }
 
+    /// <summary>The player hasn't come far enough to go there.</summary>
+    public bool IsPlaceClosed(string? route) => route is not null && doors.Any(x => x.IsClosed(route));
+
     private static float Part(long progress, long? goal) => goal is null or 0 ? 0 : (float)progress / goal.Value;
 
     private bool IsReady(DailyMissionClient mission) => Progress(mission) >= mission.Goal && !IsClaimed(mission);
@@ -117,8 +120,6 @@ public sealed partial class MissionService
         else
             navigation.Navigate(route!);
     }
-
-    private bool IsPlaceClosed(string? route) => route is not null && doors.Any(x => x.IsClosed(route));
 
     /// <summary>What can be claimed comes before the guide, and the guide before all else. What can't be done yet is never next.</summary>
     private void BuildNextMission()

@@ -52,7 +52,7 @@ public sealed class RelationshipDetails
 
     /// <summary>Of five on the string, those that shine. Tokens to spare of one member stand for nobody else.</summary>
     public int BulbsLit => Completed || Claimable ? Bulbs
-        : Items.Where(static x => x.Owned).Sum(static x => (int)Math.Min(x.Quantity, Tables.MAX_AWAKENING) + 1) * Bulbs / (TotalCount * (Tables.MAX_AWAKENING + 1));
+        : Items.Where(static x => x.Owned).Sum(static x => (int)x.Steps + 1) * Bulbs / (TotalCount * (Tables.MAX_AWAKENING + 1));
 
     public bool HasFlatBonus => Client.Buffs?.FixedBonuses is not null;
     public bool HasRankScaleBonus => Client.Buffs?.RankScaleBonuses is not null;

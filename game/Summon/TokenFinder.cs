@@ -15,10 +15,7 @@ public sealed class TokenFinder(INetworkService network, IModelMultiContainerPro
             return null;
         var response = await network.Do(NetworkCacheUtility.BannersRequest).FetchAsync<BannersResponse>();
         // A sure guest comes only once in a while, whoever it is.
-        var banner = (response?.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventory)).Where(static x => !x.HasVIPGoal).MaxBy(x => RateOf(x, name));
-        return banner is null || RateOf(banner, name) == 0 ? null : () => navigation.Navigate("Summon", [banner]);
+        var banner = (response?.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventory)).Where(static x => !x.HasVIPGoal).MaxBy(x => x.RateOf(name));
+        return banner is null || banner.RateOf(name) == 0 ? null : () => navigation.Navigate("Summon", [banner]);
     }
-
-    private static float RateOf(BannerDetails banner, string name) =>
-        banner.MobDropRates?.GetValueOrDefault(name) is > 0 and var rate ? rate : banner.PostCardDropRates?.GetValueOrDefault(name) ?? 0;
 }

@@ -119,8 +119,7 @@ public sealed class BannerDetails : CarouselDetails
     public PostCardInstanceDetails? FeaturedSRPostCard => featuredSRPostCard.Get(FeaturedSRPostCardName, PostCard);
 
     /// <summary>How often a letter brings whoever, or whatever, it names.</summary>
-    public float FeaturedPercent => 100 * ((FeaturedSSRMobName is { } guest ? MobDropRates?.GetValueOrDefault(guest) : null)
-        ?? (FeaturedSSRPostCardName is { } card ? PostCardDropRates?.GetValueOrDefault(card) : null) ?? 0);
+    public float FeaturedPercent => 100 * RateOf(FeaturedSSRMobName ?? FeaturedSSRPostCardName ?? "");
 
     /// <summary>Everybody of the highest rarity who may come.</summary>
     public List<MonsterInstanceDetails> AllSSR => allSSR ??= MobDropRates is null
@@ -148,6 +147,9 @@ public sealed class BannerDetails : CarouselDetails
         }
         return featured;
     }
+
+    /// <summary>How often a letter brings this character or postcard, of 1.</summary>
+    public float RateOf(string name) => MobDropRates?.GetValueOrDefault(name) is > 0 and var rate ? rate : PostCardDropRates?.GetValueOrDefault(name) ?? 0;
 
     public override BannerDetails Refresh() => new(banner, cacheProvider, inventoryProvider);
 
