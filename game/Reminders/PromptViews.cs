@@ -24,30 +24,22 @@ public sealed class NotificationsPromptView : UICanvasComponentView<Notification
     }
 }
 
-public sealed class ReviewPromptViewModel(SDKService device, INetworkService networkService, PlayerDataService playerData, TimeService time) : VisualViewModelBase
+public sealed class ReviewPromptViewModel(SDKService device, PlayerDataService playerData) : VisualViewModelBase
 {
-    private readonly Host host = Host.Current;
-
     public string TitleKey => Key("ReviewPromptTitle");
     public string MessageKey => Key("ReviewPromptText");
     public string AcceptButtonTextKey => Key("ReviewPromptAccept");
     public string DeclineButtonTextKey => Key("ReviewPromptDeny");
 
-    private bool HasPrompted => playerData.GameReviewPromptStatus is { ShownInitialPrompt: true } || host.Part<Preferences>().HasKey(SDKService.REVIEW_PROMPT_INITIAL);
+    private bool HasPrompted => playerData.GameReviewPromptStatus is { ShownInitialPrompt: true } || Host.Current.Part<Preferences>().HasKey(SDKService.REVIEW_PROMPT_INITIAL);
 
     public Task ShowReviewPromptAsync()
     {
-        SyncReviewPromptStatus(declined: false);
+        playerData.SyncReviewPromptStatus(declined: false);
         return device.ShowReviewPromptAsync();
     }
 
-    public void SyncReviewPromptStatus(bool declined)
-    {
-        var status = playerData.GameReviewPromptStatus ??= new();
-        (status.DeclinedToReview, status.ShownInitialPrompt) = (declined, true);
-        (status.LastReviewVersion, status.LastReviewTime) = (host.Part<ApplicationInfo>().Version, time.NowUTX);
-        networkService.Do(new FeedbackRequest { Status = status }).ResponseHandling(ResponseHandling.None).FetchAsync<FeedbackResponse>().Forget();
-    }
+    public void SyncReviewPromptStatus(bool declined) => playerData.SyncReviewPromptStatus(declined);
 
     private string Key(string key) => HasPrompted ? "Second" + key : key;
 }

@@ -81,8 +81,19 @@ public sealed partial class PlayerDataService
         if (!ShouldShowReviewPrompt())
             return;
         var key = WasAskedForReview ? "ReviewPromptRepeatConfirm" : "ReviewPromptConfirm";
-        var wantsTo = await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel");
-        await popupFactory.ShowPopupOnTopByAddressAsync(wantsTo ? "Nightlore.ReviewPromptView" : "Nightlore.FeedbackPromptView");
+        if (await popupFactory.ShowChoicePopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel") is { } likesIt)
+            await popupFactory.ShowPopupOnTopByAddressAsync(likesIt ? "Nightlore.ReviewPromptView" : "Nightlore.FeedbackPromptView");
+        else
+            SyncReviewPromptStatus(declined: false);
+    }
+
+    /// <summary>The player was asked, and isn't asked again for a while; after declining, never.</summary>
+    public void SyncReviewPromptStatus(bool declined)
+    {
+        var status = GameReviewPromptStatus ??= new();
+        (status.DeclinedToReview, status.ShownInitialPrompt) = (declined, true);
+        (status.LastReviewVersion, status.LastReviewTime) = (host.Part<ApplicationInfo>().Version, timeService.NowUTX);
+        networkService.Do(new FeedbackRequest { Status = status }).ResponseHandling(ResponseHandling.None).FetchAsync<FeedbackResponse>().Forget();
     }
 
     private Preferences Preferences => host.Part<Preferences>();

@@ -39,6 +39,10 @@ public interface IPopupFactory : ITooltipFactory
     Task<bool> ShowConfirmationPopupOnTopAsync(
         string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null);
     Task<bool> ShowConfirmationPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null);
+
+    /// <summary>A question whose no leads somewhere, too. Nothing when the player closed it without an answer.</summary>
+    Task<bool?> ShowChoicePopupOnTopForKeyAsync(string localizePath, string confirmPath, string cancelPath);
+
     Task<bool> ShowWarningPopupOnTopAsync(
         string? titlePath = null, string? messagePath = null, string? confirmPath = null, IList<object>? args = null, bool waitForClose = false);
     Task<bool> ShowWarningPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, IList<object>? args = null, bool waitForClose = false);

@@ -48,6 +48,13 @@ public sealed partial class PopupFactory
     public Task<bool> ShowConfirmationPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null) =>
         ShowConfirmationPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), confirmPath, cancelPath, null, args);
 
+    public async Task<bool?> ShowChoicePopupOnTopForKeyAsync(string localizePath, string confirmPath, string cancelPath)
+    {
+        var question = Asked(await ShowPopupOnTopAsync<GenericConfirmationPopupView>(TitleOf(localizePath), MessageOf(localizePath), confirmPath, cancelPath));
+        await question.WaitForUserInputAsync();
+        return question.Answer;
+    }
+
     public async Task ShowConfirmationPopupOnTopAsync(
         Action<bool> onComplete, string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null) =>
         onComplete(await ShowConfirmationPopupOnTopAsync(titlePath, messagePath, confirmPath, cancelPath, null, args));

@@ -24,12 +24,12 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     /// <summary>Often asked by mistake: the button that leaves everything as it is invites.</summary>
     private static readonly HashSet<string> mishaps = ["TutorialDeclineQuestionTitle"];
 
-    private FrameTaskSource<bool>? choice;
+    private FrameTaskSource<bool?>? choice;
 
     public Button? CancelButton => m_CancelButton;
 
-    /// <summary>The last answer.</summary>
-    protected bool Result { get; private set; }
+    /// <summary>Nothing when the popup was closed without one.</summary>
+    public bool? Answer { get; private set; }
     protected override int ArgsIndex => 5;
 
     /// <summary>Ends when the popup is gone.</summary>
@@ -42,11 +42,11 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
         void No() => choice.TrySetResult(false);
         ConfirmButton?.OnClick.AddListener(Yes);
         CancelButton?.OnClick.AddListener(No);
-        Result = await choice.Task;
+        Answer = await choice.Task;
         ConfirmButton?.OnClick.RemoveListener(Yes);
         CancelButton?.OnClick.RemoveListener(No);
         await PopupFactory.CloseThisPopupAsync(this);
-        return Result;
+        return Answer is true;
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)
@@ -79,13 +79,13 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
 
     protected override void OnViewExit()
     {
-        choice?.TrySetResult(false);
+        choice?.TrySetResult(null);
         base.OnViewExit();
     }
 
     protected override void OnDestroyed()
     {
-        choice?.TrySetResult(false);
+        choice?.TrySetResult(null);
         base.OnDestroyed();
     }
 }

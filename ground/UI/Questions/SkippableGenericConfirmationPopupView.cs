@@ -44,7 +44,7 @@ public sealed class SkippableGenericConfirmationPopupView : GenericConfirmationP
     protected override void OnViewExit()
     {
         base.OnViewExit();
-        if (!Result || toggle == null || utxName.Length == 0)
+        if (Answer is not true || toggle == null || utxName.Length == 0)
             return;
         Messenger!.Send(new SetLocalSaveValueMessage<long>(utxName, utx));
         Messenger!.Send(new WriteLocalSaveMessageAsync());

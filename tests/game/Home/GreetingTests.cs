@@ -34,21 +34,28 @@ public sealed class GreetingTests
         scene.Run(2);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
 
-        // The tower and the stories ask nothing. At home they are asked how they like it, once.
+        // The tower and the stories ask nothing. At home they are asked how they like it, once, and needn't answer.
         player.LocalSaveData.SetCustomLong("PlayTime", 30);
+        player.HasReviewMoment = true;
+        ComeBack();
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+        scene.Run(2);
+        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        player.HasReviewMoment = true;
+        ComeBack();
+        scene.Run(2);
+        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+
+        player.GameReviewPromptStatus = null;
         player.HasReviewMoment = true;
         ComeBack();
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
         played.Until(() => popups.GetCurrentPopup() is ReviewPromptView);
-        scene.Run(1);
-        scene.Back();
-        played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
-        player.HasReviewMoment = true;
-        ComeBack();
-        scene.Run(2);
-        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
 
         void ComeBack()
         {

@@ -31,6 +31,8 @@ public class Popups : DispatchProxy
 
         if (result == typeof(Task<bool>))
             return Reading.IsCompleted ? Task.FromResult(Confirms) : AnswerAsync();
+        if (result == typeof(Task<bool?>))
+            return Task.FromResult<bool?>(Confirms);
         if (result == typeof(Task))
             return Task.CompletedTask;
         if (result.IsGenericType && result.GetGenericTypeDefinition() == typeof(Task<>))
