@@ -1,16 +1,27 @@
+using Autofac;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>Tells of a special by its name, once the server has listed what it brings.</summary>
+public abstract class SpecialScreenPage(string route, string special) : ScreenPage(route)
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        await services.Resolve<ISpecialsService>().SpecialsAsync();
+        return [special];
+    }
+}
+
 [Gallery("MaestroBonus", "Screens")]
-public sealed class MaestroBonusPage() : ScreenPage("MaestroBonus", _ => ["WishingBell"]);
+public sealed class MaestroBonusPage() : SpecialScreenPage("MaestroBonus", "WishingBell");
 
 [Gallery("MaestroRewards", "Screens")]
-public sealed class MaestroRewardsPage() : ScreenPage("MaestroRewards", _ => ["WishingBell"]);
+public sealed class MaestroRewardsPage() : SpecialScreenPage("MaestroRewards", "WishingBell");
 
 [Gallery("AccessoryRates", "Screens")]
-public sealed class AccessoryRatesPage() : ScreenPage("AccessoryRates", _ => ["LuckyLantern"]);
+public sealed class AccessoryRatesPage() : SpecialScreenPage("AccessoryRates", "LuckyLantern");
 
 [Gallery("RewardPreview", "Screens")]
 public sealed class RewardPreviewPage() : ScreenPage(

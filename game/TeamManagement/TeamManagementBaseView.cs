@@ -223,14 +223,26 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     private void HandleSubsSelectedFromGenericPicker()
     {
         // The next tap places whoever was chosen, so the player must see them.
-        if (SubsHidden && m_SubsToggleButton != null)
-            m_SubsToggleButton.OnClick.Invoke();
+        ShowSubs();
         if (m_SubsContentProvider is { ContentLayout: IContentLayoutScrollerAsync layout } && ViewModel.SubsSelectedIndex is >= 0 and var index)
             layout.ScrollToAsync(index, 0.5f, 0.5f, ScrollSeconds, Maths.Easing.OutBack).Forget();
     }
 
+    private void ShowSubs()
+    {
+        if (SubsHidden && m_SubsToggleButton != null)
+            m_SubsToggleButton.OnClick.Invoke();
+    }
+
     private void HandlePlatoonCharacterSelection(PlatoonsListElement row, int slot)
     {
+        // An empty place asks who comes. It stays in sight while they do.
+        if (SubsHidden && ViewModel is { OpenPlace: not null, Selected: null, Team.Subs.Count: > 0 } && ViewModel.PlatoonSelectedIndex == PlatoonUtility.ToIndex(row.Index, slot)
+            && row.Transform.TryGetAncestor<ScrollViewBase>(out var lineups))
+        {
+            ShowSubs();
+            Tween.Value(row.SceneObject, 0, 1, ScrollSeconds, _ => lineups.Reveal(row.SceneObject.Rect));
+        }
         if (GetComponent<TooltipMultiTextProvider>() is not { } tooltips)
             return;
         // A tooltip that is still shown would stay where it is.

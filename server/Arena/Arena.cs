@@ -22,7 +22,8 @@ public static class Arena
     /// From somebody whom the player's own team mostly beats to somebody who mostly beats it. Each is stronger than the one before and has more points, so that
     /// odds and stakes agree. Whoever has never fought finds somebody to beat first.
     /// </summary>
-    public static List<Place> FindOpponents(Ladder ladder, Player player, Call call)
+    /// <param name="known">They come again only where there are few others.</param>
+    public static List<Place> FindOpponents(Ladder ladder, Player player, List<string> known, Call call)
     {
         var (own, count) = (StrengthOf(player, player.WorthOfDefenders(PlatoonType.Arena), ladder, call), call.Content.Arena.Opponents);
         var isNew = call.World.ValueIn(ladder.List, player.Uid) is null;
@@ -31,10 +32,10 @@ public static class Arena
         {
             var isTried = isNew && i == 0;
             var chance = isTried ? BestChanceOfNewcomers : BestChance + (1 - 2 * BestChance) * i / (count - 1);
-            var near = ladder.FindAsStrongAs(Odds.StrengthFor(chance, own), call)
-                .Where(x => x.Uid != player.Uid && (found is not [.., var last] || x.Strength > last.Strength && x.Score > last.Score)
-                    && (!isTried || IsSurelyBeaten(call.PlayerOf(x.Uid), player, ladder, call)))
-                .Take(isTried ? 1 : Nearest).OrderBy(static x => x.Score).Take(Choice).ToArray();
+            var fitting = ladder.FindAsStrongAs(Odds.StrengthFor(chance, own), call).Where(x => x.Uid != player.Uid && (found is not [.., var last] || x.Strength > last.Strength && x.Score > last.Score));
+            var near = (isTried
+                ? fitting.OrderBy(x => known.Contains(x.Uid)).Where(x => IsSurelyBeaten(call.PlayerOf(x.Uid), player, ladder, call)).Take(1)
+                : fitting.Take(Nearest).OrderBy(x => known.Contains(x.Uid)).ThenBy(static x => x.Score).Take(Choice)).ToArray();
             if (near.Length > 0)
                 found.Add(near[call.Chance.Next(near.Length)]);
         }
@@ -45,7 +46,7 @@ public static class Arena
     /// <summary>Neighbours who drop in on a player in the course of a day.</summary>
     public static List<Player> FindAttackers(Ladder ladder, Player player, Call call)
     {
-        var near = FindOpponents(ladder, player, call).Where(x => call.World.Find<Neighbour>(x.Member) is not null).ToArray();
+        var near = FindOpponents(ladder, player, [], call).Where(x => call.World.Find<Neighbour>(x.Member) is not null).ToArray();
         call.Chance.Shuffle(near);
         return [.. near.Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)).Select(x => call.PlayerOf(x.Member))];
     }
@@ -106,7 +107,7 @@ public static class Arena
     {
         if (call.World.ValueIn(ladder.List, player.Uid) is null && ladder.StateOf(player, call).Offered.Count == 0)
             Practise(ladder, player, call);
-        var opponents = FindOpponents(ladder, player, call);
+        var opponents = FindOpponents(ladder, player, ladder.StateOf(player, call).Offered, call);
         List<UserLeaderboardEntry> rows = [.. opponents.Select((x, i) => Rows.Of(x, rankOf(x, i), call)).OfType<UserLeaderboardEntry>()];
         var odds = OddsAgainst(ladder, opponents, player, call);
         var state = ladder.StateOf(player, call);

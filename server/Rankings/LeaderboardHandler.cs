@@ -15,14 +15,17 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         { UserLeaderboard: UserLeaderboard.MobPower, Mob: not { Length: > 0 } } => throw new Refusal(APIExceptionConstants.NOT_FOUND),
         { UserLeaderboard: UserLeaderboard.Event, StoryTable: true } => AnswerPlayers(EventRanking.UpToDate(call), call),
         { UserLeaderboard: UserLeaderboard.ClusterArena } => AnswerPlayers(Standings.Between(call.Content.ClusterOf(call.Player.Profile.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)), call),
+        { UserLeaderboard: UserLeaderboard.Arena } => AnswerPlayers(Arena.ListOf(call.Player), call, Ladder.OfShard(call.Player, call).ScoreOf(call.Player, call)),
         { UserLeaderboard: { } board } => AnswerPlayers(Standings.In(call.Player.Profile.Shard, ListOf(board), board == UserLeaderboard.MobPower ? request.Mob : null), call),
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
 
-    private static LeaderboardResponse AnswerPlayers(string list, Call call)
+    /// <param name="begins">With how much somebody begins who isn't on the list yet.</param>
+    private static LeaderboardResponse AnswerPlayers(string list, Call call, long? begins = null)
     {
         var rows = call.World.Top(list, MostPlayers).Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>().ToList();
-        var mine = call.World.RankIn(list, call.Player.Uid) is { } rank ? Rows.Of(new(call.Player.Uid, call.World.ValueIn(list, call.Player.Uid) ?? 0, null), rank, call) : null;
+        var uid = call.Player.Uid;
+        var mine = (call.World.ValueIn(list, uid) ?? begins) is { } score ? Rows.Of(new(uid, score, null), call.World.RankWith(list, uid, score), call) : null;
         return new() { UserRows = rows, GuildRows = Rows.HousesOf(rows, call), MyUserRow = mine };
     }
 
@@ -42,7 +45,6 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         UserLeaderboard.Event => Standing.TowerFloor,
         UserLeaderboard.Platoons => Standing.Team,
         UserLeaderboard.TotalPower => Standing.TotalPower,
-        UserLeaderboard.Arena => Standing.Arena,
         UserLeaderboard.Rank => Standing.Exp,
         UserLeaderboard.MobPower => Standing.Character,
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),

@@ -122,6 +122,25 @@ public sealed class FightTests
         Assert.Equal(0, Odds.Of(Odds.StrengthOf(Array.Empty<long>()), 5));
     }
 
+    [Fact]
+    public async Task Before_the_first_fight_each_look_finds_others_and_each_list_the_same_place()
+    {
+        await using var world = await TestWorld.StartAsync(static x => x with { PlayerStart = "SamplePlayer", Chance = Chance.From(7) });
+        var player = await world.CreatePlayerAsync();
+        var (before, again) = (new List<string>(), 0);
+        for (var look = 0; look < 8; look++)
+        {
+            var offer = await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true });
+            again += offer.UserRows!.Count(x => before.Contains(x.Uid));
+            before = offer.UserRows!.ConvertAll(static x => x.Uid);
+        }
+        Assert.InRange(again, 0, 8);
+
+        var arena = await player.SendAsync<ArenaResponse>(new ArenaRequest { GetScore = true });
+        var ranked = (await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Arena })).MyUserRow!;
+        Assert.Equal((arena.MyRank, arena.MyScore), (ranked.InternalRankIndex, ranked.Score));
+    }
+
     private static (ulong Turns, string? Winner) Tell(ServerBattleConfig config)
     {
         using var battle = Battle.Over(content.Catalogues);

@@ -22,6 +22,9 @@ public sealed class MailboxElement : ListElementT<MailboxRow>
     [Authored] private Label descriptionText = null!;
     [Authored] private Label? moreText;
 
+    /// <summary>Not any more once it is collected.</summary>
+    public bool HasThings => Item?.Payout is not null;
+
     public override void OnUpdated()
     {
         base.OnUpdated();
@@ -34,6 +37,7 @@ public sealed class MailboxElement : ListElementT<MailboxRow>
         descriptionText.Text = "";
         if (moreText != null)
             moreText.Text = "";
+        OnPropertyChanged(nameof(HasThings));
     }
 
     private async Task ShowDescriptionAsync(MailboxRow mail)

@@ -47,8 +47,13 @@ public sealed class TeamScreenTests : IDisposable
         model.Team!.Clear(0);
         model.Team.Clear(2);
         model.Team.RefreshSubs();
-        scene.Click("Head/Fold");
+        scene.Run(0.5);
+        scene.Click("2 Lineup/Places/Place0");
         scene.Run(1);
+        Assert.False(scene.Find<TeamManagementView>("TeamManagement").SubsHidden);
+        Assert.StartsWith("+", scene.Text("0 Substitute/Power"));
+        scene.Click("2 Lineup/Places/Place0");
+        scene.Run(0.5);
         Assert.DoesNotContain('+', scene.Text("0 Substitute/Power"));
         model.SelectPlatoon1D(6);
         scene.Run(0.5);
