@@ -52,7 +52,6 @@ public sealed partial class BagViewModel(PlayerDataService playerData, INLInvent
     {
         viewMessenger.Register(this);
         ShowThings();
-        PostCards = [.. inventory.GetPostCards(includeEquipped: true).Select(x => new PostCardInstanceDetails(playerData.Rank, x, catalogue)).OrderByDescending(static x => x.Rarity)];
     }
 
     public void Receive(OwnedChangedMessage message) => ShowThings();
@@ -62,6 +61,7 @@ public sealed partial class BagViewModel(PlayerDataService playerData, INLInvent
         Chests = ReadChests();
         Equippables = [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(playerData.Rank, null, x, catalogue))
             .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(playerData.Rank, null, x, catalogue))).OrderByDescending(static x => x.Rarity)];
+        PostCards = [.. inventory.GetPostCards(includeEquipped: true).Select(x => new PostCardInstanceDetails(playerData.Rank, x, catalogue)).OrderByDescending(static x => x.Rarity)];
         Items = ReadItems();
         Recipes = Read(Belonging.Recipes);
         AwkTokens = Read(Belonging.AwkTokens);

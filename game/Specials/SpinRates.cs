@@ -6,13 +6,13 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>How likely everything is that a turn may bring.</summary>
-public sealed partial class SpinRatesViewModel(SpecialsService specialsService) : VisualViewModelBase
+public sealed partial class SpinRatesViewModel(SpecialsService specialsService, INetworkService network) : VisualViewModelBase
 {
     [ObservableProperty] private TimedCumulativeBonusPackageDetails? details;
     [ObservableProperty] private List<PackageOddsItem> packageOdds = [];
 
     /// <param name="package">The package itself, its name, or just its odds.</param>
-    public void Initialize(object? package)
+    public async Task InitializeAsync(object? package)
     {
         if (package is List<PackageOddsItem> table)
         {
@@ -20,6 +20,9 @@ public sealed partial class SpinRatesViewModel(SpecialsService specialsService) 
             return;
         }
         Details = package as TimedCumulativeBonusPackageDetails ?? specialsService.GetTimedPackageDetails(package as string ?? "");
+        // Whoever is quick comes before the answer that the special itself waits for.
+        if (Details is { PackageOdds: null })
+            await Details.DoStatusRequest(network);
         PackageOdds = Details?.PackageOddsItems ?? [];
     }
 }
@@ -29,7 +32,7 @@ public abstract class SpinRatesView : UICanvasComponentView<SpinRatesViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects?.FirstOrDefault());
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(userObjects?.FirstOrDefault()).Forget();
 }
 
 /// <summary>For turns that bring anything.</summary>

@@ -174,7 +174,9 @@ public sealed class WarChatFeedListElement : ListElementT<ChatMessageViewModel>
         {
             if (Item?.Message is not { } message)
                 return "";
-            return message.ChatBodyLocalizationKey is null ? $"{message.SourceName}: {Item.Body}" : message.TextOfSchool(localization) ?? "";
+            if (message.ChatBodyLocalizationKey is not null)
+                return message.TextOfSchool(localization) ?? "";
+            return $"{message.SourceName}: {(message.StickerID > 0 ? localization.GetLocalizedString("ChatPreviewMessageSticker", "UI") : Item.Body)}";
         }
     }
 
