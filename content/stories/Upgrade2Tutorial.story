@@ -10,8 +10,11 @@ Wes: Let's look inside. Knock at the hall. #press @tc201
 > WAIT_FOR_VIEWTYPE CampusClassroomView ContinueOnTimeout=6
 > CLEAR_TARGET
 > ENABLE_CAMERA_MOVEMENT
+> BUILDING_CHARACTERS_COUNT_CHECK name=LanternHall count=0 JumpIfComplete=Seated
 Wes: Whoever sits here earns more for the hall. This finds them a chair. #press @tc202
 > CONTINUE_BY_BUTTON SeatThem
+-> Seated
+== Seated
 Wes: They sit. Now back this way. #press @tc203
 > CONTINUE_BY_BUTTON Back
 > SAVE Upgrade2Done

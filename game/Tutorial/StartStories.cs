@@ -70,7 +70,8 @@ public sealed class StartStories(
             {
                 await AskNamesAsync();
                 await SendFirstLetterAsync();
-                break;
+                await EndTutorialAsync();
+                return;
             }
         }
         await EndTutorialAsync();

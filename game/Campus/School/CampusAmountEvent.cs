@@ -16,8 +16,8 @@ public sealed class CampusAmountEvent : BoundWidget<string>
 
     public static bool HasLetters(string amount) => amount.TrimStart([.. "0123456789"]) is not ("" or Thousands);
 
-    /// <summary>What is on hand, below a million to the last coin: otherwise small prices would change nothing.</summary>
-    public static string OnHand(float[] amounts, int topIndex)
+    /// <summary>Below a million to the last coin: otherwise small prices would change nothing, and teachers would seem to add more or less than they do.</summary>
+    public static string ToTheCoin(float[] amounts, int topIndex)
     {
         var sum = amounts.Select((x, slot) => x * Math.Pow(1000, topIndex - slot)).Sum();
         return sum is >= 1 and < 1_000_000 ? ((long)sum).ToString(CultureInfo.InvariantCulture) : CampusUtils.AmountArrayToFormattedString(amounts, topIndex, capLowest: true);

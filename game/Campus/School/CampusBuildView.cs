@@ -2,6 +2,7 @@ using System.Globalization;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 
 namespace Nightlore;
@@ -26,7 +27,7 @@ public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int B
     public string PerkKey => Building.PerkKey;
 }
 
-public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkService network, CampusService campus) : VisualViewModelBase
+public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkService network, CampusService campus) : VisualViewModelBase, IRecipient<CampusServiceMessage>
 {
     private Action<string>? onBuild;
     private bool isBuilding;
@@ -40,6 +41,19 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
         RebuildList();
     }
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.RegisterAll(this);
+    }
+
+    /// <summary>The funds grow while somebody chooses. What is being built keeps its place until the list has closed.</summary>
+    public void Receive(CampusServiceMessage message)
+    {
+        if (!isBuilding)
+            RebuildList();
+    }
+
     public override void OnViewModelDestroyed()
     {
         base.OnViewModelDestroyed();
@@ -49,7 +63,7 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
     /// <summary>What can be built, the cheapest first, then what stands.</summary>
     private void RebuildList()
     {
-        Capital = CampusAmountEvent.OnHand(campus.Capital, campus.CapitalIndex);
+        Capital = CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex);
         Buildings = [.. campus.AllBuildings.Where(x => campus.BuildPreReqMet(x.Name))
             .Select(x => new CampusBuildingBuildViewModel(x, campus.VisualLevelForBuilding(x.Name), campus.CanBuild(x.Name), x.BuildCost, LossThrough(x)))
             .OrderBy(static x => x.IsBuilt).ThenBy(static x => x.Building.BuildCost, new CampusFormattedStringComparer())];

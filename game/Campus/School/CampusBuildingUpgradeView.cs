@@ -20,7 +20,7 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     public bool ObjectsEmpty => Objects.Count == 0;
     public bool CanAssignMultipleCharactersToClassrooms => campus.CanAssignMultipleCharactersToClassrooms;
 
-    public bool CanSeat => seats.IsButtonLit;
+    public bool CanSeat => !seats.AreBest();
     public string SeatKey => seats.ButtonKey;
 
     public void Initialize()

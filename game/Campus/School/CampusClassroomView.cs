@@ -2,13 +2,14 @@ using System.Numerics;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>What the screens of classrooms, playrooms and objects share: what the next level costs, and the button for it.</summary>
-public abstract partial class CampusRoomViewModel(INetworkService network, CampusService campus) : VisualViewModelBase
+public abstract partial class CampusRoomViewModel(INetworkService network, CampusService campus) : VisualViewModelBase, IRecipient<CampusServiceMessage>
 {
     private bool isUpgrading;
 
@@ -29,18 +30,28 @@ public abstract partial class CampusRoomViewModel(INetworkService network, Campu
         Show();
     }
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.RegisterAll(this);
+    }
+
     public override void OnReturned()
     {
         base.OnReturned();
         Show();
     }
 
-    protected virtual void Show()
+    public void Receive(CampusServiceMessage message) => ShowFunds();
+
+    protected virtual void Show() => ShowFunds();
+
+    private void ShowFunds()
     {
         CanUpgrade = campus.CanUpgrade(Room, out var cost);
         UpgradeCost = campus.UpgradeCostFormattedString(Room);
         IsCapped = cost.Index < 0;
-        Capital = CampusAmountEvent.OnHand(campus.Capital, campus.CapitalIndex);
+        Capital = CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex);
     }
 
     [RelayCommand]
@@ -79,7 +90,7 @@ public sealed partial class CampusClassroomViewModel(
     public int NextLevel => (Classroom?.DisplayLevel ?? 0) + 1;
     public bool CanAssignMultipleCharactersToClassrooms => Campus.CanAssignMultipleCharactersToClassrooms;
 
-    public bool CanSeat => seats.IsButtonLit;
+    public bool CanSeat => !seats.AreBest();
     public string SeatKey => seats.ButtonKey;
 
     /// <summary>An hour at the next level.</summary>

@@ -1,6 +1,7 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -22,7 +23,7 @@ public sealed record CampusReportViewModel(CampusReport Report, CampusReportData
 }
 
 /// <summary>Reports are written with inspiration. The cheapest one is recommended, and its button may be held.</summary>
-public sealed partial class CampusReportsListViewModel(INetworkService network, CampusService campus) : VisualViewModelBase
+public sealed partial class CampusReportsListViewModel(INetworkService network, CampusService campus) : VisualViewModelBase, IRecipient<CampusServiceMessage>
 {
     private readonly Dictionary<string, int> bulkUpgrades = [];
     private CampusData? localOffsetData;
@@ -36,6 +37,14 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
     public bool HasRecommended => RecommendedReport is not null;
     public bool CanLevelRecommended => RecommendedReport is { CanLevelUp: true };
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.RegisterAll(this);
+    }
+
+    public void Receive(CampusServiceMessage message) => Initialize();
+
     /// <summary>Rows from the copy while a button is held, else from what the server has told.</summary>
     public void Initialize()
     {
@@ -43,8 +52,8 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
             campus.GetReport(x.Name!), x, campus.UpgradeReportCostFormattedString(x.Name!, localOffsetData),
             campus.CanUpgradeReport(x.Name!, localInsp, campus.InspirationIndex, localOffsetData)))];
         RecommendedReport = Reports.Where(static x => x.UpgradeCost is not null).MinBy(static x => x.UpgradeCost, new CampusFormattedStringComparer());
-        Capital = CampusAmountEvent.OnHand(campus.Capital, campus.CapitalIndex);
-        Inspiration = CampusAmountEvent.OnHand(localInsp ?? campus.Inspiration, campus.InspirationIndex);
+        Capital = CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex);
+        Inspiration = CampusAmountEvent.ToTheCoin(localInsp ?? campus.Inspiration, campus.InspirationIndex);
     }
 
     [RelayCommand]

@@ -106,9 +106,6 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
         return result;
     }
 
-    /// <summary>Whoever is being shown round presses the button in any case.</summary>
-    public bool IsButtonLit => player.IsBeingShownRound || !AreBest();
-
     /// <summary>What a press on the button would do, if anything.</summary>
     public string ButtonKey => AreBest() ? "CampusSeatedWell" : "CampusSeatThem";
 

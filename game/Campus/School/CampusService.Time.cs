@@ -1,5 +1,6 @@
 using Brindle;
 using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 
 namespace Nightlore;
@@ -26,14 +27,14 @@ public sealed partial class CampusService
         if (State is not { } state)
             return "0";
         var (amounts, index) = ClientCampus.ClassroomCapital(classroom, level, seconds, teachers, state, campus);
-        return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
+        return CampusAmountEvent.ToTheCoin(amounts, index);
     }
 
     /// <summary>Of one playroom, ready to show.</summary>
     public string EarningsOfPlayroom(string playroom, int level, long seconds)
     {
         var (amounts, index) = ClientCampus.AdvanceTimeInspirationProduction(seconds, new() { Playrooms = new() { [playroom] = new() { Level = level } } }, campus, null);
-        return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
+        return CampusAmountEvent.ToTheCoin(amounts, index);
     }
 
     /// <summary>Pieces that the students can still find before the tower is climbed on, and the floor that brings new ones.</summary>
@@ -88,6 +89,7 @@ public sealed partial class CampusService
         ClientCampus.AddToCapitalInspiration(data.Inspiration!, data.InspirationIndex, payout.Inspiration!, payout.InspirationIndex, out index);
         data.InspirationIndex = index;
         ClientCampus.AdvanceTimeAccessories(seconds, ConquestLevel, state, campus, payout, [.. accessories.AllModels().Select(static x => x.Name)]);
+        messenger.Send(new CampusServiceMessage(IsInitialized));
         return payout;
     }
 

@@ -110,6 +110,7 @@ public sealed partial class CampusView
     {
         if (Controller is not { } campus)
             return;
+        ViewModel.GoOnWithoutCoins();
         if (pointedAt.Live() is { } target)
             pointer!.Transform.Position = new(campus.CampusCamera.WorldToScreenPoint(target.Position), 0);
         if (offered is { Place: var place } && place.Live() is not null)

@@ -12,6 +12,8 @@ public sealed partial class CampusViewModel
     /// <summary>A rank that the server does not confirm is asked about again after so many seconds.</summary>
     private const double SecondsBetweenRankChecks = 30;
 
+    private const double SecondsWithoutCoins = 3;
+
     private readonly CancellationTokenSource leaving = new();
     private Action<CampusLootViewModel, CancellationToken>? onLoot;
     private double? lastTimeUpdate;
@@ -60,6 +62,13 @@ public sealed partial class CampusViewModel
             return;
         (lastTimeUpdate, timeUpdateRemainder) = (host.Time.UnscaledSeconds, elapsed % 1);
         AdvanceTimeSimulated((long)elapsed);
+    }
+
+    /// <summary>Coins that land move the forecast on. Before anybody teaches or plays there are none, and the campus earns all the same.</summary>
+    public void GoOnWithoutCoins()
+    {
+        if (host.Time.UnscaledSeconds - lastTimeUpdate > SecondsWithoutCoins)
+            DoTimeSimulationUpdate();
     }
 
     public void AdvanceTimeSimulated(long seconds)

@@ -121,8 +121,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public void UpdateCapitalInspiration()
     {
-        Capital = CampusAmountEvent.OnHand(localCapital ?? campus.Capital, campus.CapitalIndex);
-        Inspiration = CampusAmountEvent.OnHand(campus.Inspiration, campus.InspirationIndex);
+        Capital = CampusAmountEvent.ToTheCoin(localCapital ?? campus.Capital, campus.CapitalIndex);
+        Inspiration = CampusAmountEvent.ToTheCoin(campus.Inspiration, campus.InspirationIndex);
     }
 
     public void UpdateXpProduction()

@@ -30,7 +30,7 @@ public sealed class CampusTests
         scene.Run(1.5);
         scene.Release();
         played.Until(() => campus.TotalBuildingLevel() > before);
-        Assert.Equal(view.ViewModel.Capital, CampusAmountEvent.OnHand(campus.Capital, campus.CapitalIndex));
+        Assert.Equal(view.ViewModel.Capital, CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex));
 
         scene.Click("Ways/Build");
         played.Until(() => played.Popups.GetCurrentPopup() is CampusBuildView);

@@ -419,6 +419,22 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_ends_the_tour_in_the_tower_can_climb_on()
+    {
+        Start();
+        GoOnBehind(TutorialStatus.PlaceAnotherDone);
+        game.Until(() => Line.StartsWith("The tower."));
+        scene.Run(0.5);
+        Decline();
+        game.Until(() => Popups.GetCurrentPopup() is TutorialNamesTextInputView);
+        scene.Run(1);
+        NameSomebody((Component)Popups.GetCurrentPopup()!);
+        game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
+        scene.Run(3);
+        Assert.IsType<ConquestTowerView>(Popups.GetCurrentPopup());
+    }
+
+    [Fact]
     public void Who_hears_at_the_end_of_the_tour_that_the_world_has_changed_can_answer()
     {
         var clock = new ManualClock();
