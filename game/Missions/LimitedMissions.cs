@@ -277,6 +277,7 @@ public sealed class LimitedMissionClientPageTabsAndContentProvider : Component
             var shownPage = content.GetComponent<LimitedMissionTabPage>()!;
             shownPage.Dot = tab.GetComponentInChildren<NotificationDot>();
             shownPage.Show(page);
+            GetComponentInParent<MissionView>()?.OnTabAdded(tab);
         }
     }
 }

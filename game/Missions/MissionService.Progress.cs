@@ -115,8 +115,8 @@ public sealed partial class MissionService
     {
         if (!HasRoute(route))
             return;
-        if (popupFactory.GetCurrentPopup() is MissionView)
-            navigation.NavigateAndReturnAsync(route!, "Home/Missions").Forget();
+        if (popupFactory.GetCurrentPopup() is MissionView tasks)
+            navigation.NavigateAndReturnAsync(route!, tasks.Path).Forget();
         else
             navigation.Navigate(route!);
     }

@@ -135,13 +135,28 @@ public sealed class MissionView : UICanvasComponentView<MissionViewModel>
     [Authored] private Tab LifetimeTab = null!;
     [Authored] private Tab DailyIAPTab = null!;
 
+    private string wantedTab = "";
+
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<MissionView>().Forget();
 
+    /// <summary>Where to come back to.</summary>
+    public string Path => $"Home/Missions?{TabsGroupSelection.Current?.Name}";
+
     /// <summary>Busy days are shown with the missions of the day.</summary>
-    public void SelectTabByName(string name) =>
+    public void SelectTabByName(string name)
+    {
+        wantedTab = name;
         TabsGroupSelection.Select(TabsGroupSelection.Find(x => x.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? (name == "HighActivity" ? DailyTab : null));
+    }
+
+    /// <summary>Limited missions get their tabs after the screen stands.</summary>
+    public void OnTabAdded(Tab tab)
+    {
+        if (tab.Name == wantedTab)
+            TabsGroupSelection.Select(tab);
+    }
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

@@ -90,6 +90,26 @@ public sealed class MissionTests
     }
 
     [Fact]
+    public void From_a_place_that_took_the_whole_screen_one_comes_back_to_the_same_list()
+    {
+        using var played = new PlayedScreen("Missions");
+        var missions = played.Get<MissionService>();
+        played.Until(() => missions.IsLoaded);
+        foreach (var tab in new[] { "Daily", $"Tab {missions.LimitedMissionsPages![0].Name}" })
+        {
+            played.Until(() => played.Scene.Has(tab));
+            played.Scene.Click(tab);
+            missions.Goto(missions.DailyMissions!.Find(static x => x.Popup == "House"));
+            played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+            played.Scene.Run(1);
+            played.Scene.Back();
+            played.Until(() => played.Popups.GetCurrentPopup() is MissionView && played.Scene.Has(tab));
+            played.Scene.Run(1);
+            Assert.True(played.Scene.Find<Tab>(tab).isOn);
+        }
+    }
+
+    [Fact]
     public void News_without_times_leaves_the_day_as_it_is_and_a_new_day_starts_over()
     {
         using var played = new PlayedScreen("Missions");

@@ -11,6 +11,7 @@ public sealed class TabGroupSelection : Component
     private ScrollViewBase? scroll;
 
     public int TabsCount => tabGroup.TabsCount;
+    public Tab? Current => tabGroup.CurrentTab;
 
     public Tab? Find(Func<Tab, bool> predicate) => ActiveTabs().FirstOrDefault(predicate);
 
