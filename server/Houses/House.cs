@@ -50,6 +50,16 @@ internal static class House
         HouseTalk.SaySomebody(HouseTalk.Welcome, house, uid, call);
     }
 
+    /// <summary>Whoever has knocked may be anywhere by now, so a letter waits as well.</summary>
+    public static void LetIn(GuildIncidental house, string uid, Call call)
+    {
+        // Entering brings news of fish and cats, which nobody understands before this one.
+        Notice.TellOne(call, uid, NotificationType.GuildNotice, "HouseOpened", house.Name!);
+        Enter(house, uid, GuildRole.Knight, call);
+        call.Tell([uid], new() { GuildAccepted = house.Gid });
+        Mail.Send(call, uid, "HouseOpened", new(), house.Name!);
+    }
+
     public static void Join(string id, Call call)
     {
         var house = Door(id, APIExceptionConstants.JOIN_GUILD_POWER_TOO_LOW, call);

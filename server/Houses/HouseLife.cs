@@ -99,10 +99,7 @@ internal sealed class ReadApplications : Job
         {
             book.Applicants.Remove(uid);
             if (call.FindPlayer(uid) is { Profile.Gid: null } && members.Count < house.GuildMaxMembers)
-            {
-                House.Enter(house, uid, GuildRole.Knight, call);
-                call.Tell([uid], new() { GuildAccepted = subject });
-            }
+                House.LetIn(house, uid, call);
         }
         book.Save(subject, call.World);
     }

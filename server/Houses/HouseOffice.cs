@@ -19,8 +19,7 @@ internal static class HouseOffice
             throw new Refusal(APIExceptionConstants.GUILD_FULL);
         if (isNeighbour)
             Residence.Leave(uid, call.World);
-        House.Enter(house, uid, GuildRole.Knight, call);
-        call.Tell([uid], new() { GuildAccepted = house.Gid });
+        House.LetIn(house, uid, call);
         return true;
     }
 

@@ -68,6 +68,7 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.Equal("AlreadyHaveApplication", await RefusedAsync(me, new() { GuildApply = closed.Gid }));
         time.Pass(hours: 0.1);
         Assert.Contains((await me.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Guilds!, x => x.Gid == closed.Gid && x.Members!.ContainsKey(me.Uid));
+        Assert.Contains((await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!, static x => x is { Description: "Letters/HouseOpened0", DescriptionArgs: ["Knots"] });
 
         // Somebody types for a while and says hello.
         for (var i = 0; i < 2; i++)
