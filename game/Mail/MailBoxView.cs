@@ -77,7 +77,7 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
         {
             IsTaking = false;
         }
-        if (claimed.Count > 0)
+        if (claimed.Exists(static x => x.Payout?.CountAllItems > 0))
             RewardsLootView.Show(popupFactory, [.. claimed.Select(static x => x.Payout)]);
     }
 
