@@ -14,15 +14,18 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
     public const int LastRankForSR = 89;
 
     [ObservableProperty] private List<ShopTradeDetails> displayTrades = [];
-    private AccessoryRarity rarity = AccessoryRarity.SSR;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(SharesHammers))] private AccessoryRarity rarity = AccessoryRarity.SSR;
 
     public bool IsInitialized { get; private set; }
     protected override List<ShopTradeDetails> ShownTrades => DisplayTrades;
     public int Rank => PlayerDataService.Rank;
 
+    /// <summary>One kind of hammer makes all of these pieces, and is counted with each of the others.</summary>
+    public bool SharesHammers => Rarity == AccessoryRarity.SSR;
+
     public void SetRarity(AccessoryRarity to)
     {
-        rarity = to;
+        Rarity = to;
         if (IsInitialized)
             ShowTrades();
     }
@@ -51,7 +54,7 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
 
     private void ShowTrades()
     {
-        DisplayTrades = TradesOf(rarity);
+        DisplayTrades = TradesOf(Rarity);
         ShowCurrencies();
     }
 
