@@ -14,6 +14,9 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     /// <summary>The greatest number of letters; 0 for any.</summary>
     [Authored] private int limit;
 
+    /// <summary>Tells the limit once no more letters fit.</summary>
+    [Authored] private Label? full;
+
     /// <summary>On several lines too, Enter submits, and Shift + Enter starts a new line.</summary>
     [Authored] private bool enterSubmits;
     [Authored] private Color markColor = new(0.95f, 0.67f, 0.31f, 0.35f);
@@ -310,10 +313,19 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         text.IsMarkup = false;
         text.Text = IsComposing ? Edited.Text.Insert(Edited.Caret, composition.Text) : Edited.Text;
         placeholder?.SetActive(text.Text.Length == 0);
+        ShowLimit();
         caretMoved = Host.Time.UnscaledSeconds;
         ScrollToCaret();
         if (IsFocused)
             PlaceEntry();
+    }
+
+    private void ShowLimit()
+    {
+        if (full is null)
+            return;
+        full.SceneObject.SetActive(limit > 0 && Edited.Text.Length >= limit);
+        full.Text = $"{limit}/{limit}";
     }
 
     private Rect CaretRect()

@@ -55,6 +55,9 @@ public sealed class CommentMessageListElement : ListElementT<StoryReply>
     public bool IsMyComment => Item is not null && Provider?.IsMyComment(Item) == true;
     public bool CanEdit => Item.CanEdit();
 
+    /// <summary>There are some, and they aren't on the screen yet.</summary>
+    public bool OpensReplies => Message is { HasReplies: true } && Provider?.RootCanvasView is not RepliesView;
+
     private CommentsContentProvider? Provider => ContentProvider as CommentsContentProvider;
 
     [Wired]
@@ -108,6 +111,7 @@ public sealed class CommentMessageListElement : ListElementT<StoryReply>
         OnPropertyChanged(nameof(UserLiked));
         OnPropertyChanged(nameof(UserDisliked));
         OnPropertyChanged(nameof(CanEdit));
+        OnPropertyChanged(nameof(OpensReplies));
     }
 
     private void Run<T>(PropertyBindingReference<IRelayCommand<T>> reference, T argument)

@@ -8,12 +8,13 @@ namespace Nightlore;
 
 public partial class SummonCharacterPreviewViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(VoiceAddress))] private MonsterInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(VoiceAddress), nameof(IsRarest))] private MonsterInstanceDetails? details;
     [ObservableProperty] private bool isNew;
 
     /// <summary>Others are still at the door.</summary>
     [ObservableProperty] private bool hasOthers;
 
+    public bool IsRarest => Details?.Rarity == MonsterRarity.SSR;
     public string VoiceAddress => Details?.GachaGetVoiceAddress ?? "";
     public IPopupFactory PopupFactory => popupFactory;
 

@@ -83,7 +83,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
             return;
         hasOpenedRewards = true;
         OnPropertyChanged(nameof(CanOpenBrought));
-        RewardsLootView.ShowTakenAsync(popupFactory, payout).Forget();
+        RewardsLootView.Show(popupFactory, payout);
     }
 
     protected void ShowGuests(IReadOnlyList<string> won) => PackageItems = [.. won.Select((name, i) =>

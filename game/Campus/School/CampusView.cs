@@ -154,10 +154,10 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         notice = Tween.Delay(box.SceneObject, 1.2f, () => notice = Tween.Alpha(box, 0, 0.5f));
     }
 
-    /// <summary>One at a time; the others wait.</summary>
+    /// <summary>One at a time; the others wait. During a tour the guide stands where they are told.</summary>
     private void OnCampusLootAdded(CampusLootViewModel loot, CancellationToken cancel)
     {
-        if (cancel.IsCancellationRequested || IsExited)
+        if (cancel.IsCancellationRequested || IsExited || ViewModel.IsCampusTutorialRunning)
             return;
         if (ViewModel.ActiveLoot is not null)
             lootQueue.Enqueue(loot);

@@ -142,7 +142,7 @@ public sealed partial class NewsLoginViewModel(
         playerData.ClaimLoginPayout();
         LoginPayout = null;
         if (payout is not null)
-            RewardsLootView.ShowTakenAsync(popupFactory, payout).Forget();
+            RewardsLootView.Show(popupFactory, payout);
         return true;
     }
 }

@@ -13,11 +13,6 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
     /// <summary>False for a moment, so that nobody taps the rewards away unseen.</summary>
     [ObservableProperty] private bool canClose;
 
-    /// <summary>There is nothing to collect: it was paid for, or taken just now.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CloseKey))] private bool isBought;
-
-    public string CloseKey => IsBought ? "UI/Close" : "UI/Collect";
-
     public void Initialize(float delay) => CloseDelay(delay).Forget();
 
     public async Task CloseDelay(float delay)
@@ -46,13 +41,6 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
     /// <summary>Ends when the popup is open. Whoever must wait for the player awaits the view's exit.</summary>
     public static Task<RewardsLootView?> ShowAsync(IPopupFactory popupFactory, params PackagePayout?[] payouts) =>
         popupFactory.ShowPopupOnTopAsync<RewardsLootView>([.. payouts]);
-
-    /// <summary>For what the player has already: there is nothing to collect any more.</summary>
-    public static async Task ShowTakenAsync(IPopupFactory popupFactory, PackagePayout payout)
-    {
-        if (await ShowAsync(popupFactory, payout) is { } view)
-            view.ViewModel.IsBought = true;
-    }
 
     public override bool PreventGlobalBackInput() => !ViewModel.CanClose;
 

@@ -61,8 +61,13 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
 
     public void OnChoiceRemembered(DialogueOptionPlaybackState options) => RunOptions(options, static _ => { });
 
+    /// <summary>Whoever stays after all reads on.</summary>
     [Wired]
-    public void DoLeaveStory() => Presenter.Live()?.UserRequestedLeave();
+    public void DoLeaveStory()
+    {
+        Presenter.Live()?.UserRequestedLeave();
+        DoLogClose();
+    }
 
     [Wired]
     public void DoToggleLog()
