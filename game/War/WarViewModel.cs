@@ -72,7 +72,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public ulong Score => CachedClient?.Scores?.Find(x => x.Gid == WarGid)?.Score ?? 0;
     public bool HasRival => Rival is not null;
     public string RivalName => GetGuildName(Rival?.Gid, includeServer: false) ?? "";
-    public string RivalKey => RivalScoreIndex == 1 && CachedClient?.Scores?[0].Gid == WarGid ? "WarBehind" : "WarAhead";
+    public string RivalKey => RivalScore == Score ? "WarEven" : RivalScoreIndex == 1 && CachedClient?.Scores?[0].Gid == WarGid ? "WarBehind" : "WarAhead";
     public ulong RivalScore => Rival?.Score ?? 0;
     public bool IsInitialized => Schedule is not null;
 
