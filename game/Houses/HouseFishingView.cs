@@ -2,6 +2,7 @@ using System.Numerics;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
@@ -91,6 +92,9 @@ public sealed partial class HouseFishingViewModel(
             IsDoingRequest = false;
         }
     }
+
+    [RelayCommand]
+    private Task ShowFish(int index) => popups.ShowPopupOnTopAsync<HouseFishProfileView>(Tank[index].Fish, Tank[index].Count);
 
     public async Task ShowFishProfileAsync()
     {
