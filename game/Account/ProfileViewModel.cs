@@ -29,7 +29,8 @@ public sealed partial class ProfileViewModel(
     [ObservableProperty] private bool hasHouse = player.Guild is not null;
     [ObservableProperty] private int maxMessageLength;
     [ObservableProperty] private int currentMessageLength;
-    [ObservableProperty] private bool canSaveMessage;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool canSaveMessage;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool hasSavedMessage;
     [ObservableProperty] private Monster? portrait = player.FavoriteMob;
     [ObservableProperty] private ListModel<CharacterPower> inFront = [];
     [ObservableProperty] private ListModel<CharacterPower> behind = [];
@@ -42,6 +43,8 @@ public sealed partial class ProfileViewModel(
     public float VIPShare => player.VipShare;
     public int VIPLevel => player.VipLevel;
     public bool HasPrivateName => PrivateName.Length > 0;
+
+    public string SaveKey => HasSavedMessage && !CanSaveMessage ? "ProfileMottoSaved" : "ProfileSaveMotto";
 
     public string PrivateNameText => HasPrivateName ? PrivateName : "-";
 
@@ -133,8 +136,10 @@ public sealed partial class ProfileViewModel(
             return;
         }
         // What was refused stays to be mended.
-        if (await ChangeAsync(new() { NewMessage = text }) is { IsErroredOrMaintenance: false })
-            UpdateMessage(player.CustomMessage);
+        if (await ChangeAsync(new() { NewMessage = text }) is not { IsErroredOrMaintenance: false })
+            return;
+        UpdateMessage(player.CustomMessage);
+        HasSavedMessage = true;
     }
 
     [RelayCommand]
