@@ -7,12 +7,13 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A spirit that a character carries.</summary>
-public sealed partial class SpiritViewModel(INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TrainingService training) : VisualViewModelBase
+public sealed partial class SpiritViewModel(
+    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TrainingService training) : VisualViewModelBase
 {
     private Action<SpiritInstanceDetails, int, bool>? onChange;
     private Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? onSwap;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanChange), nameof(CanMerge), nameof(Progress))] private SpiritInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanChange), nameof(CanMerge), nameof(Progress), nameof(Gain))] private SpiritInstanceDetails? details;
     [ObservableProperty] private int spiritIndex;
 
     public float Progress => SpiritTrainingViewModel.ProgressOf(Details, 0);
@@ -22,6 +23,21 @@ public sealed partial class SpiritViewModel(INLInventoryProvider inventory, IMod
 
     /// <summary>At the last level others would be eaten for nothing.</summary>
     public bool CanMerge => CanChange && Details is { IsAtMaxLevel: false };
+
+    /// <summary>What the player's character would lack without it, as it was told when it was chosen. Of others, only what it adds by itself is known.</summary>
+    public long Gain
+    {
+        get
+        {
+            if (onChange is null || Details is not { Mi: { Spirit: { } carried } holder } spirit)
+                return (long)(Details?.StatPowerFinal ?? 0);
+            var without = holder.Copy();
+            without.Spirit = [.. carried.Select(x => x?.ID == spirit.Instance.ID ? null : x)];
+            return StatLine.Of(Show(without), Show(holder)).First(x => x.NameKey == spirit.StatNameKey).Gain;
+
+            MonsterInstanceDetails Show(MonsterInstance character) => new(playerData.Rank, character, catalogue, catalogue.Buffs);
+        }
+    }
 
     /// <summary>The player lets it go: done once the screen closes.</summary>
     public bool Unequip { get; set; }

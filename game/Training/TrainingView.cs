@@ -122,6 +122,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     {
         ViewModel.ReadOnlyOverride = ViewOnly;
         ViewModel.SpiritMissed += ShowSpirits;
+        ViewModel.OtherShown += () => ScrollTo(ViewModel.CurrentIndex, seconds: 0.5f);
         switch (userObjects?.ElementAtOrDefault(0))
         {
             case string uid: ViewModel.InitializeUid(uid); break;

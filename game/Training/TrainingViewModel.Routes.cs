@@ -16,17 +16,22 @@ public sealed partial class TrainingViewModel
         ["PostCardPeculiarity"] = ("PostCard", PieceStep.Rank),
     };
 
-    /// <summary>Somebody was led to a spirit, and the character carries none.</summary>
+    /// <summary>Somebody was led to a spirit, and nobody carries one.</summary>
     public event Action? SpiritMissed;
+
+    /// <summary>A task asks for something that only another character has, who is shown now.</summary>
+    public event Action? OtherShown;
 
     private void RegisterRoutes()
     {
         viewMessenger.Register<TrainingViewModel, CanIGoHere_NavigateRequestMessage>(this, static (x, request) =>
         {
-            if (request.HasReceivedResponse || x.CanOpen(request.DesiredNavigateTo) is not { } can)
+            var route = request.DesiredNavigateTo;
+            if (request.HasReceivedResponse || CanOpen(route, x.details) is not { } can)
                 return;
+            can = can || (route == "Spirit" || tasks.ContainsKey(route)) && x.ShowOtherFor(route);
             request.Reply(can);
-            if (!can && request.DesiredNavigateTo == "Spirit")
+            if (!can && route == "Spirit")
                 x.SpiritMissed?.Invoke();
         });
         viewMessenger.Register<TrainingViewModel, PleaseProvideDefaultUserObjects_NavigateRequestMessage>(this, static (x, request) =>
@@ -37,47 +42,57 @@ public sealed partial class TrainingViewModel
     }
 
     /// <summary>A task may lead to a piece that isn't worn.</summary>
-    private bool? CanOpen(string route) => route switch
+    private static bool? CanOpen(string route, MonsterInstanceDetails? character) => route switch
     {
-        "LevelUp" => details is not null,
-        "Accessory" => FirstAccessory.Details is { IsCommon: false },
-        "PostCard" => PostCardDetails is not null,
-        "Spirit" => details is { HoldsSpirits: true },
-        _ => tasks.TryGetValue(route, out var task) ? CanOpen(task.Piece) : null,
+        "LevelUp" => character is not null,
+        "Accessory" => FirstAccessoryOf(character).Details is { IsCommon: false },
+        "PostCard" => character?.PostCardDetails is not null,
+        "Spirit" => character is { HoldsSpirits: true },
+        _ => tasks.TryGetValue(route, out var task) ? CanOpen(task.Piece, character) : null,
     };
+
+    /// <summary>The strongest who has what the route is about.</summary>
+    private bool ShowOtherFor(string route)
+    {
+        for (var i = 0; i < Mobs.Count; i++)
+        {
+            if (CanOpen(route, Mobs[i]) != true || !SelectModelType(i))
+                continue;
+            OtherShown?.Invoke();
+            return true;
+        }
+        return false;
+    }
 
     private object?[]? UserObjectsFor(string route) => route switch
     {
         "LevelUp" or "Awakening" or "Potential" or "CharacterDetails" => IsViewOnly ? [details] : [playerData.Uid, details?.ModelType, (Action<MonsterInstanceDetails>)OnChangedMonster],
-        "Accessory" => [FirstAccessory.Details, FirstAccessory.Slot, (Action<AccessoryInstanceDetails, int, bool>)OnChangedAccessory, (Action<TransferEquipmentMessage, int>)OnSwapAccessory],
+        "Accessory" => [FirstAccessoryOf(details).Details, FirstAccessoryOf(details).Slot, (Action<AccessoryInstanceDetails, int, bool>)OnChangedAccessory, (Action<TransferEquipmentMessage, int>)OnSwapAccessory],
         "PostCard" => [PostCardDetails, (Action<TransferEquipmentMessage>)OnSwapPostCard, (Action<PostCardInstanceDetails, bool>)OnChangedPostCard],
         "Spirit" => SpiritUserObjects(details?.FindFirstAvailableSpirit().Slot ?? 0),
         "ImageFullScreen" => [details],
-        "AccessoryViewOnly" when IsViewOnly => [FirstAccessory.Details, FirstAccessory.Slot, null, null],
+        "AccessoryViewOnly" when IsViewOnly => [FirstAccessoryOf(details).Details, FirstAccessoryOf(details).Slot, null, null],
         "PostCardReadOnly" when IsViewOnly => [PostCardDetails, null],
         "SpiritViewOnly" when IsViewOnly => [details?.GetSpiritDetails(details.FindFirstAvailableSpirit().Slot), details?.FindFirstAvailableSpirit().Slot ?? 0, null],
         _ => tasks.TryGetValue(route, out var task) ? [.. UserObjectsFor(task.Piece)!, task.Step] : null,
     };
 
     /// <summary>Common ones can't be improved, so any other comes before them.</summary>
-    private (AccessoryInstanceDetails? Details, int Slot) FirstAccessory
+    private static (AccessoryInstanceDetails? Details, int Slot) FirstAccessoryOf(MonsterInstanceDetails? character)
     {
-        get
-        {
-            var first = details?.FindFirstAvailableAccessory().Slot ?? 0;
-            var slot = new[] { first, 0, 1 }.FirstOrDefault(x => AccessoryIn(x) is { IsCommon: false }, first);
-            return (AccessoryIn(slot), slot);
-        }
+        var first = character?.FindFirstAvailableAccessory().Slot ?? 0;
+        var slot = new[] { first, 0, 1 }.FirstOrDefault(x => AccessoryIn(x, character) is { IsCommon: false }, first);
+        return (AccessoryIn(slot, character), slot);
     }
 
     private object?[] SpiritUserObjects(int slot) =>
         [details?.GetSpiritDetails(slot), slot, (Action<SpiritInstanceDetails, int, bool>)OnChangedSpirit, (Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>)OnSwapSpirit];
 
-    private AccessoryInstanceDetails? AccessoryIn(int slot) => slot switch
+    private static AccessoryInstanceDetails? AccessoryIn(int slot, MonsterInstanceDetails? character) => slot switch
     {
-        -1 => MainAccessoryDetails,
-        0 => SubAccessoryPerfumeDetails,
-        1 => SubAccessoryBrocheDetails,
+        -1 => character?.MainAccessoryDetails,
+        0 => character?.SubAccessoryPerfumeDetails,
+        1 => character?.SubAccessoryBrocheDetails,
         _ => null,
     };
 }

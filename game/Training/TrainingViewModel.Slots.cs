@@ -21,7 +21,7 @@ public sealed partial class TrainingViewModel
     [RelayCommand(CanExecute = nameof(HasUseForAccessory))]
     private void PressAccessory(int slot)
     {
-        if (AccessoryIn(slot) is { } worn && TryOpen((worn.IsCommon ? "CommonAccessory" : "Accessory") + (IsViewOnly ? "ViewOnly" : ""), AccessoryUserObjects(worn, slot)))
+        if (AccessoryIn(slot, details) is { } worn && TryOpen((worn.IsCommon ? "CommonAccessory" : "Accessory") + (IsViewOnly ? "ViewOnly" : ""), AccessoryUserObjects(worn, slot)))
             return;
         if (CanTrain && details is not null)
             GenericAccessorySelectView.Show(popupFactory, AccessoriesToChoose(slot), slot == -1 ? OnSelectMainAccessory : slot == 0 ? OnSelectSubAccessoryPerfume : OnSelectSubAccessoryBroche);
@@ -39,7 +39,7 @@ public sealed partial class TrainingViewModel
     /// <summary>Of somebody else's places only those can be pressed that hold something.</summary>
     private bool HasUseForPostCard() => CanTrain || HasPostCard;
 
-    private bool HasUseForAccessory(int slot) => CanTrain || AccessoryIn(slot) is not null;
+    private bool HasUseForAccessory(int slot) => CanTrain || AccessoryIn(slot, details) is not null;
 
     private bool HasUseForSpirit(int slot) => CanTrain || details?.GetSpiritDetails(slot) is not null;
 

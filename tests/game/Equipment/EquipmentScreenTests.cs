@@ -140,6 +140,22 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>The strongest friend carries none.</summary>
+    [Fact]
+    public void A_task_about_spirits_finds_who_carries_one_and_tells_what_it_gives()
+    {
+        played.Get<PopupNavigation>().Navigate("Training/Spirit");
+        played.Until(() => played.Popups.GetCurrentPopup() is SpiritView);
+        played.Scene.Run(1);
+        var spirit = played.Top<SpiritView>().ViewModel;
+        var (stat, gain) = (spirit.Details!.StatNameKey, spirit.Gain);
+        long Value() => Training.Stats.Single(x => x.NameKey == stat).Value;
+        var before = Value();
+        Click("TakeOff");
+        Assert.Equal(before - gain, Value());
+        Assert.Empty(played.Complaints);
+    }
+
     [Fact]
     public void A_card_that_is_not_linked_with_its_holder_is_not_awakened_and_says_why()
     {
