@@ -47,8 +47,10 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
 
     public void UnselectAllStats() => Stats = Stats.ToDictionary(static x => x.Key, static _ => false);
 
+    /// <summary>What grows with the rank is no percentage, so it goes with the fixed ones.</summary>
     public bool FilterIncluded(RelationshipDetails item) =>
-        (ShowFlat || !item.HasFlatBonus) && (ShowPercent || !item.HasPercentBonus) && IsOn(item.FlatBonusStat) && IsOn(item.PercentBonusStat) && IsInCircle(item);
+        (ShowFlat || !item.HasFlatBonus && !item.HasRankScaleBonus) && (ShowPercent || !item.HasPercentBonus)
+        && IsOn(item.FlatBonusStat) && IsOn(item.RankScaleBonusesStat) && IsOn(item.PercentBonusStat) && IsInCircle(item);
 
     public int Sort(RelationshipDetails x, RelationshipDetails y) => Order switch
     {

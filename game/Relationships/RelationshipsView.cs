@@ -15,10 +15,13 @@ public sealed partial class RelationshipsViewModel(
 
     /// <summary>The one that can be completed, or soon will be, by itself: it stands large above the others.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNearest))] private List<RelationshipDetails> nearest = [];
-    [ObservableProperty] private List<RelationshipDetails> others = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<RelationshipDetails> others = [];
     private RelationshipsFilterOptions options = new();
 
     public bool HasNearest => Nearest.Count > 0;
+
+    /// <summary>There are bonds, but the filter lets none through.</summary>
+    public bool IsEmpty => AllRelationships.Count > 0 && !AllRelationships.Exists(options.FilterIncluded);
 
     /// <summary>The stats that gain most visibly; the popup tells the others.</summary>
     public List<RelationshipsBonusLine> Totals =>

@@ -110,7 +110,7 @@ public sealed class RelationshipsTests
         var options = new RelationshipsFilterOptions { Order = RelationshipFilterOrder.IncompleteDescendingOrder };
         Assert.Equal("Percent Flat Far Done", Show());
         options.SetStat(BattleStats.Atk, false, refresh: true);
-        Assert.Equal("Percent Far Done", Show());
+        Assert.Equal("Percent Far", Show());
         options.Circle = RelationshipCircle.Groups;
         Assert.Equal("", Show());
         options.Circle = RelationshipCircle.Pairs;
@@ -119,6 +119,8 @@ public sealed class RelationshipsTests
         (options.ShowPercent, options.Order) = (false, RelationshipFilterOrder.Members);
         options.SelectAllStats();
         Assert.Equal("Flat Far Done", Show());
+        options.ShowFlat = false;
+        Assert.Equal("Far", Show());
 
         string Show() => string.Join(' ', all.Where(options.FilterIncluded).Order(Comparer<RelationshipDetails>.Create(options.Sort)).Select(static x => x.Name));
     }
