@@ -66,12 +66,14 @@ public abstract partial class CharacterTrainingViewModel(
         Prepare();
     }
 
-    /// <summary>Whoever went to find what was missing comes back with it.</summary>
+    /// <summary>Whoever went to find what was missing comes back with it, and perhaps with a higher rank.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
-        if (Transaction is not null)
-            Prepare();
+        if (Transaction is null)
+            return;
+        Details = Details!.Refresh(playerData.Rank);
+        Prepare();
     }
 
     public override void OnExited()

@@ -86,7 +86,7 @@ public sealed partial class TrainingViewModel(
     public StatLine[] Stats { get; private set; } = StatLine.Of(null);
     public long TotalPower => TotalPowerOverride ?? Mobs.Sum(static x => x.Power);
     public bool IsAtMaxPotential => details is { IsAtCurrentMaxPotential: true } && playerData.IsAtMaxPlayerRank;
-    public int Rank => playerData.GetRank(User?.Exp ?? 0);
+    public int Rank => Uid == playerData.Uid ? playerData.Rank : playerData.GetRank(User?.Exp ?? 0);
     public bool IsViewOnly => ReadOnlyOverride ?? playerData.Uid != Uid;
     public bool CanTrain => !IsViewOnly;
     public bool HasChoice => Mobs.Count > 1;
@@ -135,7 +135,13 @@ public sealed partial class TrainingViewModel(
         if (details is null)
             return;
         details.RelationshipBuffs = modelsProvider.Buffs;
-        Details = details.Refresh();
+        // A fight in between may have raised the player's rank, which strengthens everybody.
+        if (CanTrain && details.Rank != Rank)
+        {
+            for (var i = 0; i < Mobs.Count; i++)
+                Mobs[i] = Mobs[i].Refresh(Rank);
+        }
+        Details = details.Refresh(CanTrain ? Rank : null);
         UpdateCosts();
     }
 

@@ -43,6 +43,8 @@ public sealed class ItemInfoRewardView : ItemInfoView<ItemInfoRewardViewModel>
 /// <remarks>User objects: the item, or its name and quantity.</remarks>
 public sealed class FindItemView : UICanvasComponentView<FindItemViewModel>
 {
+    [Inject] private IPopupFactory popups = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     public static void Show(PackageItemData item, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<FindItemView>(item).Forget();
@@ -52,6 +54,17 @@ public sealed class FindItemView : UICanvasComponentView<FindItemViewModel>
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
         GetUserObjectOrDefault<PackageItemData>(userObjects, 0)
         ?? new() { ItemName = GetUserStringOrDefault(userObjects, 0), Quantity = GetUserObjectOrDefault<int>(userObjects, 1) });
+
+    protected override void OnBackgroundView() => CloseBelowPlaceAsync().Forget();
+
+    /// <summary>Whoever comes back from one of the places needs their list no more.</summary>
+    private async Task CloseBelowPlaceAsync()
+    {
+        await Wait.Frames(1);
+        var above = popups.GetCurrentPopup()?.PopupCreationSettings?.Name;
+        if (ViewModel.Locations.Exists(x => x.Popup == above))
+            popups.CloseThisPopup(this);
+    }
 }
 
 /// <summary>Explains the brushes that improve one postcard.</summary>

@@ -27,6 +27,14 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     /// <summary>It is called as the friend or postcard that it awakens.</summary>
     private bool IsToken => Item?.CollectionName == InventoryCategory.AwkTokens;
 
+    /// <summary>Whoever has been where it is to be had may own more of it.</summary>
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        if (Item is not null)
+            Initialize(Item);
+    }
+
     /// <summary>What has no stock keeps the quantity that it came with.</summary>
     public virtual void Initialize(PackageItemData shown)
     {

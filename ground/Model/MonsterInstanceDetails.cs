@@ -249,7 +249,8 @@ public sealed partial class MonsterInstanceDetails(
 
     public MonsterInstanceDetails DeepClone() => new(rank, Instance.DeepClone(), cacheProvider, RelationshipBuffs, OverridePower);
 
-    public MonsterInstanceDetails Refresh() => new(rank, Instance, cacheProvider, RelationshipBuffs, OverridePower);
+    /// <param name="newRank">The player's, when it may have risen meanwhile.</param>
+    public MonsterInstanceDetails Refresh(int? newRank = null) => new(newRank ?? rank, Instance, cacheProvider, RelationshipBuffs, OverridePower);
 
     private void Write<T>(T current, T value, Action<MonsterInstance, T> store, [CallerMemberName] string property = "")
     {

@@ -183,7 +183,11 @@ public sealed partial class BattleView
         EndPick();
         var attacker = stage.Monsters.GetValueOrDefault(attack.bmi) ?? throw new KeyNotFoundException($"Nobody has been told of fighter {attack.bmi}.");
         var ability = attack.abilityName is null ? null : abilities.Get(attack.abilityName);
-        skillDisplay.UpdateSpirit(Math.Max(0, attacker.Spirit - (ability?.SpiritCost ?? 0)));
+        // The battle may tell what an ability has cost only after the next turn.
+        var spirit = Math.Max(0, attacker.Spirit - (ability?.SpiritCost ?? 0));
+        skillDisplay.UpdateSpirit(spirit);
+        if (stage.Team1 is { } own && own.ActiveMonsters.Contains(attacker))
+            ViewModel.Team1Spirit = Math.Max(0, own.Spirit - (ability?.TeamSpiritCost ?? 0));
         if (ability is { HideBattleDescription: false })
             skillDisplay.SetActiveAbility(attacker, ability);
         if (attack.abilityEffects.Count > 0)
@@ -194,6 +198,7 @@ public sealed partial class BattleView
             skillDisplay.ClearActiveAbility();
             return;
         }
+        slot.ShowSpirit(spirit);
         var config = attack.abilityName is { } name && attacker.Mi?.Monster?.ActiveSkillAnimations?.GetValueOrDefault(name) is { } key ? animationConfigs.Get(key) : null;
         var animation = config?.BattleAnimation is { } chain ? battleAnimations.Get(chain) : null;
         slot.DoAttackMovement(animation, battleSpeed, ViewModel, skillDisplay.ClearActiveAbility, goesOn);

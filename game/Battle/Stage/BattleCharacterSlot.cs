@@ -94,9 +94,15 @@ public sealed partial class BattleCharacterSlot : Component
         Bmi = now;
         ShowHealth();
         ShowBuffs(now, assetScope);
-        ShowSpirit();
+        ShowSpirit(now.Spirit);
         if (now.Hp >= 1)
             SetAnimationIdle();
+    }
+
+    public void ShowSpirit(int amount)
+    {
+        for (var i = 0; i < spiritIcons.Count; i++)
+            spiritIcons[i].SetActive(i < amount);
     }
 
     /// <summary>Walks out and fades.</summary>
@@ -186,7 +192,7 @@ public sealed partial class BattleCharacterSlot : Component
             SceneObject.SetActive(true);
             Bmi = newcomer;
             ShowHealth();
-            ShowSpirit();
+            ShowSpirit(newcomer.Spirit);
             elementIcon.SceneObject.SetActive(false);
             var template = await assetScope.LoadAssetAssetAsync<SceneObject>(ChibiService.GetBattleChibi(displayOverride ?? newcomer.Mi!.ModelType!));
             var element = newcomer.Mi!.Monster is { } model ? await assetScope.LoadAssetAssetAsync<Sprite>(model.ElementAddress) : null;
@@ -267,12 +273,6 @@ public sealed partial class BattleCharacterSlot : Component
             healthLabel.Text = Math.Max(0, fighter.Hp).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
         if (levelLabel != null)
             levelLabel.Text = localization.GetLocalizedString("UI/LevelShort", null, Tables.CharLevel(fighter.Mi!.Xp, 0)) ?? "";
-    }
-
-    private void ShowSpirit()
-    {
-        for (var i = 0; i < spiritIcons.Count; i++)
-            spiritIcons[i].SetActive(i < Bmi!.Spirit);
     }
 
     private void ShowBuffs(BattleMonsterInstance holder, IAssetScope assetScope)

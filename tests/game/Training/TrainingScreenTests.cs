@@ -223,13 +223,26 @@ public sealed class TrainingScreenTests : IDisposable
     [Fact]
     public void Who_has_no_seeds_left_is_led_to_more()
     {
-        Train("CharOstAcademy");
+        // The rank strengthens only those whose limit has been lifted.
+        Train(played.Get<INLInventoryProvider>().GetMonsters().First(static x => x.LimitBreak > 0 && Tables.CharLevel(x.Xp) < Tables.MaxCharacterLevel(x.LimitBreak)).ModelType);
         using var elsewhere = played.Get<INLInventoryProvider>().BeginTransaction("spent elsewhere");
         Assert.True(elsewhere.Consume(InventoryKeys.ImproveItem("ExpSeed"), Seeds));
         Open("LevelUp");
         played.SavePicture("training/no-seeds");
         played.Scene.Click("Deeds/Find");
         played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        played.Scene.Run(1);
+
+        // Whoever comes back is stronger by the rank that he has won meanwhile, and finds the sheet.
+        played.Top<FindItemView>().GetComponentsInChildren<ItemLocationElement>().First(static x => x.Item?.Popup == "Conquest").GoToPopup();
+        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView);
+        played.Scene.Run(1);
+        played.Game.Player.OverridePlayerRank(played.Game.Player.Rank + 5);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is CharacterLevelUpView);
+        Assert.Equal(played.Get<TrainingService>().TrainedPower, played.Top<CharacterLevelUpView>().ViewModel.Details!.Power);
+        Close();
+        Assert.Equal(played.Get<TrainingService>().TrainedPower, Training.Details!.Power);
         Assert.Empty(played.Complaints);
     }
 
