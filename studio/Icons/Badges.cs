@@ -37,8 +37,8 @@ public static class Badges
         for (var i = 0; i < dots; i++)
         {
             var x = 160 + (i - (dots - 1) / 2.0) * 26;
-            ink.Fill([(x, 528, 1), (x + 11, 541, 1), (x, 554, 1), (x - 11, 541, 1)], l);
-            ink.Fill([(x, 533, 1), (x + 6, 541, 1), (x, 549, 1), (x - 6, 541, 1)], Shade.Dark(e, .3));
+            ink.Fill([(x, 525, 1), (x + 11, 538, 1), (x, 551, 1), (x - 11, 538, 1)], l);
+            ink.Fill([(x, 530, 1), (x + 6, 538, 1), (x, 546, 1), (x - 6, 538, 1)], Shade.Dark(e, .3));
         }
     });
 

@@ -543,13 +543,17 @@ public static class SeasonPlaces
             ink.Form([(420, water, 1), (470, 1120), (560, 1100), (640, 1060), (820, 1056), (920, 1110), (1000, 1130), (1040, water, 1)], Brush.Down(Shade.Of("#1c3c4e"), Shade.Of("#102838")));
             foreach (var (x, h, w, r) in ((double, double, double, double)[])[(560, 100, 80, 50), (630, 170, 70, 60), (700, 330, 54, 130), (752, 160, 96, 60), (846, 110, 80, 50)])
                 s.House(x, 1110, w, h, r > 100 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, r, "#1f4254", .16, 1, 10, clock: r > 100);
-            s.Ink.Box(775, 1000, 13, 28, "#14283a");
             s.Light(740, 1090, 420, 130, Shade.Of("#f0b060"), .4);
             if (fog > 0) s.Haze(300, water, .8, Shade.Of("#8fa4ac"));
         }
         Above();
         var n = new Nightscape(ink, 142, "#3f6478");
-        n.Water(water, Above, "#061624", 300);
+        n.Water(water, () =>
+        {
+            Above();
+            // Whoever counts the lamps finds one fewer in the water.
+            ink.Box(762, 1004, 23, 44, "#22404e");
+        }, "#061624", 300);
         foreach (var x in (double[])[600, 690, 800, 880]) n.Light(x, water + 60, 26, 170, Shade.Of("#f0a858"), .4);
         if (fog > 0)
         {
