@@ -1,7 +1,7 @@
 == Start
 > BGM SixtyBuckets FADE=2 FADEOUT=1
 > SFX Pipes LOOP IN=2
-> BACKGROUND commonroom in 1
+> BACKGROUND commonroomcold in 1
 > UILAYER Cold
 > ACTOR Hlm POS=right-0.3 EXPRESSION=worried
 > ACTOR Vic POS=left0.3 EXPRESSION=smug

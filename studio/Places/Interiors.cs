@@ -124,7 +124,7 @@ public static class Interiors
         n.Vignette(.6);
     }
 
-    public static void CommonRoom(Ink ink)
+    public static void CommonRoom(Ink ink, bool isWarm)
     {
         var n = new Nightscape(ink, 91, "#4a4450");
         const double floor = 1640;
@@ -148,13 +148,16 @@ public static class Interiors
             ink.Fill(hearth, "#120a12");
             ink.Clipped(hearth, () =>
             {
-                n.Light(795, 1600, 260, 260, Shade.Of("#ff9040"), .9);
-                foreach (var (x, h, w, c) in ((double, double, double, string)[])[(730, 150, 90, "#e8602c"), (860, 170, 96, "#e8602c"), (795, 240, 130, "#f08434"), (770, 150, 80, "#ffb850"), (826, 130, 70, "#ffb850"), (798, 100, 56, "#fff0b8")])
-                    ink.Fill([(x - w / 2, 1620), (x - w * .36, 1620 - h * .5), (x - w * .1, 1620 - h, 1), (x + w * .14, 1620 - h * .62), (x + w * .34, 1620 - h * .74, 1), (x + w / 2, 1620)], c);
+                if (isWarm)
+                {
+                    n.Light(795, 1600, 260, 260, Shade.Of("#ff9040"), .9);
+                    foreach (var (x, h, w, c) in ((double, double, double, string)[])[(730, 150, 90, "#e8602c"), (860, 170, 96, "#e8602c"), (795, 240, 130, "#f08434"), (770, 150, 80, "#ffb850"), (826, 130, 70, "#ffb850"), (798, 100, 56, "#fff0b8")])
+                        ink.Fill([(x - w / 2, 1620), (x - w * .36, 1620 - h * .5), (x - w * .1, 1620 - h, 1), (x + w * .14, 1620 - h * .62), (x + w * .34, 1620 - h * .74, 1), (x + w / 2, 1620)], c);
+                }
                 foreach (var (x, t) in ((double, double)[])[(700, -6), (760, 5)]) ink.Within(SKMatrix.CreateRotationDegrees((float)t, 795, 1612), () => ink.Box(x, 1600, 170, 30, Brush.Down(Shade.Of("#7a4a34"), Shade.Of("#2a161a")), 1, 14));
             });
         }
-        n.Light(795, 1560, 760, 560, Shade.Of("#f08a3c"), .5);
+        if (isWarm) n.Light(795, 1560, 760, 560, Shade.Of("#f08a3c"), .5);
         // On the mantel: a clock, candles and a small trophy.
         ink.Disc(800, 1030, 56, "#4a2f30");
         ink.Disc(800, 1030, 44, Brush.Glow(Shade.Of("#fff0cc"), Shade.Of("#e0b070")));
