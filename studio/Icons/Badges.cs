@@ -53,7 +53,7 @@ public static class Badges
         ink.Within(SKMatrix.CreateScale(.54f, .54f).PostConcat(SKMatrix.CreateTranslation(84, 84)), () => Crests.Draw(ink, house.Crest, c, Shade.Mix(cloth, "#142936", .2)));
     });
 
-    private static readonly (string Colour, string Sign)[] frames = [("#ffd08a", "lamp"), ("#8ce8f2", "snowflake"), ("#e374c0", "rose"), ("#4db26b", "leaf"), ("#a68cf5", "moon"), ("#f77189", "flame")];
+    private static readonly (string Colour, string Sign)[] frames = [("#ffd08a", "lamp"), ("#8ce8f2", "snowflake"), ("#e374c0", "rose"), ("#4db26b", "leaf"), ("#a68cf5", "ghost"), ("#f77189", "lily")];
 
     /// <summary>A frame round a message, 240 x 240. Its corners of 72 stay as they are when it is stretched.</summary>
     public static void SaveChatFrame(string file, int number) => Picture.Save(file, 240, 240, canvas =>
