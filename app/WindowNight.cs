@@ -91,6 +91,8 @@ internal sealed class WindowNight(Host host)
         BattleView battle => NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null),
         // It takes the whole window.
         StoryEventView => null,
+        // A box stands in the place of the screen below, to which it leaves the bar, too.
+        var box when box.SceneObject.GetComponent<NavigationBarAttachmentSettings>()?.HideNavBar == BooleanStack.Inherit => null,
         var view => placesOfFeatures.GetValueOrDefault(entry.Settings.Address.Split('/')[0]) ?? FindPicture(view),
     };
 

@@ -26,7 +26,7 @@ public static partial class CampusUtils
     public static int GetOffsetBuildingLevelCap(long conquestLevel, CampusBuilding building) => GetBuildingLevelCap(conquestLevel) - building.LevelOffset;
 
     /// <summary>Before that, every classroom has room for one character.</summary>
-    public static bool HasManySeats(long conquestLevel) => conquestLevel > 48;
+    public static bool HasManySeats(long conquestLevel) => conquestLevel >= MANY_SEATS_FLOOR;
 
     public static int AccessoryTier(long conquestLevel) => (int)conquestLevel / 4;
 

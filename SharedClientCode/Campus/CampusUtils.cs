@@ -15,6 +15,7 @@ public static partial class CampusUtils
     public const int CONVERSATIONS_PER_CHAR = 5;
     public const int MAX_MOBS_FF = 3;
     public const int FIRST_CAMP_FLOOR = 17;
+    public const int MANY_SEATS_FLOOR = 49;
     public const int CAT_SPAWN_SECONDS = 180;
 
     /// <summary>Whoever stays away longer finds what a day has brought.</summary>

@@ -80,13 +80,12 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
             mainOverlayCanvas.RunQueue(NotificationOverlayType.ServerNotification, () => ShowElement(shown));
     }
 
-    /// <summary>News of one's own deeds are none; all that others do can be switched off.</summary>
+    /// <summary>News of one's own deeds are none, except for a place in the arena; all that others do can be switched off.</summary>
     private bool IsUnwanted(string key, string uid)
     {
-        var isEarthquake = key == nameof(ServerNotificationKeys.EarthquakeFormatKey);
         if (uid == playerData.Uid)
-            return isEarthquake || key.StartsWith(GuestKey, StringComparison.Ordinal) || key == nameof(ServerNotificationKeys.FullyAwakenFormatKey);
-        return uid.Length > 0 && playerData.User is { } user && (isEarthquake ? user.BlockEarthquakes : user.BlockSSRGet);
+            return !key.StartsWith("Arena", StringComparison.Ordinal);
+        return uid.Length > 0 && playerData.User is { } user && (key == nameof(ServerNotificationKeys.EarthquakeFormatKey) ? user.BlockEarthquakes : user.BlockSSRGet);
     }
 
     /// <summary>What concerns the player always has its turn, and the first three of the arena's night come together.</summary>

@@ -123,7 +123,7 @@ public sealed class MainStoryEventFamilyDetailsContentProvider : ListModelConten
 
     public void ShowEpisodesSelection(MainStoryEventFamilyDetails? season)
     {
-        if (season is { Unlocked: true })
+        if (season is not null)
             EpisodeSelectionView.Show(popupFactory, season);
     }
 }

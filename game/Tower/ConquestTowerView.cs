@@ -32,14 +32,22 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     /// <summary>The next floor is climbed, one below it looked round again.</summary>
     public async Task GoToAsync(int floor)
     {
-        if (floor > ViewModel.ChallengeFloor)
+        if (floor > ViewModel.NextChallengeFloor)
+            ExplainLock();
+        else if (floor == ViewModel.NextChallengeFloor)
             DoChallenge();
         else if (await ViewModel.FindFloorAsync(floor) is { } won)
             m_LatestFloors.ShowSettings(won);
     }
 
     /// <summary>The floors of a section that is won, among all others.</summary>
-    public void ShowSection(TowerSection section) => popups.ShowPopupOnTopAsync<InvestigationConquestTowerView>(section.EndFloor).Forget();
+    public void ShowSection(TowerSection section)
+    {
+        if (section.IsLocked)
+            ExplainLock();
+        else
+            popups.ShowPopupOnTopAsync<InvestigationConquestTowerView>(section.EndFloor).Forget();
+    }
 
     [Wired]
     public void DoShowEnemy() => ViewModel.ShowEnemy();
@@ -66,6 +74,8 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
             ViewModel.PropertyChanged -= OnChanged;
         base.OnDestroyed();
     }
+
+    private void ExplainLock() => popups.ShowWarningPopupOnTopAsync("UI/LockedTitle", "UI/TowerOneByOne", args: [ViewModel.NextChallengeFloor]).Forget();
 
     private void OnChanged(object? sender, PropertyChangedEventArgs e)
     {

@@ -107,13 +107,17 @@ public sealed class CampusSeatContentProvider : ListModelContentProvider<CampusS
 
 public sealed class CampusSeatElement : ListElementT<CampusSeat>
 {
+    [Inject] private IPopupFactory popups = null!;
+
     /// <summary>In a list of classrooms, the row that the chair belongs to is told.</summary>
     [Wired]
     public void Choose()
     {
-        if (Item is null or { IsLocked: true })
+        if (Item is null)
             return;
-        if (GetComponentInParent<CampusClassroomViewModelListElement>() is { } row)
+        if (Item.IsLocked)
+            popups.ShowWarningPopupOnTopAsync("UI/LockedTitle", "UI/CampusMoreChairs", args: [CampusUtils.MANY_SEATS_FLOOR]).Forget();
+        else if (GetComponentInParent<CampusClassroomViewModelListElement>() is { } row)
             row.CharacterChangeCommand(Item.Index);
         else if (GetComponentInParent<CampusCampView>() is { } camp)
             camp.DoPickCharacter(Item.Index);

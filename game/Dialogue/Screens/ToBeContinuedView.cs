@@ -53,6 +53,16 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
         popups.CloseThisPopup(this);
     }
 
+    /// <summary>Reads the next episode, or tells what opens it.</summary>
+    [Wired]
+    public void ChooseNext()
+    {
+        if (ViewModel.Next is { NeedsFloor: true } waiting)
+            popups.ShowWarningPopupOnTopAsync("UI/LockedTitle", "UI/StoryNeedsFloor", args: [waiting.RequiredConquestFloorPlusOne]).Forget();
+        else
+            GoOn();
+    }
+
     /// <returns>The next episode; none if the player has read enough.</returns>
     public async Task<EventDetails?> WaitForChoiceAsync()
     {

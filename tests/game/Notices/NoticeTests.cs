@@ -26,6 +26,7 @@ public sealed class NoticeTests : IDisposable
         scene.Run(1);
         // One's own luck is no news, and others have a turn every ten minutes.
         Tell(nameof(ServerNotificationKeys.EarthquakeFormatKey), me.Uid!, "Me");
+        Tell("OldBoot", me.Uid!, "Me");
         Tell(nameof(ServerNotificationKeys.ArenaTopSwapFormatKey), "YOU", "<b>{0}", "Nettle", "2");
         Tell("Guest0", "YOU", "Pell", "CharAshAcademy");
         Tell("ChallengeWon", "", "Nettle");

@@ -219,6 +219,22 @@ public sealed class SeasonTests
         Assert.Equal(season.Events.Count, played.Top<EpisodeSelectionView>().ViewModel.WatchedCount);
         Assert.Empty(played.Complaints);
     }
+
+    [Fact]
+    public void The_card_of_a_closed_episode_tells_which_floor_opens_it()
+    {
+        using var played = new PlayedScreen("StoryHub");
+        var season = played.Get<EventsService>().GetLatestResponse().Seasons!.Single(static x => x.Name != "Pro");
+        var waiting = EventDetails.ToList(season, [season.Events[0].Name], [season.Events[0].Name])[1];
+        ToBeContinuedView.ShowAsync(played.Popups, static () => Task.CompletedTask, () => waiting).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        played.Scene.Run(1);
+        played.Scene.Click("Words/Next");
+        played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
+        played.Scene.Run(1);
+        played.SavePicture("closed-episode");
+        Assert.Contains($"{waiting.RequiredConquestFloorPlusOne}", played.Scene.Text("Warning/Content/Panel/Message"));
+    }
 }
 
 /// <summary>What becomes of a reward when the server can't be heard.</summary>
