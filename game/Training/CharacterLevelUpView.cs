@@ -48,6 +48,7 @@ public sealed partial class CharacterLevelUpViewModel(
     public bool AtLimitBreak => Details is { AtLimitBreak: true, CanLimitBreak: true };
     public string TitleKey => AtLimitBreak ? "UI/TrainingLiftLimit" : "UI/TrainingRaise";
     public bool IsLevelling => !AtLimitBreak && !IsFinished;
+    public bool HasLimitAhead => IsLevelling && !AtMaxLimitBreak;
     public bool CanLevelUp => Transaction is not null && CurrentLevel < MaxLevel && ExpSeed is { Cost: not 0 } seeds && Inventory.CanConsume(seeds);
 
     /// <summary>What the next step takes isn't there: the buttons make room for the way to it.</summary>
@@ -60,7 +61,7 @@ public sealed partial class CharacterLevelUpViewModel(
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(MaxLevel), nameof(NextMaxLevel), nameof(CurrentLevel), nameof(NextLevel), nameof(ShownLevel), nameof(ShownNextLevel), nameof(BattleDetailsPercent), nameof(ShowLevelUpCosts), nameof(ShowLimitBreakCosts),
-        nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak), nameof(IsLevelling), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift),
+        nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak), nameof(IsLevelling), nameof(HasLimitAhead), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift),
         nameof(IsSingle), nameof(CanChooseLess), nameof(CanChooseMore), nameof(TitleKey),
     ];
 
