@@ -59,11 +59,11 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 > UILAYER Canal TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Tho POS=Center EXPRESSION=smug
-> OBJECT LetterInHand POSITION=-3.4,-6.3,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
+> OBJECT SealedLetter POSITION=-3.4,-5.9,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
 For Thorne there is a letter. It is sealed, stamped, and eleven years old. @lp09
 Tho: That's an apology. I never posted it. I was right, you see. @lp10
 > BGM Home STOP FADE=1
-> OBJECT LetterInHand DESTROY
+> OBJECT SealedLetter DESTROY
 > MOVE Tho right1 0.8
 > MOVE Tho center 0.8
 > MOVE Tho right9 1.4 WAIT=false

@@ -92,6 +92,14 @@ public static class StoryThings
         {
             foreach (var y in (int[])[92, 112, 132]) ink.Box(66, y, 66 - y % 20, 5, "#3a4a68", .7);
         }),
+        ["SealedLetter"] = static ink => ink.Form([(18, 78, 1), (176, 66, 1), (186, 178, 1), (26, 192, 1)], Brush.Down(Shade.Of("#f2e4c0"), Shade.Of("#b8a078")), () =>
+        {
+            ink.Line("M18 78L106 142L176 66", Shade.Of("#8a7050"), 4, .8);
+            ink.Disc(106, 138, 17, Brush.Glow(Shade.Of("#d8485a"), Shade.Of("#7a1c34")));
+            ink.Disc(106, 138, 9, "#a82c44");
+            ink.Box(146, 84, 24, 30, "#fbf6ea");
+            ink.Box(149, 87, 18, 24, "#5a8ca0");
+        }),
         // Whoever heard twelve, whoever heard thirteen.
         ["Columns"] = static ink => ink.Form([(28, 20, 1), (172, 26, 1), (168, 198, 1), (24, 194, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#b9b8ac")), () =>
         {
