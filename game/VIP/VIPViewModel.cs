@@ -13,7 +13,10 @@ namespace Nightlore;
 /// <param name="PerkNameKey">Of its text, like all keys here.</param>
 /// <param name="CurrentPerks">At the player's level.</param>
 /// <param name="NextPerks">At the one above it.</param>
-public sealed record VIPPerksData(string PerkNameKey, string CurrentPerks, string NextPerks);
+public sealed record VIPPerksData(string PerkNameKey, string CurrentPerks, string NextPerks)
+{
+    public bool BringsMore => NextPerks != CurrentPerks;
+}
 
 /// <summary>The player's loyalty: how far it is, what it brings, and the deals of each level.</summary>
 public sealed partial class VIPViewModel(

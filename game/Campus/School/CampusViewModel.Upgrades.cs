@@ -21,7 +21,7 @@ public sealed partial class CampusViewModel
     private CampusData? localOffsetData;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(RecommendedUpgradeLocked), nameof(CanUpgradeRecommended), nameof(CampusStatBonus), nameof(ShowBonus), nameof(HasRecommendation))]
+    [NotifyPropertyChangedFor(nameof(RecommendedUpgradeLocked), nameof(CanUpgradeRecommended), nameof(CampusStatBonus), nameof(ShowBonus), nameof(HasRecommendation), nameof(LevelsAtOnce))]
     private CampusRecommendedUpgradeViewModel? recommendedUpgrade;
 
     /// <summary>A story keeps the player from pressing it.</summary>
@@ -35,6 +35,7 @@ public sealed partial class CampusViewModel
     [ObservableProperty] private CampusBuildingUpgradeNotificationViewModel? upgradeNotification;
 
     public bool HasRecommendation => RecommendedUpgrade is not null;
+    public int LevelsAtOnce => RecommendedUpgrade?.Levels ?? 1;
     public bool RecommendedUpgradeLocked => RecommendedUpgrade is not { Locked: false };
     public bool RecommendedUpgradeInvisibleLock => InvisibleLockRecommendededButton;
     public bool CanUpgradeRecommended => !RecommendedUpgradeLocked && !RecommendedUpgradeInvisibleLock && !IsResting;
