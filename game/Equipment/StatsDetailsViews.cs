@@ -7,11 +7,12 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One line of what a piece gives its character: an amount, or a part of what the character has.</summary>
-/// <param name="FromKey">Which training of the piece gives a part.</param>
-public sealed record PieceStat(string NameKey, string Icon, double Amount, string FromKey = "")
+/// <param name="FromKey">Which training of the piece gives it, unless it is the piece's own.</param>
+public sealed record PieceStat(string NameKey, string Icon, double Amount, string FromKey = "", bool IsPercent = false)
 {
     public bool IsAmount => !IsPercent;
-    public bool IsPercent => FromKey.Length > 0;
+    public bool IsOwn => FromKey.Length == 0;
+    public bool IsTrained => !IsOwn;
 }
 
 public sealed class PieceStatCell : ListElementT<PieceStat>;
@@ -32,7 +33,7 @@ public abstract partial class EquipmentStatsDetailsViewModel : VisualViewModelBa
     public void InitializeFromPlayerData(EquipmentInstanceDetails piece)
     {
         Details = piece;
-        Stats = new([.. Derived(piece), .. basics.Select(x => Amount(x, piece.CalculateFinal(x))), .. Research(piece)]);
+        Stats = new([.. Derived(piece), .. basics.Select(x => Amount(x, piece.CalculateFinal(x))), .. Research(piece), .. Gems(piece)]);
     }
 
     protected abstract IEnumerable<PieceStat> Derived(EquipmentInstanceDetails piece);
@@ -42,10 +43,13 @@ public abstract partial class EquipmentStatsDetailsViewModel : VisualViewModelBa
     private static IEnumerable<PieceStat> Research(EquipmentInstanceDetails piece)
     {
         if (piece.HistoryLevel > 0)
-            yield return new(piece.HistoryStatName, piece.HistoryStatIconAsset, piece.HistoryLevelBonusPercent, "EquipmentHistory");
+            yield return new(piece.HistoryStatName, piece.HistoryStatIconAsset, piece.HistoryLevelBonusPercent, "EquipmentHistory", IsPercent: true);
         if (piece.ArcaneLevel > 0)
-            yield return new(piece.ArcaneStatName, piece.ArcaneStatIconAsset, piece.ArcaneLevelBonusPercent, "EquipmentArcane");
+            yield return new(piece.ArcaneStatName, piece.ArcaneStatIconAsset, piece.ArcaneLevelBonusPercent, "EquipmentArcane", IsPercent: true);
     }
+
+    private static IEnumerable<PieceStat> Gems(EquipmentInstanceDetails piece) =>
+        piece.GemsDetails.OfType<GemDetails>().Select(static x => new PieceStat(x.StatNameKey, x.StatIconAsset, x.StatValue, "Gems"));
 }
 
 public sealed class PostCardStatsDetailsViewModel : EquipmentStatsDetailsViewModel
