@@ -54,6 +54,8 @@ public sealed class UserSearchView : UICanvasComponentView<UserSearchViewModel>
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
+    protected override void OnViewEnter(object?[]? userObjects) => field.Focus();
+
     [Wired]
     public void DoChangeSearch(Tab chosen)
     {

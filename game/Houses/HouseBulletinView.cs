@@ -92,6 +92,13 @@ public abstract class HouseTextView<T> : UICanvasComponentView<T>, IVisualCanvas
 
     protected override void OnViewInitialize(object?[]? userObjects) => Fill();
 
+    /// <summary>What was selected before a popup has come isn't any more.</summary>
+    protected override void OnViewEnter(object?[]? userObjects)
+    {
+        if (ViewModel.Editing)
+            textInput.Focus();
+    }
+
     [Wired]
     public void OnTextChange() => ViewModel.CurrentLength = textInput.Text.Length;
 
@@ -100,6 +107,7 @@ public abstract class HouseTextView<T> : UICanvasComponentView<T>, IVisualCanvas
     {
         Fill();
         ViewModel.Editing = true;
+        textInput.Focus();
     }
 
     [Wired]
@@ -116,7 +124,7 @@ public abstract class HouseTextView<T> : UICanvasComponentView<T>, IVisualCanvas
 
     private void Fill()
     {
-        textInput.Text = ViewModel.Current;
+        (textInput.Text, textInput.CaretPosition) = (ViewModel.Current, ViewModel.Current.Length);
         OnTextChange();
     }
 }

@@ -165,10 +165,11 @@ public sealed partial class HouseViewModel(
 
     public async Task FetchSceneAsync()
     {
-        if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true }, ResponseHandling.None) is not { } reply)
+        if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true, GuildApplicationList = true }, ResponseHandling.None) is not { } reply)
             return;
         viewMessenger.ShowDot(NotificationFlags.CatGifts, reply.GuildGifts is { Count: > 0 });
         viewMessenger.ShowDot(NotificationFlags.HouseGift, reply.GuildGiftClaimEnabled);
+        viewMessenger.ShowDot(NotificationFlags.GuildApplicants, reply.Applications is { Count: > 0 });
         (Fishes, Cats) = (houses.Known(reply.Fish), houses.Known(reply.Cats));
         SceneChanged?.Invoke();
     }

@@ -102,7 +102,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
             return;
         var wishes = new RaidCreateValues { Name = SelectedRaid.RaidName, MinPower = ParsePower(power), Password = ParsePassword(password) };
         if (await raids.AskAsync(new() { Create = wishes }) is { RaidState: { } room })
-            await OpenLobbyAsync(room, SelectedRaid);
+            await OpenLobbyAsync(room, SelectedRaid, password);
     }
 
     public async Task<bool> AreNumbersAsync(string power, string password)
@@ -146,7 +146,8 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
             await RefreshAsync();
     }
 
-    private async Task OpenLobbyAsync(RaidClient room, RaidCategoryViewModel raid) => await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, raid, EndTime);
+    private async Task OpenLobbyAsync(RaidClient room, RaidCategoryViewModel raid, string password = "") =>
+        await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, raid, EndTime, password);
 
     /// <summary>Of two that overlap, the later one counts.</summary>
     private async Task ShowAsync(List<RaidClient> open)
@@ -175,9 +176,17 @@ public sealed class RaidListView : UICanvasComponentView<RaidListViewModel>
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => CloseUnlessAsync(ViewModel.InitializeAsync(
-        GetUserObjectOrDefault<List<RaidClient>>(userObjects, 0), GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 1)!,
-        GetUserObjectOrDefault<long>(userObjects, 2), GetUserObjectOrDefault<long>(userObjects, 3))).Forget();
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.PropertyChanged += (_, e) =>
+        {
+            if (e.PropertyName == nameof(ViewModel.AsksPassword) && ViewModel.AsksPassword)
+                passwordJoin.Focus();
+        };
+        CloseUnlessAsync(ViewModel.InitializeAsync(
+            GetUserObjectOrDefault<List<RaidClient>>(userObjects, 0), GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 1)!,
+            GetUserObjectOrDefault<long>(userObjects, 2), GetUserObjectOrDefault<long>(userObjects, 3))).Forget();
+    }
 
     protected override void OnViewReturn() => DoRefresh();
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
@@ -44,6 +45,10 @@ public sealed partial class RaidLobbyViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Seat0), nameof(Seat1), nameof(Seat2), nameof(HasFreeSeat))] private List<RaidUserViewModel> raidUsers = [];
     [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
     [ObservableProperty] private long endTime;
+
+    /// <summary>What the leader has typed holds only once it is saved.</summary>
+    [ObservableProperty] private bool hasNewWishes;
+    [ObservableProperty] private string saveKey = "Save";
 
     private int build;
     private bool isReconnecting;
@@ -265,20 +270,24 @@ public sealed partial class RaidLobbyViewModel(
     }
 }
 
-/// <remarks>User objects: the room, what it is for, the end of the hour.</remarks>
+/// <remarks>User objects: the room, what it is for, the end of the hour, and the number of the lock, if the player has just set it.</remarks>
 public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private TextField minPower = null!;
     [Authored] private TextField password = null!;
     [Inject] private IPopupFactory popups = null!;
     [Inject] private RaidService raids = null!;
+    private (string Power, string Password) saved;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
+        var room = GetUserObjectOrDefault<RaidClient>(userObjects, 0)!;
+        saved = (room.MinPower > 0 ? room.MinPower.ToString(CultureInfo.InvariantCulture) : "", GetUserStringOrDefault(userObjects, 3)!);
+        (minPower.Text, password.Text) = saved;
         ViewModel.Closing += () => popups.CloseThisPopupAsync(this).Forget();
-        ViewModel.Initialize(GetUserObjectOrDefault<RaidClient>(userObjects, 0)!, GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 1)!, GetUserObjectOrDefault<long>(userObjects, 2));
+        ViewModel.Initialize(room, GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 1)!, GetUserObjectOrDefault<long>(userObjects, 2));
     }
 
     public void GoBack() => ViewModel.LeaveAsync().Forget();
@@ -290,6 +299,9 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
     public async Task Kick(int seat) => await ViewModel.KickAsync(seat);
 
     [Wired]
+    public void OnWishesChanged() => (ViewModel.HasNewWishes, ViewModel.SaveKey) = ((minPower.Text.Trim(), password.Text.Trim()) != saved, "Save");
+
+    [Wired]
     public async Task DoUpdateSettings()
     {
         var (power, code) = (minPower.Text.Trim(), password.Text.Trim());
@@ -298,6 +310,9 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
             await popups.ShowWarningPopupOnTopForKeyAsync("RaidNumbers");
             return;
         }
-        await raids.AskAsync(new() { UpdateSettings = new() { MinPower = RaidListViewModel.ParsePower(power), Password = RaidListViewModel.ParsePassword(code) } });
+        // 0 takes a wish back; what isn't told stays as it is, also a number that the player set in an earlier sitting.
+        var wishes = new RaidCreateValues { MinPower = RaidListViewModel.ParsePower(power) ?? 0, Password = code == saved.Password ? null : RaidListViewModel.ParsePassword(code) ?? 0 };
+        if (await raids.AskAsync(new() { UpdateSettings = wishes }) is not null)
+            (saved, ViewModel.HasNewWishes, ViewModel.SaveKey) = ((power, code), false, "RaidSaved");
     }
 }

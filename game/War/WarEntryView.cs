@@ -33,7 +33,10 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
     public bool CanDisplayNextRefresh => ClusterWarAvailable && Wars.Now < NextRefresh;
     public bool ClusterWarAvailable => clusterWars is not null && Wars.IsClusterWarAvailable;
     public bool ClusterWarCanParticipate => Group.Count > 0 || Wars.ClusterWarCanParticipate(clusterWars);
-    public bool ClusterWarOpenButCannotParticipate => clusterWars is not null && ClusterWarOpen && !ClusterWarCanParticipate;
+    public bool ClusterWarOpenButCannotParticipate => HasGroups && ClusterWarOpen && !ClusterWarCanParticipate;
+
+    /// <summary>Shortly after the start of a world, houses elsewhere are still moving in.</summary>
+    public bool AwaitsGroups => ClusterWarAvailable && (ClusterInstance is null ? !HasGroups : Group.Count == 0);
 
     /// <summary>The doors to that war of which the screen tells: the one abroad, or else the one at home.</summary>
     public bool HasMap => ClusterWarCanParticipate || WarOpen;
@@ -103,11 +106,23 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
 
 public sealed class WarEntryView : UICanvasComponentView<WarEntryViewModel>
 {
+    private const float SecondsBetweenLooks = 5;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     /// <summary>The time of a door has come while the player stands before it.</summary>
     [Wired]
     public void OpenDoors() => ViewModel.FetchClusterAsync().Forget();
 
-    protected override void OnViewEnter(object?[]? userObjects) => ViewModel.FetchClusterAsync().Forget();
+    protected override void OnViewEnter(object?[]? userObjects) => FollowAsync().Forget();
+
+    private async Task FollowAsync()
+    {
+        await ViewModel.FetchClusterAsync();
+        while (ViewModel.AwaitsGroups)
+        {
+            await Wait.Seconds(SecondsBetweenLooks, DestroyToken);
+            await ViewModel.FetchClusterAsync();
+        }
+    }
 }

@@ -4,14 +4,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What happened at a castle: a text of "UI" with the names that it leaves open, each in its colour.</summary>
+/// <summary>What happened at a castle: a text of "UI" with the names that it leaves open, each in the colour of its house.</summary>
 /// <param name="FirstColor">Of the theme.</param>
 public sealed record WarLogLine(string Key, string First = "", string Second = "", string Third = "", string FirstColor = "", string SecondColor = "", bool IsOurs = false)
 {
-    private const string Attacker = "ember";
-    private const string Defender = "sky";
-    private const string Own = "moss";
-
     /// <summary>The server writes ids; whoever isn't known is called by the id.</summary>
     public static WarLogLine Of(List<string> line, WarViewModel war)
     {
@@ -20,14 +16,13 @@ public sealed record WarLogLine(string Key, string First = "", string Second = "
         // Many neighbours share a name, and a line must tell who of two has won.
         string NameBeside(int at, int other) => Name(at) == Name(other) && war.GetGuildName(User(at)?.Gid, includeServer: false) is { } house ? $"{Name(at)} ({house})" : Name(at);
         bool IsOwn(int at) => war.WarGid.Length > 0 && User(at)?.Gid == war.WarGid;
-        string Color(int at, string other) => IsOwn(at) ? Own : other;
+        string ColorOf(string? gid) => $"of{war.GetGuildDetails(gid)?.Icon ?? Constants.GUILD_DEFAULT_ICON}";
+        string Color(int at) => ColorOf(User(at)?.Gid);
         return line switch
         {
-            ["WarConqueredByFormat", var castle, var gid] => new(line[0], castle, war.GetGuildName(gid, includeServer: true) ?? gid, SecondColor: gid == war.WarGid ? Own : Attacker, IsOurs: gid == war.WarGid),
-            ["WarDefendedAgainstFormat", _, _, var kills] => new(line[0], NameBeside(1, 2), NameBeside(2, 1), kills, Color(1, Defender), Color(2, Attacker), IsOwn(1)),
-            [var key, _, _, var kills] => new(key, NameBeside(1, 2), NameBeside(2, 1), kills, Color(1, Attacker), Color(2, Defender), IsOwn(1)),
-            ["WarDefendedAgainstEmptyFormat", _] => new(line[0], Name(1), FirstColor: Color(1, Defender), IsOurs: IsOwn(1)),
-            [var key, _] => new(key, Name(1), FirstColor: Color(1, Attacker), IsOurs: IsOwn(1)),
+            ["WarConqueredByFormat", var castle, var gid] => new(line[0], castle, war.GetGuildName(gid, includeServer: true) ?? gid, SecondColor: ColorOf(gid), IsOurs: gid == war.WarGid),
+            [var key, _, _, var kills] => new(key, NameBeside(1, 2), NameBeside(2, 1), kills, Color(1), Color(2), IsOwn(1)),
+            [var key, _] => new(key, Name(1), FirstColor: Color(1), IsOurs: IsOwn(1)),
             [var key, ..] => new(key),
             _ => new(""),
         };

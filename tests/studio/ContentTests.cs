@@ -132,6 +132,7 @@ public sealed partial class ContentTests
         wanted.AddRange(world.GetAll<HouseCat>().SelectMany(cat => new[] { cat.NameKey, cat.DescriptionKey, cat.PersonalityKey, cat.TypeKey }));
         wanted.AddRange(((IEnumerable<Model>)[.. world.GetAll<PostCard>(), .. world.GetAll<Gem>(), .. world.GetAll<Spirit>(), .. world.GetAll<HouseFish>(), .. world.GetAll<ItemLocations>()])
             .SelectMany(item => new[] { item.NameKey, item.Name + "Description" }));
+        wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.Popup)));
         wanted.AddRange(world.Read<List<ConquestTowerMapConfig>>("ConquestTowerMapConfig.json").Select(map => map.MapNameKey));
         wanted.AddRange(Enum.GetNames<BattleStats>().SelectMany(stat => new[] { stat, stat + "Short" }));
         wanted.AddRange(Enum.GetNames<ImproveItemName>().Select(item => item + "Name"));

@@ -150,6 +150,48 @@ public sealed class RaidScreenTests : IDisposable
         played.Until(() => lobby.ActiveRaid.UserMobs!.Count > before && lobby.RaidUsers.Count(static x => x.IsTaken) > before);
     }
 
+    [Fact]
+    public void The_lock_of_ones_room_is_shown_in_it_and_can_be_taken_off()
+    {
+        using var played = new PlayedScreen("RaidList");
+        var scene = played.Scene;
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidListView { ViewModel.MayRaid: true });
+        scene.Run(1);
+        scene.Find<TextField>("Own/Wishes/Password").Text = "77";
+        scene.Click("Own/Open");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
+        scene.Run(1);
+        Assert.True(played.Top<RaidLobbyView>().ViewModel is { ActiveRaid.HasPassword: true, HasNewWishes: false });
+        var typed = scene.Find<TextField>("Room/Wishes/Password");
+        Assert.Equal("77", typed.Text);
+        typed.Text = "";
+        scene.Click("Room/Wishes/Save");
+        played.Until(() => played.Top<RaidLobbyView>().ViewModel is { ActiveRaid.HasPassword: false, HasNewWishes: false });
+        Assert.Equal("Saved", scene.Text("Room/Wishes/Save"));
+    }
+
+    [Fact]
+    public void Whoever_meets_a_lock_types_its_number_at_once()
+    {
+        using var played = new PlayedScreen("RaidList");
+        var (scene, game) = (played.Scene, played.Game);
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidListView { ViewModel.MayRaid: true });
+        game.Await(game.World.DoAsync(x =>
+        {
+            var room = RaidNeighbours.OpenRoom(RaidNeighbours.FindSomebody(x.PlayerOf(game.Player.Uid!), x)!, 0, x);
+            room.Password = "12";
+            room.Tell(x);
+        }));
+        scene.Click("Refresh");
+        played.Until(() => played.Top<RaidListView>().ViewModel.Rooms?.Exists(static x => x.HasPassword) == true);
+        scene.Run(1);
+        played.Top<RaidListView>().ViewModel.JoinRaidCommand.Execute(played.Top<RaidListView>().ViewModel.Rooms!.First(static x => x.HasPassword));
+        scene.Run(0.2);
+        scene.Type("12");
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
+    }
+
     /// <summary>Somebody asks while the player is at home. One tap leads into the room.</summary>
     [Fact]
     public void An_invitation_leads_from_home_into_the_room()
