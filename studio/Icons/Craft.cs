@@ -181,6 +181,14 @@ public static partial class Craft
         ink.Fill([(-3, -6, 1), (3, -6, 1), (6, 12, 1), (-6, 12, 1)], Shade.Ink);
     }
 
+    /// <summary>In a letter and in the bag it is the same thing.</summary>
+    private static void PostcardAlbum(Ink ink)
+    {
+        Card(ink, -18, C("#7a5cc0"), -16);
+        Card(ink, 0, C("#3f7ca0"));
+        Card(ink, 18, C("#c07a4c"), 16);
+    }
+
     private static void Card(Ink ink, double tilt, SKColor c, double x = 0)
     {
         ink.Within(SKMatrix.CreateRotationDegrees((float)tilt, 0, 60).PostConcat(SKMatrix.CreateTranslation((float)x, 0)), () =>
