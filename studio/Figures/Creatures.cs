@@ -255,7 +255,7 @@ public static class Creatures
             ink.Fill(Leaf([(104, 266), (150, 272), (192, 296)], 15), "#3a2028");
             ink.Fill(Leaf([(212, 294), (250, 274), (290, 274)], 14), "#3a2028");
         }),
-        new("Steam", "Body", 344, 40, ink => { foreach (var (x, y, r) in ((double, double, double)[])[(346, 26, 24), (370, 12, 17), (322, 10, 15)]) ink.Disc(x, y, r, "#e4ecf4", .5); }),
+        new("Steam", "Body", 344, 40, ink => { foreach (var (x, y, r) in ((double, double, double)[])[(346, 32, 24), (370, 20, 17), (322, 18, 15)]) ink.Disc(x, y, r, "#e4ecf4", .5); }),
     ]);
 
     private static Puppet Bookworm() => new(

@@ -41,7 +41,7 @@ public static partial class Craft
             foreach (var (x, c) in ((double, string)[])[(-82, "#5a9fea"), (82, "#f4806a")]) { ink.Box(x - 3, -50, 6, 118, "#6c4a40"); ink.Fill([(x + 3, -48, 1), (x + Math.Sign(-x) * 48, -36), (x + 3, -14, 1)], c); }
             ink.Moved(0, 4, () => Swords(ink, .62));
         },
-        ["LectureAtMidnight"] = ink => { Hall(ink, "#6c7cac", "#2c2c68", 50, 96, -40); Sign(ink, "moon", 0, -46, "#f4e8b0"); },
+        ["LectureAtMidnight"] = ink => { Hall(ink, "#6c7cac", "#2c2c68", 50, 82, -40); Sign(ink, "moon", 0, -46, "#f4e8b0"); },
         ["PillowFort"] = ink =>
         {
             ink.Form([(-88, 90, 1), (-64, 0), (0, -66, 1), (64, 0), (88, 90, 1)], Brush.Down(C("#f4c8d8"), C("#a86c9c")), () => { foreach (var x in (double[])[-56, -18, 22, 58]) ink.Fill(Leaf([(0, -70), (x * .6, 0), (x * 1.3, 96)], 8), "#8a4c84", .3); }, edge);

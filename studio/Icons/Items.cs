@@ -152,7 +152,7 @@ public static partial class Craft
         ink.Form([(0, -40), (48, -4), (50, 60), (0, 98), (-50, 60), (-48, -4)], Brush.Down(C("#d8a468"), C("#7a4838")), () => { Round(ink, C("#c08858"), 0, 54); ink.Fill(Leaf([(0, -30), (8, 30), (0, 90)], 8), "#5a3430", .6); }, edge);
         ink.Fill(Leaf([(0, -34), (-4, -60), (4, -84)], 9, .3), "#5c9a58");
         ink.Form(Leaf([(2, -76), (-34, -96), (-70, -74)], 40, .5), "#8fd07a", null, edge);
-        ink.Form(Leaf([(2, -80), (34, -110), (72, -96)], 36, .5), "#6cb868", null, edge);
+        ink.Form(Leaf([(2, -78), (34, -100), (72, -88)], 36, .5), "#6cb868", null, edge);
     }
 
     private static void Fruit(Ink ink)

@@ -174,7 +174,7 @@ public static partial class Craft
         }
         if (shape != "lamp") return;
         ink.Line("M-40 -46C-50 -110 -100 -100 -96 -66", Shade.Dark(body, .2), 5);
-        ink.Disc(-96, -54, 40, Brush.Glow(C("#ffe08a"), .9));
+        ink.Disc(-96, -54, 31, Brush.Glow(C("#ffe08a"), .9));
         ink.Disc(-96, -54, 11, "#fff6d0");
     }
 
