@@ -45,11 +45,18 @@ public sealed class BannerCarouselProvider : CarouselProvider
         if (details is not BannerDetails banner)
             return;
         element.Details = banner.Refresh();
-        if (PreviousNotificationDot != null)
-            PreviousNotificationDot.OverrideVisible = HasPreviousBannerFreeGift();
-        if (NextNotificationDot != null)
-            NextNotificationDot.OverrideVisible = HasNextBannerFreeGift();
+        Mark(PreviousNotificationDot, HasPreviousBannerFreeGift());
+        Mark(NextNotificationDot, HasNextBannerFreeGift());
         UpdateGuaranteeNotification();
+    }
+
+    /// <summary>Unlike other dots, these are buttons that turn the page.</summary>
+    private static void Mark(NotificationDot? side, bool hasGift)
+    {
+        if (side == null)
+            return;
+        side.OverrideVisible = hasGift;
+        (side.canvasGroup.BlocksRaycasts, side.canvasGroup.Interactable) = (hasGift, hasGift);
     }
 
     private IEnumerable<BannerDetails> InRange(int start, int end) => CarouselDetailsList.Take(end).Skip(start).OfType<BannerDetails>();

@@ -24,7 +24,7 @@ public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends
     public string LeagueKey => WarConstants.LeagueNameKeyFromInstance(Instance);
     public string Letter => WarConstants.LeagueGroupIDFromInstance(Instance);
     public string BadgeAddress => WarConstants.LeagueIndexFromInstance(Instance) switch { 1 => "ArenaBadge6", 2 => "ArenaBadge3", _ => "ArenaBadge2" };
-    public string Leader => Houses[0].Name;
+    public string Leader => $"{Houses[0].Name} [{Houses[0].Server}]";
     public string Points => Houses[0].Points;
     public bool IsOwn => Houses.Exists(static x => x.IsOwn);
 }
