@@ -5,7 +5,7 @@
 > LOCK_RECOMMENDED_BUTTON true
 > BUILDING_LEVEL_CHECK name=LanternHall level=9 JumpIfComplete=Grown
 > RESET_LEVEL_UP_CLICK_COUNT
-Wes: Once more. It stays with what you press. Later you can hold it, and it always picks the cheapest. #press @tc301
+Wes: Once more. A press raises this building. Later, hold the button to raise the cheapest. #press @tc301
 > LOCK_RECOMMENDED_BUTTON false
 > CONTINUE_BY_BUTTON Upgrade interactable=true
 -> Grown

@@ -14,8 +14,10 @@ public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IR
     /// <summary>Alpha in a second.</summary>
     [Authored] private float FadeSpeed = 4;
     [Authored] private CanvasGroup popupLarge = null!;
+    [Authored] private Canvas canvas = null!;
     private readonly LatestTask trainingStatus = new();
     private IMessenger messenger = null!;
+    private IPopupFactory popups = null!;
     private ChibiService chibiService = null!;
     private TrainingService trainingService = null!;
     private float elapsedTTL;
@@ -49,9 +51,9 @@ public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IR
     }
 
     [Inject]
-    public void Construct(IMessenger hub, ChibiService chibis, TrainingService training)
+    public void Construct(IMessenger hub, IPopupFactory factory, ChibiService chibis, TrainingService training)
     {
-        (messenger, chibiService, trainingService) = (hub, chibis, training);
+        (messenger, popups, chibiService, trainingService) = (hub, factory, chibis, training);
         messenger.RegisterAll(this);
     }
 
@@ -62,6 +64,10 @@ public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IR
         (CharacterPower, Delta) = (message.Value, message.Delta);
         UpdateChibiFromService();
         elapsedTTL = 0;
+
+        // Above the panel in which it was trained, below whoever speaks there.
+        if (popups.GetCurrentPopup()?.AttachedCanvas is { } panel)
+            canvas.SortingOrder = panel.SortingOrder + 1;
         if (show is not { IsRunning: true })
             show = StartRoutine(Stay());
     }
