@@ -1,6 +1,7 @@
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -36,7 +37,7 @@ public sealed record TowerGuest(Monster Monster, int Count)
 public sealed partial class ConquestTowerViewModel(
     IPopupFactory popups, PopupNavigation navigation, EventsService events, CampusService campus, PlayerDataService player, INetworkService network,
     JsonInvalidationService content, TeamService teams, ChibiService chibis, INLInventoryProvider inventory,
-    ClientBattleDataService battles, IModelMultiContainerProvider cache, ILogger logger) : VisualViewModelBase
+    ClientBattleDataService battles, IModelMultiContainerProvider cache, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const int CompanySize = 3;
     private const int FloorsBeforeReview = 4;
@@ -120,6 +121,7 @@ public sealed partial class ConquestTowerViewModel(
     public void Initialize()
     {
         events.AddListener(UpdateData);
+        viewMessenger.RegisterAll(this);
         InitializeAsync().Forget();
     }
 
@@ -134,6 +136,8 @@ public sealed partial class ConquestTowerViewModel(
         base.OnReturned();
         ShowRuns();
     }
+
+    public void Receive(OwnedChangedMessage message) => ShowRuns();
 
     public void UpdateData(EventsServiceResponse response) => UpdateDataAsync(response).Forget();
 

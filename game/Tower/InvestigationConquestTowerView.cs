@@ -8,7 +8,7 @@ namespace Nightlore;
 
 /// <summary>All floors that are won, the highest first, to look round again.</summary>
 public sealed partial class InvestigationConquestTowerViewModel(EventsService eventsService, PlayerDataService playerData, INLInventoryProvider inventory, IPopupFactory popupFactory)
-    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
+    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<OwnedChangedMessage>
 {
     private long challengeFloor;
 
@@ -39,6 +39,8 @@ public sealed partial class InvestigationConquestTowerViewModel(EventsService ev
     }
 
     public void Receive(RefillableCurrencyResetMessage message) => UpdateRuns();
+
+    public void Receive(OwnedChangedMessage message) => UpdateRuns();
 
     public void UpdateEvents(EventsServiceResponse response)
     {
