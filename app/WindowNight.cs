@@ -93,7 +93,7 @@ internal sealed class WindowNight(Host host)
         StoryEventView => null,
         // A box stands in the place of the screen below, to which it leaves the bar, too.
         var box when box.SceneObject.GetComponent<NavigationBarAttachmentSettings>()?.HideNavBar == BooleanStack.Inherit => null,
-        var view => placesOfFeatures.GetValueOrDefault(entry.Settings.Address.Split('/')[0]) ?? FindPicture(view),
+        var view => FindPicture(view) ?? placesOfFeatures.GetValueOrDefault(entry.Settings.Address.Split('/')[0]),
     };
 
     private static string? NameOf(string? picture) => picture?.StartsWith("uibg_", StringComparison.Ordinal) == true ? picture["uibg_".Length..] : null;
