@@ -623,7 +623,8 @@ public sealed class TutorialTests : IDisposable
             PressAt(new(540, 1100));
         else if (Popups.GetCurrentPopup() is TutorialNamesTextInputView names)
             NameSomebody(names);
-        else if ((Popups.GetCurrentPopup() as Component)?.GetComponentsInChildren<Button>().Where(static x => x.Interactable && x.SceneObject.ActiveInHierarchy && x.GetComponent<NotByTab>() is null).ToArray() is { Length: > 0 } buttons)
+        // After a fight the guide comes back a moment later than the tower.
+        else if (Popups.GetCurrentPopup() is not ConquestTowerView && (Popups.GetCurrentPopup() as Component)?.GetComponentsInChildren<Button>().Where(static x => x.Interactable && x.SceneObject.ActiveInHierarchy && x.GetComponent<NotByTab>() is null).ToArray() is { Length: > 0 } buttons)
             PressAt(MiddleOf(buttons[random.Next(buttons.Length)].SceneObject.Rect));
     }
 
