@@ -14,7 +14,7 @@ public enum UserSearchType
 /// <summary>Finds people by name or number, on one shard at a time.</summary>
 public sealed partial class UserSearchViewModel(FriendsService friendsService, ShardService shardService, PlayerDataService playerDataService, IPopupFactory popupFactory) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsNameSearch)), NotifyPropertyChangedFor(nameof(IsIdSearch)), NotifyCanExecuteChangedFor(nameof(SearchCommand))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsNameSearch), nameof(IsIdSearch), nameof(HintKey)), NotifyCanExecuteChangedFor(nameof(SearchCommand))]
     private UserSearchType searchType;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ServerName))] private int shard = playerDataService.Shard;
@@ -26,6 +26,7 @@ public sealed partial class UserSearchViewModel(FriendsService friendsService, S
     public string ServerName => shardService.ShardName(Shard);
     public bool IsNameSearch => SearchType == UserSearchType.Name;
     public bool IsIdSearch => SearchType == UserSearchType.Id;
+    public string HintKey => IsNameSearch ? "UserSearchByNameHint" : "UserSearchByIdHint";
 
     public bool CanSearch() => (IsIdSearch ? SearchIDText : SearchNameText).Length > 0;
 

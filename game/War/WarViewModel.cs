@@ -1,5 +1,6 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -98,6 +99,8 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
             OnPropertyChanged(nameof(LeagueKey));
             OnPropertyChanged(nameof(GroupLetter));
         }
+        if (!IsWatching)
+            viewMessenger.Send(new NotificationBubbleViewedMessage(IsClusterWar ? NotificationFlags.ClusterWarFightPhase : NotificationFlags.GuildWarFightPhase));
         InitializeChatFeed();
         warService.RegisterWarListener(Instance, this);
         await Task.WhenAll(InitializeCacheDataAndCosmeticsAndLoadMapAsync(), ReconnectToWarTopicAsync());

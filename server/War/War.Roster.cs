@@ -108,7 +108,7 @@ public sealed partial class War
     public bool Concerns(string uid) =>
         book.Cosmetics.Users!.ContainsKey(uid) || (call.FindPlayer(uid)?.Profile.Gid is { } gid && Client.AttacksRemainingByGuild!.ContainsKey(gid));
 
-    /// <summary>Somebody has changed house or teams, or is no more.</summary>
+    /// <summary>Somebody has changed house or teams, or the house itself, or is no more.</summary>
     public void Update(string uid)
     {
         var user = book.Cosmetics.Users!.GetValueOrDefault(uid);
@@ -118,15 +118,16 @@ public sealed partial class War
                 Forget(uid, user);
             return;
         }
-        if (player.Profile.Gid is not { } gid || !Client.AttacksRemainingByGuild!.ContainsKey(gid) || call.World.Find<GuildIncidental>(gid)?.Members?.GetValueOrDefault(uid) is not { } member)
+        if (player.Profile.Gid is not { } gid || !Client.AttacksRemainingByGuild!.ContainsKey(gid) || call.World.Find<GuildIncidental>(gid) is not { } house || house.Members?.GetValueOrDefault(uid) is not { } member)
             return;
+        Describe(house);
+        news.ChangeCache();
         var person = book.People.GetValueOrDefault(uid) ?? new();
         if (person.HasOrdered || (person.FightsFor is { } other && other != gid))
             return;
         Enlist(player, gid, member.Role, person);
         strengths = null;
         news.Change();
-        news.ChangeCache();
     }
 
     /// <summary>An erased account: its teams leave as after a defeat, and its name is nobody's.</summary>

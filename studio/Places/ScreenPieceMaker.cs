@@ -66,7 +66,7 @@ public sealed class ScreenPieceMaker : IMaker
     /// <summary>Roof and two storeys without windows. It ends in the dark, so that a screen can go on below it.</summary>
     private static void DrawHouse(Ink ink)
     {
-        ink.Blurred(7, () => ink.Line("M620 60C600 34 664 20 640 -20", Shade.Of("#8fa8b4"), 26), .45);
+        ink.Blurred(5, () => ink.Fill(Outline.Leaf([(616, 64), (606, 46), (630, 30), (622, 8)], 17), Brush.Down(Shade.Of("#8fa8b4").WithAlpha(0), Shade.Of("#8fa8b4"))), .6);
         ink.Box(0, 168, 1080, 472, Brush.Down(Shade.Lit(wall, .06), Shade.Dark(wall, .25)));
         var chance = new Random(7);
         for (var i = 0; i < 46; i++)

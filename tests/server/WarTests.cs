@@ -126,6 +126,20 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.Equal("NotFound", world.Order(new() { DeclareCommand = new() { Castle = "z9" } }));
     }
 
+    [Fact]
+    public async Task A_new_sign_of_a_house_is_seen_in_the_war_that_goes_on()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.JoinHouseAsync();
+        foreach (var sign in new[] { "Emberlily", "Dimhollow" })
+        {
+            await world.HangUpAsync(sign);
+            await world.PassAsync(hours: 0.01);
+            Assert.Equal(sign, world.People().Guilds![world.House].Icon);
+        }
+    }
+
     /// <summary>Every missed day is played, the wars between servers, too. Nobody is told of each blow, and whoever listens notices the gap.</summary>
     [Fact]
     public async Task A_month_without_a_server()
@@ -212,6 +226,13 @@ internal sealed class WarWorld : IDisposable
         new SetPlatoonsHandler().Answer(new() { SetPlatoons = [.. names.Chunk(6).Select((x, i) => new SetPlatoonsRequest.SetMobsDescription(0, i, [.. x]))] }, call);
     });
 
+    public Task HangUpAsync(string sign) => DoAsync(call =>
+    {
+        var house = call.World.Find<GuildIncidental>(House)!;
+        house.Members![Uid].Role = GuildRole.GrandMaster;
+        HouseOffice.Update(new() { Icon = sign }, house, call);
+    });
+
     public Task TrainAsync() => DoAsync(call =>
     {
         foreach (var name in call.World.All<MonsterInstance>(Uid).Keys.ToArray())
@@ -255,6 +276,12 @@ internal sealed class WarWorld : IDisposable
     {
         using var world = file.Open();
         return CommonUtils.DeserializeBinary<WarCachedDataClient>(world.Find<WarCache>("1")!.Data)!;
+    }
+
+    public WarClientCosmetics People()
+    {
+        using var world = file.Open();
+        return CommonUtils.DeserializeBinary<WarClientCosmetics>(world.Find<WarCache>("1")!.Cosmetics)!;
     }
 
     private static void CheckRules(WarClient war, WarClientCosmetics people)
