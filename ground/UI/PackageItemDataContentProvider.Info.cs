@@ -14,6 +14,13 @@ public sealed partial class PackageItemDataContentProvider
 
     public void ShowInfo(PackageItemData? row) => InfoPopups.Show(row, canSellAccessories, catalogue, popupFactory);
 
+    /// <summary>What the thing itself is good for, whomever it shows.</summary>
+    public void ShowItem(PackageItemData? row)
+    {
+        if (row is not null)
+            InfoPopups.ShowItem(row, popupFactory);
+    }
+
     /// <summary>People and equipment as always, everything else as won.</summary>
     public void ShowRewardInfo(PackageItemData? row)
     {

@@ -37,6 +37,9 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
     public void ShowInfo() => Rewards?.ShowInfo(Item);
 
     [Wired]
+    public void ShowItem() => Rewards?.ShowItem(Item);
+
+    [Wired]
     public void ShowRewardInfo() => Rewards?.ShowRewardInfo(Item);
 
     [Wired]

@@ -56,7 +56,9 @@ internal sealed class TalkBook
         var text = line.Text;
         if (line.By == "any")
         {
-            if (text.EndsWith('.') || text.EndsWith('。'))
+            // Who trails off after several sentences seems to be cut off.
+            var isOneSentence = text.IndexOfAny(['.', '。']) == text.Length - 1;
+            if (isOneSentence || (habit != "dots" && (text.EndsWith('.') || text.EndsWith('。'))))
                 text = text[..^1] + Habits[habit].End;
             if (habit == "lower" && Language == "en")
                 text = text.ToLowerInvariant();
