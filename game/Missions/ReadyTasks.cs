@@ -8,7 +8,8 @@ public sealed class ReadyTasks : WaitingCount
 {
     [Inject] private MissionService missions = null!;
 
-    protected override int Now => missions.BuildClaimableDailyMissions().Count + missions.BuildClaimableLifetimeMissions().Count;
+    protected override int Now => missions.BuildClaimableDailyMissions().Count + missions.BuildClaimableLifetimeMissions().Count
+        + (missions.LimitedMissionsPages ?? []).Sum(x => missions.BuildClaimableLimitedMissions(x.Name).Count);
 
     protected override void Follow(Action changed) => missions.OnMissionsChanged += changed;
 

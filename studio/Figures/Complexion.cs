@@ -40,12 +40,16 @@ public sealed record HairTones(SKColor Base, SKColor Dark, SKColor Shade, SKColo
     public static HairTones Of(string hex, Complexion skin)
     {
         var hair = Studio.Shade.Of(hex);
+        var line = Studio.Shade.Mix(hair, "#2a1020", .62);
+        // Lashes and brows of light hair would vanish on dark skin.
+        if (Math.Abs(line.Green - skin.Base.Green) < 40 && line.Green > skin.Deep.Green)
+            line = Studio.Shade.Mix(hair, "#2a1020", .9);
         return new HairTones(
             hair,
             Studio.Shade.Mix(hair, "#140c30", .42),
             Studio.Shade.Mix(hair, "#140c30", .22),
             Studio.Shade.Mix(hair, "#ffd9a6", .26),
-            Studio.Shade.Mix(Studio.Shade.Mix(hair, "#2a1020", .62), skin.Deep, .2));
+            Studio.Shade.Mix(line, skin.Deep, .2));
     }
 }
 

@@ -3,6 +3,7 @@ using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -87,6 +88,20 @@ public sealed class MissionTests
         Assert.True(missions.IsClaimed(present));
         Assert.False(missions.CanClaimActivityPoints);
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Home_counts_the_finished_tasks_of_all_lists()
+    {
+        using var played = new PlayedScreen("Home");
+        var (game, missions) = (played.Game, played.Get<MissionService>());
+        played.Until(() => missions.IsLoaded);
+        var ready = played.Scene.Find<ReadyTasks>("Missions/Tile/Ready");
+        var before = ready.Count;
+        game.Await(game.World.DoAsync(x => x.PlayerOf(game.Player.Uid!).Did(Deed.WinRaidStars, 7)));
+        missions.ForceMissionsCacheInvalidation();
+        missions.StartFetching();
+        played.Until(() => ready.Count > before);
     }
 
     [Fact]
