@@ -233,7 +233,7 @@ public static class Closeups
             ink.Blurred(26, () => ink.Box(170, 500, 770, 1260, "#040a0c", .5));
             ink.Box(150, 470, 780, 1260, Brush.Down(Shade.Of("#f6f4ea"), Shade.Of("#c6d2d0")), 1, 4);
             foreach (var y in (double[])[890, 1310]) ink.Box(150, y, 780, 4, "#8a9a98", .35);
-            (double Y, double Length, double Size)[] rows = [(735, 480, 58), (850, 420, 58), (1050, 380, 58), (1250, 470, 58), (1650, 330, 34)];
+            (double Y, double Length, double Size)[] rows = [(735, 480, 58), (850, 420, 58), (1090, 380, 58), (1400, 470, 58), (1620, 330, 34)];
             for (var i = 0; i < lines; i++)
             {
                 var (y, length, size) = rows[i];
