@@ -85,7 +85,7 @@ public sealed partial class EventHomeViewModel(
 
     /// <summary>The floors are named after the episodes, again and again.</summary>
     public string? StationTitleKey => Station is null ? null : "Title" + Station;
-    public string? StationLineKey => Station is null ? null : Station + "Subtitle";
+    public string? StationLineKey => Station is null ? null : Details!.StoryFloor < Details.TotalEvents ? Station + "Subtitle" : "EventCourseAgain";
 
     /// <summary>For whoever wins the next floor.</summary>
     public int StationPoints => Tables.EventPoints((Details?.StoryFloor ?? 0) + 1);
