@@ -7,8 +7,8 @@ namespace Nightlore;
 /// <summary>Rows of which the player marks one and then confirms it.</summary>
 public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase where T : class
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Details), nameof(CanChoose), nameof(PowerGain), nameof(ShowsPowerGain), nameof(Gains))] private T? selectedDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSelection), nameof(CanChoose))] private int selectedIndex = -1;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Details), nameof(CanChoose), nameof(PowerGain), nameof(ShowsPowerGain), nameof(ShowsOwnStats), nameof(Gains))] private T? selectedDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSelection), nameof(CanChoose), nameof(ShowsOwnStats))] private int selectedIndex = -1;
 
     public T? Details => SelectedDetails;
     public bool HasSelection => SelectedIndex >= 0;
@@ -20,6 +20,9 @@ public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase wh
     public long PowerGain => HolderThen is { } then ? then.Power - HolderNow!.Power : 0;
     public StatLine[] Gains => StatLine.Of(HolderNow, HolderThen);
     public virtual bool ShowsPowerGain => SelectedDetails is EquipmentInstanceDetails { IsUnfit: false, Mi: not null };
+
+    /// <summary>Where nobody would gain by the piece. Beside gains, the smaller numbers of one that doesn't suit would mislead.</summary>
+    public bool ShowsOwnStats => !ShowsPowerGain && CanChoose;
 
     /// <summary>Whoever would get the chosen piece, as they are and as they would be.</summary>
     protected virtual MonsterInstanceDetails? HolderNow => (SelectedDetails as EquipmentInstanceDetails)?.Holder;
