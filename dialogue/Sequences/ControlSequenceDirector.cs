@@ -75,6 +75,10 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
         }
     }
 
+    /// <summary>Nothing is still to come before the end of the page.</summary>
+    public bool IsPageWhole =>
+        waits.Find(x => Time < x.Time) is { } end && !choices.Exists(x => IsAhead(x.Time, end)) && !RootDirector!.Asset!.Tracks.Any(x => x.Clips.Any(y => IsAhead(y.Start, end)));
+
     private double Time
     {
         get => RootDirector?.Time ?? 0;
@@ -292,6 +296,8 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
     }
 
     private ITimelineSequenceView? FindView() => Transform.Parent?.SceneObject.GetComponentInParent<ITimelineSequenceView>();
+
+    private bool IsAhead(double time, SignalMarker end) => time > Time && time < end.Time;
 
     private double StartOfShot() => shots.Find(x => Time < x.End) is { } shot ? shot.Start + JumpOffset : 0;
 

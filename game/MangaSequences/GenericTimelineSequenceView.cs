@@ -220,6 +220,9 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         RefreshPageByPage();
         if (IsAsking)
             return;
+        // The end of a page that shows everything already would look as if nothing had happened.
+        if (control.IsPageWhole)
+            control.GotoNextPage();
         control.GotoNextPage();
         ShowTipsOnce();
     }

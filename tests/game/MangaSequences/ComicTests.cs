@@ -88,6 +88,15 @@ public sealed class ComicTests : IDisposable
     }
 
     [Fact]
+    public void The_first_tap_on_a_page_that_shows_everything_turns_it()
+    {
+        played.Until(() => Control.IsPageWhole);
+        Assert.Equal(("Page 1 of 5", true), (Page, Shown("Sheep")));
+        Tap(forward: true);
+        Assert.Equal("Page 2 of 5", Page);
+    }
+
+    [Fact]
     public void A_question_waits_for_its_answer_however_the_comic_is_read()
     {
         played.Scene.Key(Key.Enter);
