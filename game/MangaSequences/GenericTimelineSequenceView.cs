@@ -32,6 +32,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Authored] private CanvasGroup? m_PageToPageButtons_NextPageInfo;
     [Authored] private CanvasGroup? m_PageToPageButtons_PreviousPageInfo;
     [Authored] private Animator? m_PlayPauseAnimator;
+    [Authored] private Icon? m_PauseIcon;
     [Authored] private string m_PlayTrigger = "Play";
     [Authored] private string m_PauseTrigger = "Pause";
     [Authored] private string m_PauseAnimatorStateName = "Sequence_PauseAnimation";
@@ -142,7 +143,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             RequestContinue();
             ShowTipsOnce();
         }
-        UpdateAudioMuteState();
+        ShowRest();
         CloseWhenCompletedAsync().Forget();
     }
 
@@ -207,7 +208,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             control.PauseTimeline(true);
         }
         RefreshPageByPage();
-        UpdateAudioMuteState();
+        ShowRest();
     }
 
     [Wired]
@@ -345,7 +346,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         userRequestedPauseMenu = false;
         if (m_PlayPauseAnimator?.GetCurrentState().IsName(m_PauseAnimatorStateName) == true)
             m_PlayPauseAnimator.SetTrigger(m_PlayTrigger);
-        UpdateAudioMuteState();
+        ShowRest();
     }
 
     private void Move(float seconds)
@@ -392,7 +393,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             m_PlayPauseAnimator?.SetTrigger(m_PauseTrigger);
             control.UserChangedAutoPlay = false;
         }
-        UpdateAudioMuteState();
+        ShowRest();
     }
 
     private void OnSequenceResumed()
@@ -403,11 +404,16 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             control.UserChangedAutoPlay = false;
         }
         userRequestedPauseMenu = false;
-        UpdateAudioMuteState();
+        ShowRest();
     }
 
     /// <summary>Only a reader who rests wants silence; one who looks at a page doesn't.</summary>
-    private void UpdateAudioMuteState() => audioSequenceDirector.Live()?.SetPause(userRequestedPauseMenu && IsTimelinePaused && IsAutoPlay);
+    private void ShowRest()
+    {
+        var isResting = userRequestedPauseMenu && IsTimelinePaused && IsAutoPlay;
+        audioSequenceDirector.Live()?.SetPause(isResting);
+        m_PauseIcon?.IconName = isResting ? "play" : "pause";
+    }
 
     private void RefreshLayoutMode()
     {
@@ -416,7 +422,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         SetMode(m_Auto, isOffered: !auto);
         m_PageToPageButtons?.SetActive(!auto);
         m_AutoPlayButtons?.SetActive(auto);
-        UpdateAudioMuteState();
+        ShowRest();
     }
 
     private static void SetMode(Button? button, bool isOffered)
