@@ -18,7 +18,7 @@ Wes: The same friends as before. In you go. #press @tts04
 > PAUSE_BATTLE
 > BOTTOM_UI
 > TUT_ACTOR Wes
-Wes: If you can see how it ends, the arrow in the corner takes you there. @tts02
+Wes: Watch a little. Once you see how it ends, the arrow in the corner takes you there. @tts02
 > HIDE_TUT_ACTOR
 > RESUME_BATTLE
 > VISIBLE false
