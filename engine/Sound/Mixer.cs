@@ -16,6 +16,7 @@ public sealed class Mixer : IDisposable
     private readonly List<Voice> voices = [];
     private readonly MixerGroup[] groups;
     private readonly Dictionary<string, MixerGroup> parameters;
+    private readonly Limiter limiter = new();
     private float[] block = new float[4096];
     private long asked;
     private long mixed;
@@ -152,6 +153,7 @@ public sealed class Mixer : IDisposable
         {
             if (device is not null)
                 clock.Observe(mixed, SoundClock.Now);
+            FindEchoes();
             var kept = 0;
             for (var i = 0; i < voices.Count; i++)
             {
@@ -161,7 +163,20 @@ public sealed class Mixer : IDisposable
             voices.RemoveRange(kept, voices.Count - kept);
             mixed += stereo.Length / 2;
         }
+        limiter.Limit(stereo);
         Listener?.Invoke(stereo);
+    }
+
+    /// <summary>One sound for four things at once is one sound, not four times as loud.</summary>
+    private void FindEchoes()
+    {
+        for (var i = 0; i < voices.Count; i++)
+        {
+            var isEcho = false;
+            for (var other = 0; other < voices.Count && !isEcho; other++)
+                isEcho = other != i && voices[i].IsEchoOf(voices[other], isLater: other < i);
+            voices[i].IsEcho = isEcho;
+        }
     }
 
     private double Heard() => device is null ? clock.HearAll(mixed) : clock.Read(mixed, SoundClock.Now);

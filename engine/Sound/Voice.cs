@@ -33,6 +33,14 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     /// <summary>Everything was mixed; the ear may still hear the last of it.</summary>
     public bool IsMixed { get; private set; }
 
+    /// <summary>It runs on in silence, and is heard when the other one stops.</summary>
+    public bool IsEcho { get; set; }
+
+    /// <summary>Whether another voice says the same on the same sample, and louder. Of equal ones the first is heard.</summary>
+    public bool IsEchoOf(Voice other, bool isLater) =>
+        ReferenceEquals(Clip, other.Clip) && head == other.head && headSample == other.headSample && ReferenceEquals(Output, other.Output)
+        && !other.isStopped && !other.isPaused && (other.Volume > Volume || isLater && other.Volume == Volume);
+
     public bool HasEnded(double heard) => IsMixed && heard >= headSample;
 
     /// <summary>The place in the clip that is heard at the mixer's given sample.</summary>
@@ -82,7 +90,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     public bool Mix(Span<float> block, long firstSample)
     {
         var frames = block.Length / 2;
-        var gain = Volume * (Output?.Gain ?? 1);
+        var gain = IsEcho ? 0 : Volume * (Output?.Gain ?? 1);
         if (lastGain < 0)
             lastGain = gain;
 

@@ -161,6 +161,43 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
+    public void One_sound_for_four_at_once_is_as_loud_as_one_and_outlives_the_first()
+    {
+        var blow = Ramp("Blow", 4800, from: 0.2f);
+        var sources = Enumerable.Range(0, 4).Select(_ => Source(blow)).ToArray();
+        sources[1].Volume = 0.5f;
+        foreach (var source in sources)
+            source.Play();
+        host.Step(0.02);
+        Assert.Equal(0.2f + 959 / 32768f, heard[^1], 4);
+
+        sources[0].Stop();
+        host.Step(0.02);
+        host.Step(0.02);
+        Assert.Equal(0.2f + 2879 / 32768f, heard[^1], 4);
+        sources[1].Play();
+        host.Step(0.01);
+        Assert.Equal(0.2f + 3359 / 32768f + (0.2f + 479 / 32768f) / 2, heard[^1], 4);
+    }
+
+    [Fact]
+    public void Whatever_comes_together_stays_below_the_ceiling_and_is_turned_down_without_a_crackle()
+    {
+        AudioClip Tone(string name, int frequency, float level) =>
+            new(name, 1, Mixer.SampleRate, Enumerable.Range(0, 48000).Select(x => level * MathF.Sin(x * frequency * MathF.Tau / Mixer.SampleRate)).ToArray());
+        Source(Tone("Music", 110, 0.5f)).Play();
+        host.Run(0.3);
+        var plain = heard.ToArray();
+        Source(Tone("Blast", 220, 0.9f)).Play();
+        host.Run(0.6);
+
+        Assert.Equal(0.5f, plain.Max(), 3);
+        Assert.InRange(heard.Max(), 0.8f, 0.892f);
+        Assert.InRange(heard.Min(), -0.892f, -0.8f);
+        Assert.InRange(heard.Zip(heard.Skip(1)).Max(x => Math.Abs(x.First - x.Second)), 0, 0.04f);
+    }
+
+    [Fact]
     public void Another_sample_rate_keeps_pitch_and_length()
     {
         const int Rate = 32000;
