@@ -38,7 +38,7 @@ public sealed class EventsServiceResponse
 
 /// <summary>Knows all stories that the player can read, and how far they are, and plays an episode from its first line to its reward.</summary>
 [GameService]
-public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
+public sealed class EventsService : IGameEntryStartAsync, IDisposable
 {
     private const int MostClaims = 4;
 
@@ -56,7 +56,6 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     private readonly StoryEventService storyEventService;
     private readonly PlayerDataService playerDataService;
     private readonly PopupFactory popupFactory;
-    private readonly JsonInvalidationService content;
     private readonly IMessenger messenger;
     private readonly ILogger logger;
     private readonly List<Action<EventsServiceResponse>> listeners = [];
@@ -74,24 +73,24 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
 
     public EventsService(
         NetworkService network, IncidentalService incidentals, NetworkCacheTimestampService cachedLists, StoryEventService stories, PlayerDataService playerData,
-        PopupFactory popups, JsonInvalidationService content, IMessenger messenger, ILogger logger)
+        PopupFactory popups, IMessenger messenger, ILogger logger)
     {
         (networkService, incidentalService, networkCache, storyEventService, playerDataService) = (network, incidentals, cachedLists, stories, playerData);
-        (popupFactory, this.content, this.messenger, this.logger) = (popups, content, messenger, logger);
+        (popupFactory, this.messenger, this.logger) = (popups, messenger, logger);
         incidentalService.RegisterListener(IncidentalsListener);
     }
 
     /// <summary>The last that was read to its end since the player began to read; none if the player left before.</summary>
     public EventDetails? LastWatchedEpisode { get; private set; }
 
+    /// <summary>The player's floor in the tower, as far as it is known.</summary>
+    public long CurrentCachedFloor => conquestCache.Floor;
+
     public bool DoneInitialTutorial => playerDataService.IsInitialTutorialDone;
 
     public Task OnGameStartAsync()
     {
         networkCache.AddListener<EventsRequest, EventsResponse>(NetworkCacheUtility.EventsRequest, UpdateEvents, doRequest: true);
-        GetMainInvestigationFloors().Forget();
-        GetConquestTowerMapConfigs().Forget();
-        GetConquestChallenges().Forget();
         return Task.CompletedTask;
     }
 

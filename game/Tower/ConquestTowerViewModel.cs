@@ -35,7 +35,7 @@ public sealed record TowerGuest(Monster Monster, int Count)
 
 /// <summary>The ladder: one fight after another, and now and then one by hand. News wait until a fight has been shown.</summary>
 public sealed partial class ConquestTowerViewModel(
-    IPopupFactory popups, PopupNavigation navigation, EventsService events, CampusService campus, PlayerDataService player, INetworkService network,
+    IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus, PlayerDataService player, INetworkService network,
     JsonInvalidationService content, TeamService teams, ChibiService chibis, INLInventoryProvider inventory,
     ClientBattleDataService battles, IModelMultiContainerProvider cache, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
@@ -250,8 +250,8 @@ public sealed partial class ConquestTowerViewModel(
         try
         {
             var lineups = teams.GetPlatoonsAsync(PlatoonType.Main, 1);
-            sections = await events.GetConquestTowerMapConfigs();
-            floors = await events.GetMainInvestigationFloors() ?? [];
+            sections = await tower.GetConquestTowerMapConfigs();
+            floors = await tower.GetMainInvestigationFloors() ?? [];
             OnPropertyChanged(nameof(NextAboutKey));
             await events.InitializConquestDetailsAsync(force: false);
             string[] company = [.. ((await lineups).FirstOrDefault()?.Instances ?? []).Select(static x => x?.CharacterName).OfType<string>().Distinct()];
@@ -311,11 +311,11 @@ public sealed partial class ConquestTowerViewModel(
 
     /// <param name="floor">From 1.</param>
     public async Task<InvestigateFloorDetails?> FindFloorAsync(int floor) =>
-        (await events.GetMainInvestigationFloors())?.ElementAtOrDefault(floor - 1) is { } found ? new(found, floor - 1) : null;
+        (await tower.GetMainInvestigationFloors())?.ElementAtOrDefault(floor - 1) is { } found ? new(found, floor - 1) : null;
 
     private async Task<List<InvestigateFloorDetails>> GetLatestFloorsAsync()
     {
-        var catalogue = await events.GetMainInvestigationFloors() ?? [];
+        var catalogue = await tower.GetMainInvestigationFloors() ?? [];
         var won = (int)Math.Min(ChallengeFloor, catalogue.Count);
         return [.. Enumerable.Range(0, won).Reverse().Take(FloorsToRevisit).Select(x => new InvestigateFloorDetails(catalogue[x], x))];
     }

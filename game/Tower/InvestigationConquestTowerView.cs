@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>All floors that are won, the highest first, to look round again.</summary>
-public sealed partial class InvestigationConquestTowerViewModel(EventsService eventsService, PlayerDataService playerData, INLInventoryProvider inventory, IPopupFactory popupFactory)
+public sealed partial class InvestigationConquestTowerViewModel(EventsService eventsService, TowerService tower, PlayerDataService playerData, INLInventoryProvider inventory, IPopupFactory popupFactory)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<OwnedChangedMessage>
 {
     private long challengeFloor;
@@ -51,7 +51,7 @@ public sealed partial class InvestigationConquestTowerViewModel(EventsService ev
 
     public async Task<List<InvestigateFloorDetails>> GetFloorsAsync()
     {
-        var catalogue = await eventsService.GetMainInvestigationFloors() ?? [];
+        var catalogue = await tower.GetMainInvestigationFloors() ?? [];
         return Floors = [.. Enumerable.Range(0, (int)Math.Min(challengeFloor, catalogue.Count)).Reverse().Select(x => new InvestigateFloorDetails(catalogue[x], x))];
     }
 

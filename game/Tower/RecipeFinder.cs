@@ -6,10 +6,10 @@ namespace Nightlore;
 
 /// <summary>Recipes lie about on floors of the tower.</summary>
 [GameService]
-public sealed class RecipeFinder(EventsService events, IPopupFactory popups) : IItemFinder
+public sealed class RecipeFinder(TowerService tower, IPopupFactory popups) : IItemFinder
 {
     public async Task<Action?> FindAsync(PackageItemData item) =>
-        item.CollectionName == InventoryCategory.Recipes && await events.GetInvestigationFloorForRecipe(item) is { } floor
+        item.CollectionName == InventoryCategory.Recipes && await tower.GetInvestigationFloorForRecipe(item) is { } floor
             ? () => popups.ShowPopupOnTopAsync<InvestigationSettingsView>(floor).Forget()
             : null;
 }

@@ -2,7 +2,7 @@ namespace Nightlore;
 
 /// <summary>
 /// The order in which the game's services are registered, whoever brings them. It is behaviour: initializers, starters and services that
-/// run in every frame are called in it. A service that doesn't mind needs no place here and comes behind all others.
+/// run in every frame are called in it. A service that doesn't mind needs no place here: it comes behind all others, and behind whatever it needs.
 /// </summary>
 public static class ServiceOrder
 {
@@ -122,6 +122,26 @@ public static class ServiceOrder
     public static IReadOnlyList<string> Names => names;
 
     public static int IndexOf(string slot) => Array.IndexOf(names, slot) is >= 0 and var index ? index : names.Length;
+
+    /// <summary>Each behind those that its constructor asks for; else as they came.</summary>
+    public static List<Type> ByNeed(IReadOnlyList<Type> services)
+    {
+        List<Type> ordered = [];
+        HashSet<Type> seen = [];
+        foreach (var service in services)
+            Add(service);
+        return ordered;
+
+        void Add(Type service)
+        {
+            if (!seen.Add(service))
+                return;
+            var needed = service.GetConstructors().SelectMany(static x => x.GetParameters()).Select(static x => x.ParameterType).ToHashSet();
+            foreach (var other in services.Where(x => needed.Any(x.IsAssignableTo)))
+                Add(other);
+            ordered.Add(service);
+        }
+    }
 
     /// <summary>The class's name, with the names of its arguments: ModelContainerService&lt;Monster&gt;.</summary>
     public static string SlotOf(Type service) => service.IsGenericType

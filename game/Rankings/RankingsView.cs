@@ -171,7 +171,7 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
             seen.Guild[board] = place;
         }
         ShowNext(rows.ConvertAll(static x => x.Score), index);
-        ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => HousePages.Show(x.Gid, player, popups)))]);
+        ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => HouseVisit.Show(x.Gid, player, popups)))]);
         Houses = [.. rows.Skip(Steps)];
     }
 

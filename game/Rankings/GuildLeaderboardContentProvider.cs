@@ -3,20 +3,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A house's row leads to its page, the player's own to the one with more on it.</summary>
-public static class HousePages
-{
-    public static void Show(string? gid, PlayerDataService player, IPopupFactory popups)
-    {
-        if (string.IsNullOrEmpty(gid))
-            return;
-        if (gid == player.Gid)
-            popups.ShowPopupOnTopAsync<HouseDetailsView>().Forget();
-        else
-            popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(gid).Forget();
-    }
-}
-
 [DefaultListElement(typeof(GuildLeaderboardListElement))]
 public sealed class GuildLeaderboardContentProvider : ListModelContentProvider<GuildLeaderboardEntryDetails>;
 
@@ -30,5 +16,5 @@ public sealed class GuildLeaderboardListElement : ListElementT<GuildLeaderboardE
     [Inject] private IPopupFactory popups = null!;
 
     [Wired]
-    public void ShowHouseDetails() => HousePages.Show(Item?.Gid, player, popups);
+    public void ShowHouseDetails() => HouseVisit.Show(Item?.Gid, player, popups);
 }

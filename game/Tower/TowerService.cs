@@ -1,9 +1,12 @@
+using Brindle;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The tower's content and the player's floor in it.</summary>
-public sealed partial class EventsService
+/// <summary>What the tower holds: its floors, the sections of its map, and whoever waits between floors. How far the player is in it, the <see cref="EventsService"/> knows.</summary>
+[GameService]
+public sealed class TowerService(JsonInvalidationService content, EventsService events) : IGameEntryStartAsync
 {
     private List<InvestigateFloor>? floors;
     private List<ConquestTowerMapConfig>? conquestTowerMapConfigs;
@@ -14,7 +17,13 @@ public sealed partial class EventsService
     public static string ConquestTowerMapConfigFilename => "ConquestTowerMapConfig.json";
     public static string ConquestChallengesFileName => "ConquestChallenges.json";
 
-    public long CurrentCachedFloor => conquestCache.Floor;
+    public Task OnGameStartAsync()
+    {
+        GetMainInvestigationFloors().Forget();
+        GetConquestTowerMapConfigs().Forget();
+        GetConquestChallenges().Forget();
+        return Task.CompletedTask;
+    }
 
     /// <summary>Read once. What can't be had is asked for again the next time.</summary>
     public async Task<List<InvestigateFloor>?> GetMainInvestigationFloors() =>
@@ -35,9 +44,9 @@ public sealed partial class EventsService
     {
         if (await GetMainInvestigationFloors() is not { } all)
             return null;
-        if (conquestCache.Floor == 0)
-            await InitializConquestDetailsAsync(force: false);
-        for (var index = (int)Math.Min(conquestCache.Floor, all.Count) - 1; index >= 0; index--)
+        if (events.CurrentCachedFloor == 0)
+            await events.InitializConquestDetailsAsync(force: false);
+        for (var index = (int)Math.Min(events.CurrentCachedFloor, all.Count) - 1; index >= 0; index--)
         {
             var floor = new InvestigateFloorDetails(all[index], index);
             if (floor.HasRecipes && floor.Recipes.Recipes?.ContainsKey(item.ItemName ?? "") == true)
