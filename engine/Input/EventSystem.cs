@@ -7,6 +7,8 @@ public sealed class EventSystem
 {
     private const int MostRemembered = 16;
 
+    private const double DoubleClickTime = 0.4;
+
     /// <summary>Seconds after which whatever the wheel moved is at rest.</summary>
     private const double WheelTime = 0.5;
 
@@ -139,6 +141,15 @@ public sealed class EventSystem
     public bool WalkToward(Key arrow, SceneObject? within = null)
     {
         if (Selected is not { Transform: RectTransform } from || Navigation.FindToward(host.Part<SceneRenderer>(), from, arrow, within) is not { } next)
+            return false;
+        WalkTo(next);
+        return true;
+    }
+
+    /// <summary>After the view around the player has moved by a page or to an end, the player is where it leads to. False where nothing can be reached.</summary>
+    public bool WalkAfter(Key key, SceneObject view, Vector2 formerPlace)
+    {
+        if (Navigation.FindAfter(host.Part<SceneRenderer>(), key, view, formerPlace) is not { } next)
             return false;
         WalkTo(next);
         return true;
@@ -343,12 +354,15 @@ public sealed class EventSystem
         if (!ReferenceEquals(FindTaker<ISelect>(target), Selected))
             SelectPressed(null);
 
-        var pressed = TellUp<IPointerDown>(target, x => x.OnPointerDown(pointer));
-        var clicked = FindTaker<IPointerClick>(target);
-        pointer.PointerPress = pressed ?? clicked;
-        var isRepeat = ReferenceEquals(clicked, pointer.ClickTarget) && host.Time.UnscaledSeconds - pointer.PressTime < 0.3;
+        // Whoever hears of the press already knows whether it is the second one here.
+        var isRepeat = target is not null && ReferenceEquals(target, pointer.Pressed) && host.Time.UnscaledSeconds - pointer.PressTime < DoubleClickTime
+            && Vector2.Distance(pointer.Position, pointer.FormerPress) < DragThreshold;
         pointer.ClickCount = isRepeat ? pointer.ClickCount + 1 : 1;
-        (pointer.ClickTarget, pointer.PressTime) = (clicked, host.Time.UnscaledSeconds);
+        (pointer.Pressed, pointer.FormerPress, pointer.PressTime) = (target, pointer.Position, host.Time.UnscaledSeconds);
+
+        var pressed = TellUp<IPointerDown>(target, x => x.OnPointerDown(pointer));
+        pointer.ClickTarget = FindTaker<IPointerClick>(target);
+        pointer.PointerPress = pressed ?? pointer.ClickTarget;
 
         pointer.PointerDrag = FindTaker<IDrag>(target);
         Tell<IInitializePotentialDrag>(pointer.PointerDrag, x => x.OnInitializePotentialDrag(pointer));

@@ -54,6 +54,18 @@ internal static class Navigation
         return nearest;
     }
 
+    /// <summary>Where a view has turned a page, what now lies where the player was; at its ends the first or the last thing.</summary>
+    public static SceneObject? FindAfter(SceneRenderer renderer, Key key, SceneObject view, Vector2 place)
+    {
+        var seen = renderer.FindSelectables().FindAll(x => x.Transform.IsChildOf(view.Transform) && renderer.IsReached(x));
+        return key switch
+        {
+            Key.Home => seen.FirstOrDefault()?.SceneObject,
+            Key.End => seen.LastOrDefault()?.SceneObject,
+            _ => seen.MinBy(x => Vector2.DistanceSquared(ReadingOrder.BoxOf(x.SceneObject.Rect).Center, place))?.SceneObject,
+        };
+    }
+
     private static float DistanceTo(Rect box, Rect start, Vector2 way)
     {
         var side = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));

@@ -38,9 +38,13 @@ public sealed class PointerEvent
     internal readonly List<SceneObject> Entered = [];
     internal SceneObject? ClickTarget;
 
+    /// <summary>What lay under the last press, and where that was.</summary>
+    internal SceneObject? Pressed;
+    internal Vector2 FormerPress;
+
     internal void ForgetDestroyed()
     {
-        (PointerPress, PointerDrag, Hovered, ClickTarget) = (PointerPress.Live(), PointerDrag.Live(), Hovered.Live(), ClickTarget.Live());
+        (PointerPress, PointerDrag, Hovered, ClickTarget, Pressed) = (PointerPress.Live(), PointerDrag.Live(), Hovered.Live(), ClickTarget.Live(), Pressed.Live());
         if (PressCamera is { IsDestroyed: true })
             PressCamera = null;
         for (var i = Entered.Count - 1; i >= 0; i--)

@@ -6,6 +6,14 @@ namespace Nightlore.Engine;
 /// <summary>A text that is being typed: caret and selection are places between its letters.</summary>
 public sealed class EditedText
 {
+    private const int MostSteps = 200;
+
+    /// <summary>What changes took the place of, the latest last, and what was taken back of them.</summary>
+    private readonly List<Moment> former = [];
+    private readonly List<Moment> undone = [];
+    private Change lastChange;
+    private int lastCaret;
+
     public string Text { get; private set; } = "";
 
     /// <summary>Where the next letter goes.</summary>
@@ -26,7 +34,15 @@ public sealed class EditedText
 
     public void Reset(string text)
     {
-        Text = Clean(text, Limit > 0 ? Limit : int.MaxValue);
+        var clean = Clean(text, Limit > 0 ? Limit : int.MaxValue);
+        // Whoever follows the text often sets it to what it is already.
+        if (clean != Text)
+        {
+            former.Clear();
+            undone.Clear();
+            lastChange = Change.Other;
+        }
+        Text = clean;
         Caret = Anchor = Math.Min(Caret, Text.Length);
     }
 
@@ -46,19 +62,56 @@ public sealed class EditedText
     /// <summary>Replaces the selection; what is beyond the limit is left out.</summary>
     public void Insert(string text)
     {
-        var room = Limit > 0 ? Math.Max(0, Limit - (Text.Length - (End - First))) : int.MaxValue;
-        var added = Clean(text, room);
-        var at = First;
-        Text = string.Concat(Text.AsSpan(0, at), added, Text.AsSpan(End));
-        Caret = Anchor = at + added.Length;
+        Remember(text.Length == 0 ? Change.Deleting : new StringInfo(text).LengthInTextElements == 1 ? Change.Typing : Change.Other, text);
+        Replace(text);
     }
 
     /// <summary>Deletes the selection, or what lies between the caret and the given place.</summary>
     public void Delete(int to)
     {
+        Remember(Change.Deleting, "");
         if (!HasSelection)
             Caret = Math.Clamp(to, 0, Text.Length);
-        Insert("");
+        Replace("");
+    }
+
+    /// <summary>Takes back the last change: a word that was typed, what was deleted in one go, a paste.</summary>
+    public void Undo() => Exchange(former, undone);
+
+    public void Redo() => Exchange(undone, former);
+
+    private void Exchange(List<Moment> from, List<Moment> to)
+    {
+        if (from.Count == 0)
+            return;
+        to.Add(new(Text, Caret, Anchor));
+        (Text, Caret, Anchor) = from[^1];
+        from.RemoveAt(from.Count - 1);
+        lastChange = Change.Other;
+    }
+
+    /// <summary>Letters of one word, and deletions one after the other, are one step.</summary>
+    private void Remember(Change change, string typed)
+    {
+        var joins = change != Change.Other && change == lastChange && Caret == lastCaret && !HasSelection
+            && (change == Change.Deleting || char.IsWhiteSpace(typed[0]) || Caret == 0 || !char.IsWhiteSpace(Text[Caret - 1]));
+        if (!joins && (former.Count == 0 || former[^1].Text != Text))
+        {
+            former.Add(new(Text, Caret, Anchor));
+            if (former.Count > MostSteps)
+                former.RemoveAt(0);
+        }
+        lastChange = change;
+        undone.Clear();
+    }
+
+    private void Replace(string text)
+    {
+        var room = Limit > 0 ? Math.Max(0, Limit - (Text.Length - (End - First))) : int.MaxValue;
+        var added = Clean(text, room);
+        var at = First;
+        Text = string.Concat(Text.AsSpan(0, at), added, Text.AsSpan(End));
+        Caret = Anchor = lastCaret = at + added.Length;
     }
 
     /// <summary>The next place to the left or right; an accent or a composed picture is never cut in two.</summary>
@@ -105,4 +158,13 @@ public sealed class EditedText
         }
         return clean.ToString();
     }
+
+    private enum Change
+    {
+        Other,
+        Typing,
+        Deleting,
+    }
+
+    private readonly record struct Moment(string Text, int Caret, int Anchor);
 }

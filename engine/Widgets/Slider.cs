@@ -53,6 +53,12 @@ public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTa
 
     public bool OnKey(KeyInput key)
     {
+        if (key.Key is Key.Home or Key.End && IsInteractable)
+        {
+            if (key.IsDown)
+                Value = key.Key == Key.Home ? min : max;
+            return true;
+        }
         var step = key.Key switch
         {
             Key.Left when !vertical => -1,

@@ -199,7 +199,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
             case Key.Backspace: Edit(x => x.Delete(x.Step(-1, byWord))); break;
             case Key.Delete: Edit(x => x.Delete(x.Step(1, byWord))); break;
             case Key.Enter: Enter(selects, byWord); break;
-            default: return byWord ? UseClipboard(key.Key) : key.Key < Key.F1;
+            default: return byWord ? UseCommand(key.Key, selects) : key.Key < Key.F1;
         }
         return true;
     }
@@ -222,7 +222,11 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     {
         text.DrawsBehind -= DrawMarks;
         text.DrawsAbove -= DrawCaret;
-        Unfocus();
+        // Who is hidden isn't told any more that something else is selected.
+        var wasFocused = IsFocused;
+        OnDeselect();
+        if (wasFocused && Host.Part<EventSystem>() is var events && ReferenceEquals(events.Selected, SceneObject))
+            events.Selected = null;
         base.OnDisabled();
     }
 
@@ -243,7 +247,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
             Submitted.Invoke(Edited.Text);
     }
 
-    private bool UseClipboard(Key key)
+    private bool UseCommand(Key key, bool isShifted)
     {
         var clipboard = Host.Part<Clipboard>();
         switch (key)
@@ -260,6 +264,13 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
                 break;
             case Key.V:
                 Edit(x => x.Insert(clipboard.Text));
+                break;
+            case Key.Z when isShifted:
+            case Key.Y:
+                Edit(static x => x.Redo());
+                break;
+            case Key.Z:
+                Edit(static x => x.Undo());
                 break;
             default:
                 return false;

@@ -13,9 +13,9 @@ public interface IKeyScrolled
 }
 
 /// <summary>
-/// Arrows lead whoever walks by keys from one thing to the next, within the list around it first. Otherwise they scroll, as page keys always do:
-/// the list around the selection, the one under the pointer, or the one in the middle of the screen. Where nothing scrolls, an arrow leads on from
-/// the answer that Enter would give.
+/// Arrows lead whoever walks by keys from one thing to the next, within the list around it first; page keys take the ring along. Otherwise all scroll:
+/// the list around the selection, the one under the pointer, or the one in the middle of the screen. Where nothing scrolls and no ring stands, an arrow
+/// leads on from the answer that Enter would give.
 /// </summary>
 public sealed class ScrollKeys
 {
@@ -42,10 +42,11 @@ public sealed class ScrollKeys
         if (input.Key is not (Key.Left or Key.Right or Key.Up or Key.Down or Key.Home or Key.End or Key.PageUp or Key.PageDown))
             return;
         var isArrow = input.Key is Key.Left or Key.Right or Key.Up or Key.Down;
-        if (events.ShowsFocus && isArrow ? events.Selected is { } selected ? Walk(selected, input.Key) : events.WalkOn() : Ask(events.Selected, Scroll))
+        var selected = events.ShowsFocus ? events.Selected : null;
+        if (events.ShowsFocus && isArrow ? selected is null ? events.WalkOn() : Walk(selected, input.Key) : selected is null ? Ask(events.Selected, Scroll) : Turn(selected, input.Key))
             return;
         var (pointed, middle) = (events.PointerOf(0).Hovered.Live(), FindMiddle());
-        if (!Ask(pointed, Scroll) && !Ask(middle, Scroll) && isArrow && !Ask(pointed, IsScrolled) && !Ask(middle, IsScrolled))
+        if (!Ask(pointed, Scroll) && !Ask(middle, Scroll) && isArrow && selected is null && !Ask(pointed, IsScrolled) && !Ask(middle, IsScrolled))
             events.WalkFromAnswer(input.Key);
 
         bool Scroll(IKeyScrolled view) => view.ScrollByKey(input.Key);
@@ -61,6 +62,21 @@ public sealed class ScrollKeys
                 return true;
         }
         return events.WalkToward(arrow);
+    }
+
+    /// <summary>Page keys, Home and End move the view around the ring, and the ring with it.</summary>
+    private bool Turn(SceneObject from, Key key)
+    {
+        var place = ScreenMapping.ToScreen(from.Rect.TransformPoint(new(from.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(from.Transform));
+        for (var at = EventSystem.FindTaker<IKeyScrolled>(from); at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Transform.Parent?.SceneObject))
+        {
+            if (at.GetComponent<ScrollViewBase>() is not { } view || !view.IsScrolledBy(key))
+                continue;
+            var isMoved = view.ScrollByKey(key);
+            view.content?.GetComponent<VirtualLayout>()?.ShowCells();
+            return events.WalkAfter(isMoved ? key : key == Key.PageUp ? Key.Home : Key.End, at, place);
+        }
+        return false;
     }
 
     private SceneObject? FindMiddle()

@@ -46,6 +46,63 @@ public sealed class TextFieldTests : IDisposable
     }
 
     [Fact]
+    public void Changes_are_taken_back_a_word_or_a_deletion_at_a_time()
+    {
+        var field = Open("Name");
+        foreach (var letter in "Wes Ash")
+            scene.Type(letter.ToString());
+        scene.Key(Key.Backspace);
+        scene.Key(Key.Backspace);
+        foreach (var (key, modifiers, text) in new[]
+        {
+            (Key.Z, KeyModifiers.Control, "Wes Ash"), (Key.Z, KeyModifiers.Control, "Wes "), (Key.Z, KeyModifiers.Control, ""), (Key.Z, KeyModifiers.Control, ""),
+            (Key.Y, KeyModifiers.Control, "Wes "), (Key.Z, KeyModifiers.Control | KeyModifiers.Shift, "Wes Ash"),
+        })
+        {
+            scene.Key(key, modifiers);
+            Assert.Equal(text, field.Text);
+        }
+        scene.Type("!");
+        scene.Key(Key.Y, KeyModifiers.Control);
+        Assert.Equal("Wes Ash!", field.Text);
+
+        // What was sent doesn't come back.
+        field.Text = "";
+        scene.Key(Key.Z, KeyModifiers.Control);
+        Assert.Equal("", field.Text);
+    }
+
+    [Fact]
+    public void Two_quick_presses_choose_a_word_and_a_later_one_places_the_caret()
+    {
+        var field = Open("Name");
+        scene.Type("Wednesday");
+        scene.Host.Run(1);
+        scene.Click("Name");
+        Assert.Equal(field.Selection.First, field.Selection.End);
+        scene.Click("Name");
+        Assert.Equal((0, 9), field.Selection);
+        scene.Host.Run(1);
+        scene.Click("Name");
+        Assert.Equal(field.Selection.First, field.Selection.End);
+    }
+
+    /// <summary>A page with the field goes out of sight while somebody types, and comes back later.</summary>
+    [Fact]
+    public void A_field_that_was_hidden_can_be_typed_into_again()
+    {
+        var field = Open("Name");
+        scene.Type("Wes");
+        field.SceneObject.SetActive(false);
+        Assert.False(field.IsFocused);
+        Assert.False(scene.Host.Part<TextEntry>().IsOn);
+        field.SceneObject.SetActive(true);
+        field.Focus();
+        scene.Type("ley");
+        Assert.Equal("Wesley", field.Text);
+    }
+
+    [Fact]
     public void The_limit_cuts_no_character_in_two()
     {
         var field = Open("Short");

@@ -167,8 +167,8 @@ public sealed class ScrollViewTests
     }
 
     [Theory]
-    [InlineData("""<GridView m_CellSize="100"/>""", "Down 3, Right 4, Right 5, Right 5, Down 8, Down 9, Up 6, Left 6, Up 3")]
-    [InlineData("""<ListLayoutGroup/>""", "Down 1, Down 2, Down 3, Right 3, Down 4, Up 3, Up 2, Up 1, Up 0, Up 0")]
+    [InlineData("""<GridView m_CellSize="100"/>""", "Down 3, Right 4, Right 5, Right 5, Down 8, Down 9, Up 6, Left 6, Up 3, End 9, Home 0, PageDown 3, PageDown 6, PageDown 9")]
+    [InlineData("""<ListLayoutGroup/>""", "Down 1, Down 2, Down 3, Right 3, Down 4, Up 3, Up 2, Up 1, Up 0, Up 0, End 9, Home 0, PageDown 2, PageUp 0")]
     public void Once_keys_choose_arrows_lead_from_cell_to_cell(string layout, string walk)
     {
         using var stage = new ListStage($"""

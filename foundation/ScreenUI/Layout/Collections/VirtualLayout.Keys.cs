@@ -16,6 +16,8 @@ public abstract partial class VirtualLayout
     /// <summary>While the player chooses by keys, arrows lead from cell to cell, and the list follows. Otherwise they scroll.</summary>
     public bool ScrollByKey(Key key)
     {
+        if (key is not (Key.Left or Key.Right or Key.Up or Key.Down))
+            return false;
         var events = Host.Part<EventSystem>();
         var at = RowAround(events.Selected);
         if (events.ShowsFocus && Cells.At(at) is { } around && events.WalkToward(key, around.SceneObject))

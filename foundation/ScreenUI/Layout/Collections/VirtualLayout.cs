@@ -94,6 +94,9 @@ public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayou
         }
     }
 
+    /// <summary>Brings the cells of what is in view now, without waiting for the frame's own pass.</summary>
+    internal void ShowCells() => RunPass();
+
     private protected abstract void BuildElements(bool isRebuild);
 
     /// <summary>A list may be folded for a moment. One that stays without room is a mistake that looks like an empty list.</summary>
