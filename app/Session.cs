@@ -45,16 +45,26 @@ internal static class Session
         var passing = options.Data is null ? Directory.CreateTempSubdirectory("nightlore-gallery-") : null;
         var data = options.Data ?? passing!.FullName;
         using var claim = new FolderClaim(data);
-        var world = new Lazy<OwnWorld>(() => new(data, "SamplePlayer"));
+        var world = NewWorld();
         try
         {
             return Show(options, (host, _) =>
             {
                 UseFolder(host, data);
-                host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world.Value.Address);
+                AskWorld(host);
                 var pages = host.Part<GalleryPages>();
                 pages.Open(options.Name ?? "Gallery", options.Words);
-                pages.WatchFiles();
+                pages.FilesWritten += files =>
+                {
+                    // The world has read its rules for good: another one goes on in its place.
+                    if (world.IsValueCreated && files.Any(static x => x.StartsWith(Path.Combine(ContentFolder.Find(), "data"), StringComparison.Ordinal)))
+                    {
+                        world.Value.Dispose();
+                        world = NewWorld();
+                        AskWorld(host);
+                    }
+                };
+                pages.WatchFiles(ContentFolder.Find());
                 return pages.Opening;
             });
         }
@@ -64,6 +74,10 @@ internal static class Session
                 world.Value.Dispose();
             passing?.Delete(recursive: true);
         }
+
+        void AskWorld(Host host) => host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world.Value.Address);
+
+        Lazy<OwnWorld> NewWorld() => new(() => new(data, "SamplePlayer"));
     }
 
     /// <summary>No world knows the players of another one, so each has its own account and its own files.</summary>

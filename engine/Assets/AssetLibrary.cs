@@ -94,6 +94,14 @@ public sealed class AssetLibrary : IDisposable
         located.Clear();
     }
 
+    /// <summary>Whoever asks for one of these files from now on gets what it says now, and templates are copied from what they are now. What somebody holds stays as it is.</summary>
+    public void Reload(IReadOnlySet<string> written)
+    {
+        Refresh();
+        foreach (var key in operations.Keys.Where(x => written.Contains(x.File) || x.Type == typeof(SceneObject) || x.Type == typeof(Material)).ToArray())
+            operations.Remove(key);
+    }
+
     /// <summary>Teaches the library a type of asset.</summary>
     public void Add(AssetLoader loader)
     {

@@ -3,15 +3,22 @@ namespace Nightlore.Engine;
 /// <summary>The effects of the content folders by name: `Rain` is the file `Rain.sksl`.</summary>
 public sealed class EffectLibrary : IDisposable
 {
+    private readonly List<string> folders = [];
     private readonly Dictionary<string, string> files = [];
     private readonly Dictionary<string, Effect> effects = [];
 
     public void AddFolder(string folder)
     {
-        if (!Directory.Exists(folder))
-            return;
-        foreach (var file in Directory.EnumerateFiles(folder, "*.sksl", SearchOption.AllDirectories))
-            files[Path.GetFileNameWithoutExtension(file)] = file;
+        folders.Add(folder);
+        Scan(folder);
+    }
+
+    /// <summary>Reads the files again. Materials that were made keep their effect.</summary>
+    public void Reload()
+    {
+        effects.Clear();
+        files.Clear();
+        folders.ForEach(Scan);
     }
 
     public bool Has(string name) => files.ContainsKey(name);
@@ -36,5 +43,13 @@ public sealed class EffectLibrary : IDisposable
         foreach (var effect in effects.Values)
             effect.Dispose();
         effects.Clear();
+    }
+
+    private void Scan(string folder)
+    {
+        if (!Directory.Exists(folder))
+            return;
+        foreach (var file in Directory.EnumerateFiles(folder, "*.sksl", SearchOption.AllDirectories))
+            files[Path.GetFileNameWithoutExtension(file)] = file;
     }
 }

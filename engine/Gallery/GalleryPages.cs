@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Reflection;
 
 namespace Nightlore.Engine;
@@ -5,9 +7,14 @@ namespace Nightlore.Engine;
 /// <summary>All gallery pages of all rooms, by name.</summary>
 public sealed class GalleryPages : IDisposable
 {
+    /// <summary>A file that is being written is told of several times.</summary>
+    private static readonly TimeSpan writeTime = TimeSpan.FromMilliseconds(100);
+
     private readonly SortedDictionary<string, (Func<GalleryPage> Create, string Group)> pages = new(StringComparer.OrdinalIgnoreCase);
     private readonly Host host;
-    private readonly List<FileSystemWatcher> watchers = [];
+    private readonly ConcurrentQueue<string> written = [];
+    private FileSystemWatcher? watcher;
+    private long lastWrite;
     private SceneObject? shown;
 
     public GalleryPages(Host host)
@@ -43,6 +50,9 @@ public sealed class GalleryPages : IDisposable
 
     /// <summary>Raised before the open page goes.</summary>
     public event Action? Closing;
+
+    /// <summary>Raised while no page is open, for those who keep what these files said.</summary>
+    public event Action<IReadOnlySet<string>>? FilesWritten;
 
     /// <summary>Why the open page is not what it should be.</summary>
     public Exception? Failure { get; private set; }
@@ -96,38 +106,50 @@ public sealed class GalleryPages : IDisposable
         (Current, Failure) = (null, null);
     }
 
-    /// <summary>Shows a change of theme, templates, animations or stories as soon as the file is saved.</summary>
-    public void WatchFiles()
+    /// <summary>Shows whatever is saved below the folder as soon as it is written.</summary>
+    public void WatchFiles(string folder)
     {
-        var folder = ContentFolder.Find();
-        var changed = false;
-        foreach (var name in new[] { "theme", "templates", "animations", "stories" })
-        {
-            var watcher = new FileSystemWatcher(Path.Combine(folder, name)) { IncludeSubdirectories = true, EnableRaisingEvents = true };
-            watcher.Changed += (_, _) => changed = true;
-            watcher.Created += (_, _) => changed = true;
-            watcher.Renamed += (_, _) => changed = true;
-            watchers.Add(watcher);
-        }
+        watcher = new(folder) { IncludeSubdirectories = true, EnableRaisingEvents = true };
+        watcher.Changed += (_, e) => Note(e.FullPath);
+        watcher.Created += (_, e) => Note(e.FullPath);
+        watcher.Deleted += (_, e) => Note(e.FullPath);
+        watcher.Renamed += (_, e) => Note(e.FullPath);
         host.On(FrameStep.Input, () =>
         {
-            if (!changed)
+            if (written.IsEmpty || Stopwatch.GetElapsedTime(lastWrite) < writeTime)
                 return;
-            changed = false;
-            Reload();
+            var files = new HashSet<string>();
+            while (written.TryDequeue(out var file))
+                files.Add(file);
+            Reload(files);
         });
     }
 
-    public void Dispose() => watchers.ForEach(x => x.Dispose());
+    public void Dispose() => watcher?.Dispose();
 
-    /// <summary>Reads the files again and rebuilds the page.</summary>
-    public void Reload()
+    /// <summary>Reads these files again and rebuilds the page.</summary>
+    public void Reload(IReadOnlySet<string> files)
     {
+        var (name, words) = (Current, Words);
+        Close();
+        FilesWritten?.Invoke(files);
         host.Part<Theme>().Reload();
+        host.Part<EffectLibrary>().Reload();
         host.Part<AnimationLibrary>().Reload();
         host.Part<TemplateLibrary>().Reload();
-        if (Current is { } name)
-            Open(name, Words);
+        host.Part<AssetLibrary>().Reload(files);
+        host.Part<StringTables>().Reload();
+        if (name is not null)
+            Open(name, words);
+    }
+
+    /// <summary>Editors write files of their own beside those that they save.</summary>
+    private void Note(string file)
+    {
+        if (Path.GetFileName(file) is ['.', ..] or [.., '~'])
+            return;
+        lastWrite = Stopwatch.GetTimestamp();
+        written.Enqueue(file);
     }
 
     private static void ShowFailure(SceneObject root, Exception failure)
