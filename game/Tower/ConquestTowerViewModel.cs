@@ -115,7 +115,7 @@ public sealed partial class ConquestTowerViewModel(
     /// <summary>Where the next floor is fought.</summary>
     private string? Place => FloorAt(NextChallengeFloor)?.Place ?? MapData?.Config.BackgroundName;
     public string NextNameKey => IsAutoStage ? EnemyNameKey : conquestChallengeClient!.Name + "Name";
-    public string NextAboutKey => IsManualStage ? "TowerByHand" : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
+    public string NextAboutKey => IsManualStage ? conquestChallengeClient!.Name + "Hint" : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
     public string EnemyNameKey => NextEnemy?.Monster?.NameKey ?? "";
 
     public void Initialize()
@@ -388,26 +388,29 @@ public sealed partial class ConquestTowerViewModel(
         try
         {
             await ExplainOwnTurnAsync();
-            var fight = new LocalBattleInfo { battleName = stage.Name };
-            if (await popups.ShowPopupOnTopAsync<BattleView>(fight) is not { } battle)
-                return;
-            await battle.WaitForExitAsync();
-            if (fight.battleReplayStream is not [.., BattleFinishedPacket { } end])
-                return;
-            if (end.winner != player.Uid)
-            {
-                popups.ShowWarningPopupOnTopAsync("UI/TowerLostTitle", "UI/TowerLostContent").Forget();
-                return;
-            }
-            var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true };
-            var response = await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>();
-            if (response is { IsErroredOrMaintenance: false, Payout: { } payout })
-                await popups.ShowPopupOnTopAsync<GuestBeatenView>(payout);
+            var fight = new LocalBattleInfo { battleName = stage.Name, Guest = stage.Name, ClaimVictory = () => ClaimVictoryAsync(stage) };
+            if (await popups.ShowPopupOnTopAsync<BattleView>(fight) is { } battle)
+                await battle.WaitForExitAsync();
         }
         finally
         {
             CanChallenge = true;
         }
+    }
+
+    /// <summary>Nobody has to win twice because the world was away: it is told until it has heard, or until the player gives up.</summary>
+    private async Task<PackagePayout?> ClaimVictoryAsync(ConquestChallengeClient stage)
+    {
+        var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true };
+        while (await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>() is { } response)
+        {
+            // Whoever is refused would be refused again.
+            if (!response.IsErroredOrMaintenance || response.ExpectedErrorKey is not null)
+                return response.Payout;
+            if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerVictory", "UI/RhythmSubmissionConfirm"))
+                break;
+        }
+        return null;
     }
 }
 

@@ -18,12 +18,15 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     [ObservableProperty] private Monster? displayCharacter;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(RemarkKey))]
+    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(CanRetry), nameof(RemarkKey))]
     private BattleSummary? summary;
 
     public abstract string ChibiAnimation { get; }
     public bool HasLadder => Summary?.Ladder is not null;
     public bool HasNext => Summary?.Step is not null;
+
+    /// <summary>Fights by hand can be fought anew at once; others would end as they did.</summary>
+    public bool CanRetry => Summary?.Guest is not null;
     public string RemarkKey => BattleRemark.KeyFor(IsWon, Summary);
     public bool HasFigures => Summary is { Turns: > 0 };
 

@@ -17,6 +17,9 @@ public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFight
 
     /// <summary>None outside the tower.</summary>
     public TowerStep? Step { get; init; }
+
+    /// <summary>Who was met in person.</summary>
+    public string? Guest { get; init; }
     public BattleEnding Ending { get; init; } = new(0, 0, 0, 0);
 }
 

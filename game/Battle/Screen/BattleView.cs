@@ -119,6 +119,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
                 pendingPackets = [.. local.battleReplayStream!];
                 break;
             case LocalBattleInfo local:
+                (replay, streamingReplay) = (false, false);
                 await ViewModel.StartBattleLocal(this, local.battleName);
                 break;
             case Duskmere.ReplayDesc desc:

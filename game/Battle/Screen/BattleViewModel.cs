@@ -19,6 +19,9 @@ public sealed partial class BattleViewModel(
     private bool keepsAwake;
     private bool isGone;
 
+    /// <summary>A victory that is watched again pays nothing more.</summary>
+    private bool isClaimed;
+
     [ObservableProperty] private int team1ReinforcementsCount;
     [ObservableProperty] private int team2ReinforcementsCount;
     [ObservableProperty] private int team1Spirit;
@@ -208,7 +211,8 @@ public sealed partial class BattleViewModel(
             ServerBattleConfig single => (single, false),
             _ => (null, false),
         };
-        var own = config is null ? null : config.P1 == playerDataService.Uid ? config.P1Mobs : config.P2 == playerDataService.Uid ? config.P2Mobs : null;
+        var own = LocalBattle is { ClaimVictory: not null } local ? local.userStartingLineup
+            : config is null ? null : config.P1 == playerDataService.Uid ? config.P1Mobs : config.P2 == playerDataService.Uid ? config.P2Mobs : null;
         if (own is null)
         {
             popupFactory.CloseThisPopup(view);
@@ -220,8 +224,18 @@ public sealed partial class BattleViewModel(
         var inFront = fighters.Length > 0 ? fighters[Host.Current.Random.Next(fighters.Length)] : null;
         // Without a winner it is the side that the server has named.
         winner ??= (Shown as ReplayDesc)?.Winner;
-        switch (await ShowResultAsync(winner == playerDataService.Uid, inFront, isLadder, summary, config!.P1 == playerDataService.Uid ? config : null))
+        var isWon = winner == playerDataService.Uid;
+        if (isWon && !isClaimed && LocalBattle is { ClaimVictory: { } claim })
         {
+            isClaimed = true;
+            RewardPackage = await claim();
+        }
+        switch (await ShowResultAsync(isWon, inFront, isLadder, summary, config?.P1 == playerDataService.Uid ? config : null))
+        {
+            case BattleNavigationOption.Retry when LocalBattle is { } fight:
+                fight.battleReplayStream = null;
+                restart(fight);
+                break;
             case BattleNavigationOption.Retry or BattleNavigationOption.Replay:
                 restart(Shown);
                 break;
@@ -258,7 +272,7 @@ public sealed partial class BattleViewModel(
     private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder, BattleSummary? summary, ServerBattleConfig? lost)
     {
         if (summary is not null)
-            summary = summary with { Ladder = Ladder, Step = Step };
+            summary = summary with { Ladder = Ladder, Step = Step, Guest = LocalBattle?.Guest };
         if (isWon)
         {
             return await popupFactory.ShowPopupOnTopAsync<BattleVictoryView>(inFront, RewardPackage, isLadder, ClusterArenaProgress, summary) is { } victory

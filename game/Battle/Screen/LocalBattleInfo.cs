@@ -1,4 +1,5 @@
 using Brindle.Battle;
+using Duskmere;
 
 namespace Nightlore;
 
@@ -24,6 +25,12 @@ public sealed record LocalBattleInfo
 
     /// <summary>Who stood on the player's side at the start of the last run.</summary>
     public List<MonsterInstance>? userStartingLineup;
+
+    /// <summary>Who wanted this fight. The texts {name}Hint and {name}Remark say what it is about, and what became of it.</summary>
+    public string? Guest { get; init; }
+
+    /// <summary>Hears of a victory and brings what it pays. A fight with somebody to hear of it ends with a result, others without a word.</summary>
+    public Func<Task<PackagePayout?>>? ClaimVictory { get; init; }
 
     /// <summary>A run that was left early can't be shown again: it would never end.</summary>
     public bool HasWholeReplay => battleData is not null && battleReplayStream is [.., BattleFinishedPacket];

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Autofac;
 using Brindle;
 using Brindle.Battle;
@@ -6,32 +7,21 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A battle on this machine, which the player fights by hand. The game ends such battles without a word; here one sees the result, and the battle again.</summary>
+/// <summary>A battle on this machine, which the player fights by hand.</summary>
 [Gallery("Battle", "Screens")]
-public sealed class BattlePage() : ScreenPage("Battle", static _ => [new LocalBattleInfo { battleName = "Battle1" }])
+public sealed class BattlePage() : ScreenPage("Battle", static _ => [Fight("Battle1")])
 {
-    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
-    {
-        var battle = await base.OpenAsync(services) as BattleView;
-        ShowResultsAsync(battle, services.Resolve<PopupFactory>(), services.Resolve<PlayerDataService>().Uid).Forget();
-        return battle;
-    }
+    internal static LocalBattleInfo Fight(string name) => new() { battleName = name, ClaimVictory = static () => Task.FromResult<PackagePayout?>(null) };
+}
 
-    private static async Task ShowResultsAsync(BattleView? battle, PopupFactory popups, string? uid)
+/// <summary>Everybody in the tower who wants to be met in person, without the way up.</summary>
+internal sealed class GuestPages : IGallerySource
+{
+    public IEnumerable<(string Name, string Group, Func<GalleryPage> Create)> Find()
     {
-        while (battle is not null)
-        {
-            await battle.WaitForExitAsync();
-            if (battle.Outcome is not { } outcome || battle.ViewModel.Tally.Of(uid) is not { } summary)
-                return;
-            var inFront = summary.Fighters[0].Monster;
-            BattleResultViewModel? result = outcome.winner == uid
-                ? (await popups.ShowPopupOnTopAsync<BattleVictoryView>(inFront, null, true, null, summary))?.ViewModel
-                : (await popups.ShowPopupOnTopAsync<BattleDefeatView>(inFront, true, null, summary))?.ViewModel;
-            if (result is null || await result.WaitForNavigationInputAsync() != BattleNavigationOption.Replay)
-                return;
-            battle = await popups.ShowPopupOnTopAsync<BattleView>(battle.ViewModel.UserObjects![0]);
-        }
+        using var battles = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6", "ClientBattleData.json")));
+        return [.. battles.RootElement.GetProperty("BattleData").EnumerateObject().Select(static x => x.Name).Where(static x => x.StartsWith("Stage", StringComparison.Ordinal))
+            .Select(static x => (x, "Fights", (Func<GalleryPage>)(() => new ScreenPage("Battle", _ => [BattlePage.Fight(x) with { Guest = x }]))))];
     }
 }
 

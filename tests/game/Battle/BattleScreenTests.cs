@@ -48,7 +48,7 @@ public sealed class BattleScreenTests
         played.Scene.Key(Key.Enter);
         played.Until(() => battle.ViewModel.IsPicking && battle.ViewModel.ActiveFighter != first);
 
-        for (var turns = 0; !battle.IsExited && turns < 200; turns++)
+        for (var turns = 0; battle.Outcome is null && turns < 200; turns++)
         {
             Tap(played, battle.GetComponentsInChildren<BattleAbility>().Find(static x => x.IsUsable)!.SceneObject);
             if (turns == 0)
@@ -58,21 +58,21 @@ public sealed class BattleScreenTests
             }
             if (battle.ViewModel.IsPicking && battle.Stage.LeftSlots.FirstOrDefault(static x => x.SlotHasMonster) is { } foe)
                 Tap(played, foe.SceneObject);
-            played.Until(() => battle.IsExited || battle.ViewModel.IsPicking);
+            played.Until(() => battle.Outcome is not null || battle.ViewModel.IsPicking);
         }
-        Assert.Equal(played.Game.Player.Uid, battle.Outcome!.winner);
+        var outcome = battle.Outcome;
+        Assert.Equal(played.Game.Player.Uid, outcome!.winner);
 
         var packets = info.battleReplayStream!.Count;
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         played.Scene.Run(0.5);
         played.Scene.Click("Again");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
-        var again = played.Top<BattleView>();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView && battle.Outcome is null);
         played.Scene.Run(6);
-        again.ReplayBack();
-        again.DoSpeedChange();
-        played.Until(() => again.IsExited);
-        Assert.Same(battle.Outcome, again.Outcome);
+        battle.ReplayBack();
+        battle.DoSpeedChange();
+        played.Until(() => battle.Outcome is not null);
+        Assert.Same(outcome, battle.Outcome);
         Assert.Equal(packets, info.battleReplayStream.Count);
         Assert.Empty(played.Complaints);
     }

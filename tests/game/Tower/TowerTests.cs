@@ -93,14 +93,18 @@ public sealed class TowerTests
         var scene = played.Scene;
         BringGuest(played);
         var model = played.Top<ConquestTowerView>().ViewModel;
-        Assert.Equal(("StageCellarBoilerName", 1, 11), (model.NextNameKey, model.Guests.Count, model.EnemyLevel));
+        Assert.Equal(("StageCellarBoilerName", 2, 4), (model.NextNameKey, model.Guests.Count, model.EnemyLevel));
 
         scene.Run(0.5);
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         played.Top<BattleView>().DoSkip();
-        played.Until(() => played.Popups.GetCurrentPopup() is GuestBeatenView);
-        played.Until(() => model is { IsManualStage: false });
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        scene.Run(1);
+        played.SavePicture("tower-guest-beaten");
+        Assert.Equal(("StageCellarBoilerRemark", false), (played.Top<BattleVictoryView>().ViewModel.RemarkKey, played.Top<BattleVictoryView>().ViewModel.NoReward));
+        scene.Click("Onward");
+        played.Until(() => model is { IsManualStage: false, CanChallenge: true });
         Assert.Equal(3, model.Guests.Sum(static x => x.Count));
         Assert.Equal(65, model.ChallengeFloor);
         Assert.Empty(played.Complaints);
@@ -124,7 +128,7 @@ public sealed class TowerTests
     }
 
     [Fact]
-    public void Whoever_loses_to_a_guest_hears_so_and_may_come_back()
+    public void Whoever_loses_to_a_guest_is_told_what_it_was_about_and_may_try_again_at_once()
     {
         using var played = new PlayedScreen("Home");
         var scene = played.Scene;
@@ -135,10 +139,17 @@ public sealed class TowerTests
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         played.Top<BattleView>().DoSkip();
-        played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
-        scene.Run(0.6);
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
+        scene.Run(1);
         played.SavePicture("tower-lost");
-        Assert.True(tower.ViewModel is { IsManualStage: true, CanChallenge: true });
+        Assert.Equal("StageCellarBoilerHint", played.Top<BattleDefeatView>().ViewModel.RemarkKey);
+        scene.Click("Retry");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { ViewModel.CanPick: true, Outcome: null });
+        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
+        scene.Run(1);
+        scene.Click("Onward");
+        played.Until(() => tower.ViewModel is { IsManualStage: true, CanChallenge: true });
         Assert.DoesNotContain(played.Game.Log, static x => x.Contains("SubmitConquestChallengeResult"));
     }
 
