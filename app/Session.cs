@@ -1,6 +1,7 @@
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
+using Nightlore.Server;
 
 namespace Nightlore.App;
 

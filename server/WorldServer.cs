@@ -13,6 +13,7 @@ namespace Nightlore.Server;
 public sealed class WorldServer : IAsyncDisposable
 {
     private readonly WebApplication application;
+    private readonly FolderClaim claim;
     private readonly WorldFile file;
     private readonly Topics topics;
     private readonly CancellationTokenSource stopping = new();
@@ -23,8 +24,8 @@ public sealed class WorldServer : IAsyncDisposable
     private Task rehearsal = Task.CompletedTask;
     private Task backups = Task.CompletedTask;
 
-    private WorldServer(WebApplication application, WorldFile file, Limits limits, Action<string> logFault) =>
-        (this.application, this.file, this.limits, topics) = (application, file, limits, new(file, logFault));
+    private WorldServer(WebApplication application, FolderClaim claim, WorldFile file, Limits limits, Action<string> logFault) =>
+        (this.application, this.claim, this.file, this.limits, topics) = (application, claim, file, limits, new(file, logFault));
 
     /// <summary>Ends in "/".</summary>
     public string Address => application.Urls.First() + "/";
@@ -34,22 +35,23 @@ public sealed class WorldServer : IAsyncDisposable
     {
         var (log, logFault) = (options.Log, options.LogFault ?? options.Log);
         options = options with { Log = x => log(LogEntry(x)), LogFault = x => logFault(LogEntry(x)) };
-        Directory.CreateDirectory(options.Data);
-        var key = WorldKey.Open(Path.Combine(options.Data, "world.key"));
-        var file = Open(Path.Combine(options.Data, "world.db"), options);
+        var claim = new FolderClaim(options.Data);
+        WorldFile? file = null;
         try
         {
-            var server = new WorldServer(Build(options), file, new(options.NewAccounts), options.LogFault);
+            (file, var key) = WorldFolder.Open(options);
+            var server = new WorldServer(Build(options), claim, file, new(options.NewAccounts), options.LogFault);
             var game = server.Answer(options, key);
             if (options.Rehearses)
                 server.rehearsal = Task.Run(() => Rehearse(game, options));
-            server.backups = Task.Run(() => server.BackUpDailyAsync(Path.Combine(options.Data, "world.db"), options.LogFault));
+            server.backups = Task.Run(() => server.BackUpDailyAsync(options));
             await server.application.StartAsync();
             return server;
         }
         catch
         {
-            file.Dispose();
+            file?.Dispose();
+            claim.Dispose();
             throw;
         }
     }
@@ -79,24 +81,11 @@ public sealed class WorldServer : IAsyncDisposable
         await backups;
         limits.Dispose();
         file.Dispose();
-    }
-
-    private static WorldFile Open(string path, ServerOptions options)
-    {
-        try
-        {
-            return new(path, options.MaxBytes, options.LogFault);
-        }
-        catch (DamagedWorldException) when (options.Repairs && File.Exists(WorldBackup.PathFor(path)))
-        {
-            WorldBackup.PutBack(path);
-            options.Log($"{path} was damaged. The world goes on from its copy.");
-            return new(path, options.MaxBytes, options.LogFault);
-        }
+        claim.Dispose();
     }
 
     /// <summary>Not at the start, when everybody waits for the disk.</summary>
-    private async Task BackUpDailyAsync(string path, Action<string> logFault)
+    private async Task BackUpDailyAsync(ServerOptions options)
     {
         while (true)
         {
@@ -105,12 +94,11 @@ public sealed class WorldServer : IAsyncDisposable
                 return;
             try
             {
-                if (WorldBackup.IsDue(path))
-                    file.BackUp();
+                WorldFolder.BackUp(file, options);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
             {
-                logFault($"The world can't be copied, so the former copy stays: {e.Message}");
+                options.LogFault!($"The world can't be copied, so the former copy stays: {e.Message}");
             }
         }
     }

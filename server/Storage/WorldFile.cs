@@ -21,6 +21,9 @@ internal sealed class WorldFile : IDisposable
     private const int MostPlayersCounted = 100_000;
     private const int AnswersForgottenTogether = 1000;
 
+    /// <summary>Rises with each change that an older game would not understand.</summary>
+    private const int Version = 1;
+
     private const int MostTogether = 500;
 
     /// <summary>In which those wait who want to change the same.</summary>
@@ -71,12 +74,12 @@ internal sealed class WorldFile : IDisposable
     }
 
     /// <param name="maxBytes">For tests of a full disk.</param>
-    /// <exception cref="DamagedWorldException">Nothing was changed.</exception>
+    /// <exception cref="NewerWorldException">Nothing was changed.</exception>
     public WorldFile(string path, long maxBytes = 0, Action<string>? log = null)
     {
         (this.path, this.log) = (path, log ?? (static _ => { }));
         cache = new(marks);
-        var connection = OpenSound();
+        var connection = OpenOwn();
         // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
         // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
         // What is written again and again stays in memory, up to 32 MB.
@@ -191,6 +194,30 @@ internal sealed class WorldFile : IDisposable
         return wish.Written.Task;
     }
 
+    /// <summary>Damage is found before anybody relies on the file: here it costs milliseconds, and later a player's evening.</summary>
+    public static bool IsSound(string path)
+    {
+        if (!File.Exists(path))
+            return true;
+        try
+        {
+            using var connection = Connect(path);
+            using var command = connection.CreateCommand();
+            command.CommandText = "PRAGMA quick_check(1)";
+            return command.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException e) when (IsDamage(e))
+        {
+            return false;
+        }
+    }
+
+    public bool HasAccounts()
+    {
+        using var connection = Connect();
+        return Ask(connection, $"SELECT EXISTS (SELECT 1 FROM things WHERE kind = '{nameof(Account)}')") == 1;
+    }
+
     /// <summary>Rather than a full disk, or a file that somebody else has locked.</summary>
     internal static bool IsDamage(SqliteException e) => e.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB;
 
@@ -236,7 +263,8 @@ internal sealed class WorldFile : IDisposable
         }
         using (var written = new FileStream(copy, FileMode.Open, FileAccess.ReadWrite))
             written.Flush(flushToDisk: true);
-        File.Move(copy, WorldBackup.PathFor(path), overwrite: true);
+        if (WorldBackup.Take(copy, path) is { } kept)
+            log($"The last copy of {path} has accounts that the world lacks. It isn't replaced, but kept as {kept}.");
     }
 
     /// <summary>A record as it was when the reader's transaction began.</summary>
@@ -560,7 +588,6 @@ internal sealed class WorldFile : IDisposable
             CREATE TABLE IF NOT EXISTS answers ("order" INTEGER PRIMARY KEY, caller TEXT NOT NULL, call TEXT NOT NULL, answer BLOB NOT NULL, at INTEGER NOT NULL);
             CREATE UNIQUE INDEX IF NOT EXISTS answers_by_call ON answers (call, caller);
             CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
-            DROP INDEX IF EXISTS lists_by_value;
             CREATE INDEX IF NOT EXISTS lists_by_rank ON lists (list, value DESC, member);
             CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
             CREATE TABLE IF NOT EXISTS histories (number INTEGER PRIMARY KEY, history TEXT NOT NULL, key TEXT NOT NULL, entry BLOB NOT NULL, at INTEGER NOT NULL);
@@ -568,44 +595,27 @@ internal sealed class WorldFile : IDisposable
             CREATE TABLE IF NOT EXISTS commits (count INTEGER NOT NULL);
             INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
             """);
-        // Worlds from before answers lay in their order.
-        if (Ask(connection, "SELECT COUNT(*) FROM pragma_table_info('calls') WHERE name = 'order'") == 1)
-            Run(connection, "INSERT OR IGNORE INTO answers SELECT \"order\", caller, call, answer, at FROM calls");
-        Run(connection, $"""
-            DROP TABLE IF EXISTS calls;
-            DELETE FROM answers WHERE at < (SELECT MAX(at) FROM answers) - {SecondsToRemember.ToString(CultureInfo.InvariantCulture)};
-            """);
+        Run(connection, $"DELETE FROM answers WHERE at < (SELECT MAX(at) FROM answers) - {SecondsToRemember.ToString(CultureInfo.InvariantCulture)}");
+        if (Ask(connection, "PRAGMA user_version") != Version)
+            Run(connection, $"PRAGMA user_version = {Version.ToString(CultureInfo.InvariantCulture)}");
     }
 
-    /// <summary>Damage is found before anybody relies on it: here it costs milliseconds, and later a player's evening.</summary>
-    private SqliteConnection OpenSound()
+    private SqliteConnection OpenOwn()
     {
         if (!File.Exists(path))
             PrivateFile.Create(path).Dispose();
         foreach (var part in new[] { "", "-wal", "-shm" })
             PrivateFile.Close(path + part);
         var connection = Connect();
-        try
-        {
-            using var command = connection.CreateCommand();
-            command.CommandText = "PRAGMA quick_check(1)";
-            if (command.ExecuteScalar() is "ok")
-                return connection;
-        }
-        catch (SqliteException e) when (IsDamage(e))
-        {
-            // Told below.
-        }
-        catch
-        {
-            connection.Dispose();
-            throw;
-        }
+        if (Ask(connection, "PRAGMA user_version") <= Version)
+            return connection;
         connection.Dispose();
-        throw new DamagedWorldException(WorldBackup.Advise(path));
+        throw new NewerWorldException(path);
     }
 
-    private SqliteConnection Connect()
+    private SqliteConnection Connect() => Connect(path);
+
+    private static SqliteConnection Connect(string path)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         connection.Open();

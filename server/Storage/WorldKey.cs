@@ -22,7 +22,7 @@ public sealed class WorldKey
 
     private WorldKey(byte[] key) => this.key = key;
 
-    /// <summary>Makes the file at the first start, for its owner's eyes only.</summary>
+    /// <summary>Makes the file if there is none, for its owner's eyes only.</summary>
     /// <exception cref="IOException">With less than a whole key, anybody could sign.</exception>
     public static WorldKey Open(string path)
     {
@@ -37,6 +37,8 @@ public sealed class WorldKey
         }
         return File.ReadAllBytes(path) is { Length: KeySize } key ? new(key) : throw new IOException($"{path} is damaged. Only a copy of it lets the players in again.");
     }
+
+    public static bool IsWhole(string path) => new FileInfo(path).Length == KeySize;
 
     /// <summary>A text that people can read out and type.</summary>
     public static string CreateCode(int length) => RandomNumberGenerator.GetString(CodeLetters, length);

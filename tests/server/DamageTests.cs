@@ -9,32 +9,89 @@ namespace Nightlore.Tests;
 public sealed class DamageTests
 {
     [Theory]
-    [InlineData("half of it")]
-    [InlineData("a page of zeros")]
-    [InlineData("no header")]
+    [InlineData("half of world.db")]
+    [InlineData("a page of zeros in world.db")]
+    [InlineData("no header in world.db")]
+    [InlineData("an empty world.db")]
+    [InlineData("no world.db")]
+    [InlineData("half of world.key")]
+    [InlineData("no world.key")]
     public async Task A_damaged_world_says_so_and_goes_on_from_its_copy(string damage)
     {
         await using var world = await TestWorld.StartAsync();
         var player = await world.CreatePlayerAsync();
-        var path = Path.Combine(world.Data, "world.db");
-        using (var beside = new WorldFile(path))
-            beside.BackUp();
+        var path = Path.Combine(world.Data, damage.Split(' ')[^1]);
+        BackUp(world);
         await world.Server.DisposeAsync();
 
         var bytes = await File.ReadAllBytesAsync(path, TestContext.Current.CancellationToken);
-        if (damage == "half of it")
+        if (damage.StartsWith("half", StringComparison.Ordinal))
             bytes = bytes[..(bytes.Length / 2)];
+        else if (damage.StartsWith("an empty", StringComparison.Ordinal))
+            bytes = [];
+        else if (damage.Contains(" in "))
+            bytes.AsSpan(damage.StartsWith("no header", StringComparison.Ordinal) ? 0 : 8192, 4096).Clear();
+        var isGone = damage is "no world.db" or "no world.key";
+        if (isGone)
+            File.Delete(path);
         else
-            bytes.AsSpan(damage == "no header" ? 0 : 8192, 4096).Clear();
-        await File.WriteAllBytesAsync(path, bytes, TestContext.Current.CancellationToken);
+            await File.WriteAllBytesAsync(path, bytes, TestContext.Current.CancellationToken);
 
         var told = await Assert.ThrowsAsync<DamagedWorldException>(() => world.RestartAsync());
+        Assert.StartsWith(path, told.Message);
         Assert.Contains("--repair", told.Message);
-        Assert.Equal(bytes, await File.ReadAllBytesAsync(path, TestContext.Current.CancellationToken));
+        Assert.NotNull(told.CopyOf);
+        Assert.Equal(!isGone, File.Exists(path));
 
         await world.RestartAsync(x => x with { Repairs = true });
         Assert.NotNull((await player.LoginAsync()).Session);
-        Assert.Equal(bytes, await File.ReadAllBytesAsync(path + ".damaged1", TestContext.Current.CancellationToken));
+        if (!isGone)
+            Assert.Equal(bytes, await File.ReadAllBytesAsync(path + ".damaged1", TestContext.Current.CancellationToken));
+    }
+
+    /// <summary>The accounts of one that somebody has put in the world's place are not those of the copy.</summary>
+    [Fact]
+    public async Task Another_world_never_takes_the_place_of_the_last_copies()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var path = Path.Combine(world.Data, "world.db");
+        List<TestPlayer> players = [];
+        for (var day = 0; day < 4; day++)
+        {
+            players.Add(await world.CreatePlayerAsync());
+            BackUp(world);
+        }
+        Assert.Equal([4, 3, 2], WorldBackup.CopiesOf(path).Select(CountAccounts));
+
+        await world.Server.DisposeAsync();
+        foreach (var file in Directory.GetFiles(world.Data, "world.db*").Where(x => !x.Contains("backup")))
+            File.Delete(file);
+        using (new WorldFile(path))
+        {
+        }
+        await world.RestartAsync();
+        BackUp(world);
+        BackUp(world);
+        BackUp(world);
+        Assert.Equal([0, 0, 0], WorldBackup.CopiesOf(path).Select(CountAccounts));
+        Assert.Equal(4, CountAccounts(path + ".former1"));
+    }
+
+    [Fact]
+    public async Task A_world_of_a_newer_game_or_one_in_use_is_left_alone()
+    {
+        await using var world = await TestWorld.StartAsync();
+        await Assert.ThrowsAsync<FolderInUseException>(() => WorldServer.StartAsync(new() { Data = world.Data }));
+        await world.Server.DisposeAsync();
+        using (var file = new SqliteConnection($"Data Source={Path.Combine(world.Data, "world.db")};Pooling=False"))
+        {
+            file.Open();
+            using var command = file.CreateCommand();
+            command.CommandText = "PRAGMA user_version = 1000";
+            command.ExecuteNonQuery();
+        }
+        await Assert.ThrowsAsync<NewerWorldException>(() => world.RestartAsync());
+        Assert.False(File.Exists(Path.Combine(world.Data, "world.db-wal")));
     }
 
     [Fact]
@@ -102,15 +159,32 @@ public sealed class DamageTests
         Assert.Null((await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = "wrong" }, id)).Clid);
         Assert.NotNull(restored.Clid);
 
-        using (var beside = new WorldFile(Path.Combine(world.Data, "world.db")))
-            beside.BackUp();
+        BackUp(world);
         foreach (var path in Directory.GetFiles(world.Data))
         {
             if (!OperatingSystem.IsWindows())
                 Assert.True(File.GetUnixFileMode(path) == (UnixFileMode.UserRead | UnixFileMode.UserWrite), path);
+            if (path.EndsWith("in-use", StringComparison.Ordinal))
+                continue;
             using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             using var text = new StreamReader(file, System.Text.Encoding.Latin1);
             Assert.DoesNotContain(id, await text.ReadToEndAsync(TestContext.Current.CancellationToken));
         }
+    }
+
+    private static void BackUp(TestWorld world)
+    {
+        using var beside = new WorldFile(Path.Combine(world.Data, "world.db"));
+        beside.BackUp();
+        WorldBackup.TakeKey(Path.Combine(world.Data, "world.key"));
+    }
+
+    private static int CountAccounts(string path)
+    {
+        using var file = new SqliteConnection($"Data Source={path};Pooling=False");
+        file.Open();
+        using var command = file.CreateCommand();
+        command.CommandText = "SELECT count(*) FROM things WHERE kind = 'Account'";
+        return (int)(long)command.ExecuteScalar()!;
     }
 }

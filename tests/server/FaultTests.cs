@@ -75,21 +75,6 @@ public sealed class FaultTests
         }
     }
 
-    [Fact]
-    public async Task Two_servers_on_one_world_pay_a_present_once()
-    {
-        await using var world = await TestWorld.StartAsync();
-        await using var second = await WorldServer.StartAsync(new() { Data = world.Data, Time = new NoonClock(), Chance = Chance.From(TestWorld.Seed) });
-        for (var round = 0; round < 10; round++)
-        {
-            var player = await world.CreatePlayerAsync();
-            var answers = await Task.WhenAll(new[] { world.Address, second.Address }.Select(
-                x => TestWorld.SendAsync<LoginBonusClaimResponse>(x, new LoginBonusClaimRequest { Beginner = true, Session = player.Session })));
-            Assert.Single(answers, x => x.LoginPayout is not null);
-            Assert.Single(answers, x => x.ExpectedErrorKey == "AlreadyClaimed");
-        }
-    }
-
     /// <summary>Several store at once, so that they share commits.</summary>
     [Fact]
     public async Task A_killed_server_has_kept_every_answer_it_gave()

@@ -1,5 +1,4 @@
 using Duskmere;
-using Microsoft.Data.Sqlite;
 using Nightlore.Server;
 using Xunit;
 
@@ -139,39 +138,6 @@ public sealed class StorageTests : IDisposable
 
         using var after = file.Open();
         Assert.True(after.IsPlanned<WarChanges>("1"));
-    }
-
-    [Fact]
-    public void An_older_world_keeps_what_it_has_and_the_answers_it_gave()
-    {
-        var path = Path.Combine(data.FullName, "old.db");
-        using (var old = new SqliteConnection($"Data Source={path};Pooling=False"))
-        {
-            old.Open();
-            using var command = old.CreateCommand();
-            command.CommandText = """
-                PRAGMA journal_mode = WAL;
-                CREATE TABLE things (owner TEXT, kind TEXT, key TEXT, json TEXT NOT NULL, PRIMARY KEY (owner, kind, key)) WITHOUT ROWID;
-                CREATE TABLE calls (caller TEXT, call TEXT, answer BLOB NOT NULL, at INTEGER NOT NULL, "order" INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (caller, call)) WITHOUT ROWID;
-                CREATE INDEX calls_by_order ON calls ("order");
-                CREATE TABLE commits (count INTEGER NOT NULL);
-                INSERT INTO things VALUES ('me', 'Counts', 'purse', '{"gold":7}');
-                INSERT INTO calls VALUES ('me', 'long ago', x'01', 1000, 3), ('me', 'lately', x'02', 9000, 4), ('you', 'lately', x'03', 9000, 5);
-                INSERT INTO commits VALUES (5);
-                """;
-            command.ExecuteNonQuery();
-        }
-
-        for (var start = 0; start < 2; start++)
-        {
-            using var opened = new WorldFile(path);
-            using var world = opened.Open();
-            Assert.Equal((7, 5), (world.Find<Counts>("me", "purse")!["gold"], world.Order));
-            Assert.Null(world.Recall("me", "long ago"));
-            var lately = world.Recall("me", "lately")!;
-            Assert.Equal(("02", 4), (Convert.ToHexString(lately.Sealed), lately.Order));
-            Assert.Equal([3], world.Recall("you", "lately")!.Sealed);
-        }
     }
 
     /// <returns>Nothing if it has to run again.</returns>
