@@ -35,7 +35,7 @@ try
         _ => Refuse($"There is no '{Options.Command} {options.Mode}'. {Options.Command} --help tells all."),
     };
 }
-catch (Exception e) when (e is NoDisplayException or UnusableFolderException or TemplateException)
+catch (Exception e) when (e is NoDisplayException or FolderInUseException or TemplateException)
 {
     return Refuse(e.Message);
 }

@@ -13,8 +13,7 @@ internal static class Session
     public static int Play(Options options)
     {
         var data = options.Data ?? FolderFor(options.Server);
-        using var claim = new FolderClaim(data);
-        using var world = options.Server is null ? new OwnWorld(data, repairs: options.Repairs) : null;
+        using var folder = new GameFolder(data, hasWorld: options.Server is null, options.Repairs);
         return Show(options, (host, window) =>
         {
             BootScene.ShowTitle(host);
@@ -24,17 +23,34 @@ internal static class Session
 
             UseFolder(host, data);
             RememberFullScreen(host);
-            host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world!.Address);
             var opened = new TaskCompletionSource();
             host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
             host.Part<StartDetour>().IsUnattended = options.Screenshot is not null;
-            BootScene.Load(host);
-            // A world that can't be opened is told here, before the game asks for anything.
-            _ = host.Part<WorldAddress>().Address;
+            OpenAsync(host, window, folder, options).Forget();
             if (options.Logs)
                 StartReport.TellAsync(host, opened.Task).Forget();
             return opened.Task;
         });
+    }
+
+    /// <summary>A folder or a world that can't be opened is told before the game asks for anything.</summary>
+    private static async Task OpenAsync(Host host, GameWindow window, GameFolder folder, Options options)
+    {
+        while (true)
+        {
+            host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? folder.Address);
+            BootScene.Load(host);
+            if (folder.FindTrouble() is not var (trouble, reason))
+                return;
+            Console.Error.WriteLine(reason);
+            if (options.Offscreen || options.Screenshot is not null || !await StartTroubleView.AskAsync(host, trouble))
+            {
+                Environment.ExitCode = 2;
+                window.RequestClose();
+                return;
+            }
+            folder.Mend();
+        }
     }
 
     /// <summary>
