@@ -42,6 +42,7 @@ internal sealed class GameFolder : IDisposable
         try
         {
             claim = new(path);
+            ReadAll();
             world = hasWorld ? new OwnWorld(path, repairs: repairs) : null;
         }
         catch (Exception e) when (IsKnown(e))
@@ -79,6 +80,13 @@ internal sealed class GameFolder : IDisposable
         world?.Dispose();
         claim?.Dispose();
         (world, claim) = (null, null);
+    }
+
+    /// <summary>A save that may not be read would look like one that is lost.</summary>
+    private void ReadAll()
+    {
+        foreach (var file in Directory.EnumerateFiles(path).Where(static x => Path.GetFileName(x) != FolderClaim.Name))
+            File.OpenHandle(file, share: FileShare.ReadWrite | FileShare.Delete).Dispose();
     }
 
     private static bool IsKnown(Exception e) => e is IOException or UnauthorizedAccessException or DbException;

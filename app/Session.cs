@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
@@ -152,9 +153,20 @@ internal static class Session
         }
         if (options.Screenshot is { } file)
             SaveLater(window, opened, file, options.After).Forget();
+        // A desktop that logs out ends its programs so. What was done last still leaves, as when the window is closed.
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         window.Run();
         SendRest(host);
         return Environment.ExitCode;
+
+        // Who sends another one doesn't want to wait.
+        void End(PosixSignalContext signal)
+        {
+            signal.Cancel = window.IsOpen;
+            window.RequestClose();
+        }
     }
 
     /// <summary>The window has gone; what was done last still has to reach the server.</summary>

@@ -7,9 +7,12 @@ public sealed class Preferences(Host host)
 {
     private Dictionary<string, string>? values;
 
+    /// <summary>The file is there, but this game may not read it. It isn't replaced, and asked again.</summary>
+    private bool isLocked;
+
     private string File => host.Part<DataFolder>().PathOf("preferences.json");
 
-    private Dictionary<string, string> Values => values ??= Read();
+    private Dictionary<string, string> Values => values is null || isLocked ? values = Read() : values;
 
     public bool HasKey(string key) => Values.ContainsKey(key);
 
@@ -41,11 +44,17 @@ public sealed class Preferences(Host host)
 
     private Dictionary<string, string> Read()
     {
+        isLocked = false;
         if (!System.IO.File.Exists(File))
             return [];
         try
         {
             return JsonSerializer.Deserialize<Dictionary<string, string>>(System.IO.File.ReadAllText(File)) ?? [];
+        }
+        catch (UnauthorizedAccessException)
+        {
+            isLocked = true;
+            return [];
         }
         catch (Exception e) when (e is JsonException or IOException)
         {
@@ -58,6 +67,11 @@ public sealed class Preferences(Host host)
 
     private void Write()
     {
+        if (isLocked)
+        {
+            Log.Warning($"{File} can't be read, so it isn't replaced either. Who may use it?");
+            return;
+        }
         try
         {
             DataFolder.WriteSafely(File, JsonSerializer.SerializeToUtf8Bytes(Values));

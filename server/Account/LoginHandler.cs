@@ -30,6 +30,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         if (today != record.LastLoginDay)
         {
             record.ConsecutiveLogins = today == record.LastLoginDay + 1 ? record.ConsecutiveLogins + 1 : 1;
+            MissionRest.Send(call);
             player.Did(Deed.LogIn);
             Mail.SendPresents(call, record.LastLoginDay == 0 ? null : today - record.LastLoginDay);
         }

@@ -22,6 +22,9 @@ public sealed partial class Player
     /// <param name="day">The first one that counts, at most two months ago.</param>
     public long DoneSince(Deed deed, long day) => Find(NameOf(deed))?.Since(day) ?? 0;
 
+    /// <summary>Of the last two months.</summary>
+    public IEnumerable<long> DaysOf(Deed deed) => Find(NameOf(deed))?.Days.Keys ?? Enumerable.Empty<long>();
+
     /// <summary>Counts towards a limit, and refuses what goes beyond it. The same name may be used for several periods.</summary>
     /// <param name="most">Within the period.</param>
     public void Use(string what, int most, Period period, int times = 1, string refusal = APIExceptionConstants.NOT_ALLOWED)

@@ -20,13 +20,13 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
     public static bool HasCome(string special, Call call)
     {
         var (player, record) = (call.Player, call.Player.Record);
-        if (!record.MeetsSpecialsInTurn)
-            return true;
-        var firstNights = call.Content.Once(static x => x.Read<Dictionary<string, int>>("Server/FirstNights.json"));
         // The list of a new day may be asked for before its login.
-        var night = player.Done(Deed.LogIn) + (record.LastLoginDay == player.Today ? 0 : 1);
-        return night >= firstNights.GetValueOrDefault(special);
+        return HasCome(special, record, player.Done(Deed.LogIn) + (record.LastLoginDay == player.Today ? 0 : 1), call.Content);
     }
+
+    /// <param name="nights">On which the player has been here.</param>
+    public static bool HasCome(string special, PlayerRecord record, long nights, WorldContent content) =>
+        !record.MeetsSpecialsInTurn || nights >= content.Once(static x => x.Read<Dictionary<string, int>>("Server/FirstNights.json")).GetValueOrDefault(special);
 
     private static IEnumerable<KeyValuePair<string, SpecialRule>> Rules(Call call) => All(call).Where(x => HasCome(x.Key, call));
 

@@ -3,6 +3,8 @@ namespace Nightlore.Server;
 /// <summary>Keeps a folder for one program: two would write over each other's files. It ends with the program, however that ends.</summary>
 public sealed class FolderClaim : IDisposable
 {
+    public const string Name = "in-use";
+
     private const int SharingViolation = unchecked((int)0x80070020);
 
     private readonly FileStream claim;
@@ -11,7 +13,7 @@ public sealed class FolderClaim : IDisposable
     public FolderClaim(string folder)
     {
         Directory.CreateDirectory(folder);
-        var path = Path.Combine(folder, "in-use");
+        var path = Path.Combine(folder, Name);
         // Whoever can open the file can also claim it: no other user of the machine may.
         PrivateFile.Close(path);
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.None };

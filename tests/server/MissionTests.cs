@@ -86,6 +86,58 @@ public sealed class MissionTests
         }
     }
 
+    /// <summary>Also after many days away, and once only, whatever the clock does.</summary>
+    [Fact]
+    public async Task What_was_earned_and_not_taken_comes_by_letter_when_its_day_or_week_is_over()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        time.Pass(hours: 24);
+        await player.LoginAsync();
+        Clock.Current = time;
+        await world.Server.DoAsync(x =>
+        {
+            x.PlayerOf(player.Uid).Did(Deed.SpendStones, 1500);
+            x.PlayerOf(player.Uid).Did(Deed.FightArena, 5);
+            x.PlayerOf(player.Uid).Did(Deed.RaiseCharacterLevel, 3);
+            x.PlayerOf(player.Uid).Did(Deed.RaisePotential, 3);
+        });
+        Assert.Null(await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyArena"] }));
+        // The first day brought only its login, which nobody took either, and the first points.
+        AssertHas(Assert.Single(await LettersAsync()), "MissionGold", "ActivityPoint20");
+
+        time.Pass(hours: 24);
+        await player.LoginAsync();
+        var day = (await LettersAsync())[0];
+        // A hundred points made it a busy day, which is the week's.
+        AssertHas(day, "MissionGold", "MissionPrize", "MissionSeeds", "MissionDrinks", "ActivityPoint20", "ActivityPoint40", "ActivityPoint60", "ActivityPoint80", "ActivityPoint100");
+
+        time.Pass(hours: 24 * 20);
+        await player.LoginAsync();
+        var week = (await LettersAsync())[0];
+        AssertHas(week, ["MissionGold", "ActivityPoint20", .. Content.Missions.Week.Missions.Values.Where(x => x.Goal <= 1500).Select(x => x.Reward), Content.Missions.HighActivity[0]]);
+
+        foreach (var days in new[] { -19, 1, 18 })
+        {
+            time.Pass(hours: 24 * days);
+            await player.LoginAsync();
+        }
+        Assert.Single(await LettersAsync(), x => CommonUtils.Serialize(x.Payout!) == CommonUtils.Serialize(week.Payout!));
+
+        async Task<List<MailboxRow>> LettersAsync() =>
+            (await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!.FindAll(static x => x.Description!.StartsWith("Letters/MissionRest", StringComparison.Ordinal));
+    }
+
+    private static void AssertHas(MailboxRow letter, params string[] packages)
+    {
+        var all = new PackagePayout();
+        foreach (var package in packages)
+            all.AddPayout(Content.Payout(package));
+        Assert.Equal(CommonUtils.Serialize(new PackagePayout(all)), CommonUtils.Serialize(letter.Payout!));
+    }
+
+    private static WorldContent Content => field ??= new(WorldContent.FindFolder());
+
     private static Task<MissionsResponse> ListAsync(TestPlayer player) => player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true });
 
     /// <returns>Why not.</returns>

@@ -4,26 +4,31 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// What the player has done on an open screen and the server doesn't know yet. It leaves after a short pause, and at every end of the game,
-/// which waits a moment for the server to have it.
+/// What the player has done on an open screen and the server doesn't know yet. It leaves after a short pause, or soon where there is none, and at every
+/// end of the game, which waits a moment for the server to have it.
 /// </summary>
 public sealed class UnsentWork
 {
     private const double SecondsOfPause = 2;
+
+    /// <summary>What a power cut or a crash may cost.</summary>
+    private const double MostSecondsUnsent = 5;
     private const double MostSecondsAtEnd = 4;
 
-    private readonly Dictionary<object, Action> unsent = [];
+    private readonly Dictionary<object, (Action Send, double Since)> unsent = [];
     private readonly Dictionary<object, LatestTask> pauses = [];
     private readonly List<Task> underWay = [];
 
-    /// <summary>The pause begins anew with each change.</summary>
+    /// <summary>The pause begins anew with each change, but not for ever.</summary>
     /// <param name="screen">Has one thing to send, however often it changes.</param>
     public void SendLater(object screen, Action send)
     {
-        unsent[screen] = send;
+        var now = Host.Current.Time.UnscaledSeconds;
+        var since = unsent.TryGetValue(screen, out var earlier) ? earlier.Since : now;
+        unsent[screen] = (send, since);
         if (!pauses.TryGetValue(screen, out var pause))
             pauses[screen] = pause = new();
-        SendAfterPauseAsync(screen, pause.Begin(default)).Forget();
+        SendAfterPauseAsync(screen, Math.Min(SecondsOfPause, since + MostSecondsUnsent - now), pause.Begin(default)).Forget();
     }
 
     /// <summary>The screen has sent it, or has gone.</summary>
@@ -49,20 +54,20 @@ public sealed class UnsentWork
         await Task.WhenAny(Task.WhenAll(underWay), Wait.UnscaledSeconds(MostSecondsAtEnd));
     }
 
-    private async Task SendAfterPauseAsync(object screen, CancellationToken cancel)
+    private async Task SendAfterPauseAsync(object screen, double seconds, CancellationToken cancel)
     {
-        await Wait.UnscaledSeconds(SecondsOfPause, cancel);
+        await Wait.UnscaledSeconds(seconds, cancel);
         Send(screen);
     }
 
     private void Send(object screen)
     {
-        if (!unsent.TryGetValue(screen, out var send))
+        if (!unsent.TryGetValue(screen, out var work))
             return;
         Forget(screen);
         try
         {
-            send();
+            work.Send();
         }
         catch (Exception e)
         {

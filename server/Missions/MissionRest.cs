@@ -1,0 +1,57 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What a player has earned on days and in weeks that are over, and not taken: it comes by letter.</summary>
+internal static class MissionRest
+{
+    /// <summary>On which the player was here.</summary>
+    private const int DaysLookedAt = 7;
+
+    public static void Send(Call call)
+    {
+        var player = call.Player;
+        var days = player.DaysOf(Deed.LogIn).Where(x => x < player.Today).TakeLast(DaysLookedAt).ToArray();
+        List<string> rewards = [.. days.SelectMany(x => TakeDay(PlayerOn(x, call), call.Content.Missions))];
+        // Afterwards: what the days still bring counts for their weeks.
+        foreach (var week in days.Select(static x => Tally.FirstDayOf(Period.Week, x)).Distinct().Where(x => x + 7 <= player.Today))
+            rewards.AddRange(TakeWeek(PlayerOn(week + 6, call), player.Done(Deed.LogIn) - player.DoneSince(Deed.LogIn, week + 7), call));
+        if (rewards.Count == 0)
+            return;
+
+        call.World.Store(player.Uid, player.Missions.Claims);
+        var rest = new PackagePayout();
+        rewards.ForEach(x => rest.AddPayout(call.Content.Payout(x)));
+        Mail.Send(call, player.Uid, "MissionRest", rest);
+    }
+
+    /// <summary>The player in the last second of that day.</summary>
+    private static Player PlayerOn(long day, Call call) =>
+        new(call.Player.Uid, call.World, call.Content, call.NextDay - (call.Player.Today - day) * Constants.SECONDS_IN_DAY - 1);
+
+    private static IEnumerable<string> TakeDay(Player player, MissionRules rules)
+    {
+        var book = player.Missions;
+        // All others bring the points that some are paid for.
+        foreach (var mission in rules.Daily.Where(book.IsOpen).OrderBy(static x => x.Task == DailyMissionTask.MissionTask))
+        {
+            if (book.Count(mission.Task) < mission.Goal || !book.DailiesClaimed.Add(mission.Name))
+                continue;
+            player.Did(Deed.EarnActivity, mission.Points);
+            yield return mission.Reward;
+        }
+    }
+
+    private static IEnumerable<string> TakeWeek(Player player, long nights, Call call)
+    {
+        var (rules, book) = (call.Content.Missions, player.Missions);
+        var claims = book.ClaimsOfWeek;
+        foreach (var mission in rules.Pages.Where(x => SpecialsHandler.HasCome(x.Name, player.Record, nights, call.Content)).SelectMany(static x => x.Missions.Values))
+        {
+            if (book.Count(mission.Task) >= mission.Goal && claims.Missions.Add(mission.Name))
+                yield return mission.Reward;
+        }
+        while (claims.HighActivity < book.StepsReached)
+            yield return rules.HighActivity[claims.HighActivity++];
+    }
+}
