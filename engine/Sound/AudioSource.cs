@@ -47,6 +47,9 @@ public sealed class AudioSource : Component
         }
     }
 
+    /// <summary>2 is an octave higher, and twice as fast. Counts for what begins from now on.</summary>
+    public float Pitch { get; set; } = 1;
+
     public bool Mute
     {
         get => mute;
@@ -124,14 +127,14 @@ public sealed class AudioSource : Component
             return;
         if (from >= clip.SampleCount)
             from = 0;
-        voice = Mixer.Play(clip, output, from, startTime, Loudness, loop);
+        voice = Mixer.Play(clip, output, from, startTime, Loudness, loop, Pitch);
     }
 
     /// <summary>Plays a clip on top of everything, to its end.</summary>
     public void PlayOneShot(AudioClip clip, float volumeScale = 1)
     {
         if (SceneObject.ActiveInHierarchy)
-            Mixer.Play(clip, output, 0, null, Loudness * volumeScale, loop: false);
+            Mixer.Play(clip, output, 0, null, Loudness * volumeScale, loop: false, Pitch);
     }
 
     public void Pause()

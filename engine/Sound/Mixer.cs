@@ -98,12 +98,12 @@ public sealed class Mixer : IDisposable
     }
 
     /// <param name="startTime">Null starts with the next sample; a time already past does too.</param>
-    internal Voice Play(AudioClip clip, MixerGroup? output, double position, double? startTime, float volume, bool loop)
+    internal Voice Play(AudioClip clip, MixerGroup? output, double position, double? startTime, float volume, bool loop, float pitch = 1)
     {
         lock (gate)
         {
             var start = startTime is { } time ? Math.Max(mixed, (long)Math.Round(time * SampleRate)) : mixed;
-            var voice = new Voice(clip, output, SampleRate, start, position) { Volume = volume, Loop = loop };
+            var voice = new Voice(clip, output, SampleRate, start, position, pitch) { Volume = volume, Loop = loop };
             voices.Add(voice);
             return voice;
         }

@@ -4,7 +4,7 @@ namespace Nightlore.Engine;
 /// One playing clip. The head is the next sample to be mixed; the ear is a little behind it.
 /// All but the volatile fields is touched under the mixer's lock only.
 /// </summary>
-internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, long startsAt, double position)
+internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, long startsAt, double position, float pitch = 1)
 {
     /// <summary>Stops and pauses fade this long, or they click.</summary>
     private const int TailSamples = 256;
@@ -12,7 +12,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     /// <summary>Between two samples, those behind them have a say, too.</summary>
     private const int Curve = 3;
 
-    private readonly double step = (double)clip.SampleRate / mixerRate;
+    private readonly double step = (double)clip.SampleRate / mixerRate * pitch;
     private double head = position;
     private long headSample = startsAt;
     private double anchor = position;
@@ -38,7 +38,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
 
     /// <summary>Whether another voice says the same on the same sample, and louder. Of equal ones the first is heard.</summary>
     public bool IsEchoOf(Voice other, bool isLater) =>
-        ReferenceEquals(Clip, other.Clip) && head == other.head && headSample == other.headSample && ReferenceEquals(Output, other.Output)
+        ReferenceEquals(Clip, other.Clip) && head == other.head && step == other.step && headSample == other.headSample && ReferenceEquals(Output, other.Output)
         && !other.isStopped && !other.isPaused && (other.Volume > Volume || isLater && other.Volume == Volume);
 
     public bool HasEnded(double heard) => IsMixed && heard >= headSample;

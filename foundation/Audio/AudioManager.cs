@@ -177,7 +177,7 @@ public sealed class AudioManager : AudioChannelOwner, IAudioManager, IAudioManag
         if (source == null || audioSourcePool.Contains(source!))
             return;
         source!.Stop();
-        (source.Volume, source.Loop, source.Clip, source.Mute, source.Output) = (0, false, null, false, null);
+        (source.Volume, source.Pitch, source.Loop, source.Clip, source.Mute, source.Output) = (0, 1, false, null, false, null);
         audioSourcePool.Add(source);
     }
 

@@ -91,6 +91,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         audioSourceFinallyPlaying = isFinished = false;
         pauseTime = ExitTime = StopTime = Never;
         Source!.Loop = settings.loopTimes < 0;
+        Source.Pitch = Pitch;
     }
 
     public void Restart()
@@ -351,7 +352,9 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         }
     }
 
-    private static float Length(AudioClip? clip) => (float)(clip?.Length ?? 0);
+    private float Pitch => settings.overridePitch ?? 1;
+
+    private float Length(AudioClip? clip) => (float)(clip?.Length ?? 0) / Pitch;
 
     public override string ToString() => Clip?.Name ?? "";
 

@@ -7,11 +7,10 @@ namespace Brindle;
 internal static class ScreenSound
 {
     /// <summary>The scope is looked up for every sound: that of a new screen comes later than its buttons.</summary>
-    public static void Play(IAudioManager? manager, SceneObject item, AudioClip? clip)
+    public static AudioUnit? Play(IAudioManager? manager, SceneObject item, AudioClip? clip, AudioUnitSettings settings = default)
     {
         manager ??= item.Host.Part<PressSounds>().Manager;
-        if (manager is not null && clip is not null)
-            manager.PlayAudioClip(clip, AudioChannelType.SFX, default, manager.GetScope(item) ?? manager.GetTopScope());
+        return manager is null || clip is null ? null : manager.PlayAudioUnit(clip, AudioChannelType.SFX, settings, manager.GetScope(item) ?? manager.GetTopScope());
     }
 }
 

@@ -110,7 +110,9 @@ public sealed class VideoLoader : Component
 
     private IEnumerator PlayClip(int index, bool isLooping, bool forceCreateNewTexture)
     {
-        Prepare(index);
+        // The last picture of the film before stays until this one's first.
+        if (!renderToTexture.Enabled || renderToTexture.Texture is null)
+            Prepare(index);
         player.IsMuted = false;
         if (reservedAudioUnit is not { IsActive: true })
             reservedAudioUnit = audioscope!.Reserve(AudioChannelType.BGM, default);

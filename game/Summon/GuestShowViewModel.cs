@@ -63,13 +63,13 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
     {
         IsShowingResults = IsReceiving = true;
         var pictures = won.Distinct().Select(x => LoadAssetAssetHandle<Sprite>("FS" + x)).ToArray();
-        IAudioScope? sound = null;
+        // It lies below the films', so that the music of the screens behind doesn't begin wherever one ends.
+        var sound = audioManager.CreateScope(0, Staging.Owner);
         try
         {
             await WaitForFilmsAsync();
-            sound = audioManager.CreateScope(0, Staging.Owner);
             if (Staging.ResultsTheme is { } theme)
-                audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true }, sound);
+                audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true, LoopForever = true }, sound);
             (SkipNonSSR, ShowSkipNonSSRButton) = (false, won.Count > 1);
             for (var i = 0; i < won.Count; i++)
                 await ShowGuestAsync(catalogue.Find(won[i]), NewGuests.IsNew(won, i, inventory));
@@ -81,8 +81,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
             (ShowSkipNonSSRButton, IsShowingResults, IsReceiving, isShowingNonSSR) = (false, false, false, false);
             foreach (var picture in pictures)
                 ReleaseHandle(picture);
-            if (sound is not null)
-                audioManager.ReleaseScope(sound);
+            audioManager.ReleaseScope(sound);
         }
     }
 

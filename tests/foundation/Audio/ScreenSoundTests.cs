@@ -86,8 +86,8 @@ public sealed class ScreenSoundTests : IDisposable
         return screen;
     }
 
-    private static void SetClip(Component sound, string name) =>
-        sound.GetType().GetField("clip", BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(sound, new AudioClip(name, 1, Mixer.SampleRate, new float[4800]));
+    private static void SetClip(Component sound, string name, string field = "clip") =>
+        sound.GetType().GetField(field, BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(sound, new AudioClip(name, 1, Mixer.SampleRate, new float[24000]));
 
     [Fact]
     public void A_screen_has_its_sound_from_its_start_to_its_end_and_its_buttons_click_in_it()
@@ -145,6 +145,41 @@ public sealed class ScreenSoundTests : IDisposable
             var units = new List<AudioUnit>();
             ((IAudioManagerChannel)manager).GetChannel(AudioChannelType.SFX)!.GetActiveUnits(units);
             return [.. units.Select(x => x.Clip?.Name)];
+        }
+    }
+
+    [Fact]
+    public void Steps_that_follow_each_other_climb_and_their_end_is_told_once()
+    {
+        var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
+            <object id="raise" name="Raise" active="false"><Button/> <ButtonHoldEvent/> <PlayClipOnButtonClick holdButton="@raise"/></object>
+            """), null);
+        var sound = root.GetComponent<PlayClipOnButtonClick>()!;
+        new Injector(container).Inject(sound);
+        SetClip(sound, "Step");
+        SetClip(sound, "End", "endClip");
+        root.SetActive(true);
+        host.Step();
+
+        root.GetComponent<Button>()!.OnClick.Invoke();
+        host.Run(0.3);
+        for (var i = 0; i < 3; i++)
+        {
+            root.GetComponent<ButtonHoldEvent>()!.OnHoldInterval.Invoke();
+            host.Run(0.05);
+        }
+        Assert.Equal([1, 1.12f, 1.26f, 1.5f], Heard().Select(x => MathF.Round(x.Settings.overridePitch!.Value, 2)));
+        host.Run(0.5);
+        Assert.Equal(["End"], Heard().Select(x => x.Clip!.Name));
+        host.Run(2);
+        root.GetComponent<Button>()!.OnClick.Invoke();
+        Assert.Equal(1, Assert.Single(Heard()).Settings.overridePitch);
+
+        List<AudioUnit> Heard()
+        {
+            var units = new List<AudioUnit>();
+            ((IAudioManagerChannel)manager).GetChannel(AudioChannelType.SFX)!.GetActiveUnits(units);
+            return units;
         }
     }
 
