@@ -3,11 +3,15 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What is heard when the game opens: a sound, and behind it the title's music. Brings the camera service along.</summary>
+/// <summary>What is heard when the game opens: the title's music, behind a sound if it doesn't play yet. Brings the camera service along.</summary>
 public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurationComponent
 {
     [Authored(Optional = true)] private AssetReference<AudioClip> m_StartingBGM = new();
+    [Authored(Optional = true)] private AssetReference<AudioClip> m_StartingBGMIntro = new();
     [Authored(Optional = true)] private AssetReference<AudioClip> m_HeroSound = new();
+
+    private AudioUnit? music;
+    private bool isOpening;
 
     public AssetReference<AudioClip> StartingBGM { get => m_StartingBGM; set => m_StartingBGM = value; }
     public AssetReference<AudioClip> HeroSound { get => m_HeroSound; set => m_HeroSound = value; }
@@ -20,9 +24,22 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
 
     internal async Task PlayAsync(IAudioManager manager, bool playHeroSound)
     {
-        if (!StartingBGM.IsSet)
+        // What opens the game is over once its music plays.
+        if (!StartingBGM.IsSet || isOpening || music is { IsActive: true })
             return;
+        isOpening = true;
+        try
+        {
+            await OpenAsync(manager, playHeroSound);
+        }
+        finally
+        {
+            isOpening = false;
+        }
+    }
 
+    private async Task OpenAsync(IAudioManager manager, bool playHeroSound)
+    {
         var start = Host.Time.Seconds;
         if (playHeroSound && HeroSound.IsSet && await HeroSound.LoadOrGetAsync().WaitAsync() is { } hero && !IsDestroyed)
         {
@@ -30,15 +47,17 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
             start = Host.Time.Seconds + hero.Length;
         }
 
-        if (await StartingBGM.LoadOrGetAsync().WaitAsync() is not { } music || IsDestroyed)
+        if (await StartingBGM.LoadOrGetAsync().WaitAsync() is not { } clip || IsDestroyed)
             return;
+        var intro = m_StartingBGMIntro.IsSet ? await m_StartingBGMIntro.LoadOrGetAsync().WaitAsync() : null;
         await Wait.Until(() => Host.Time.Seconds >= start, DestroyToken);
-        manager.PlayAudioClip(music, AudioChannelType.BGM, new()
+        music = manager.PlayAudioUnit(clip, AudioChannelType.BGM, new()
         {
             stopExistingAudio = true,
             resumeExisting = true,
             LoopForever = true,
             fadeIn = AudioManagerConstants.FadeDefaultTime,
+            prePlay = intro,
         });
     }
 }

@@ -188,6 +188,8 @@ public sealed class HomeTachie : ObservableComponent
 
     protected override void OnUpdate()
     {
+        if (Presenter.Live() is { IsSpeaking: true } interrupted && !IsHeard)
+            interrupted.StopScript();
         if (choosingWords > 0 || Presenter.Live() is not { IsSpeaking: false })
             return;
         elapsedTime += Host.Time.Delta;
