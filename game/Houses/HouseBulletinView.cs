@@ -83,7 +83,7 @@ public sealed class HouseIntroViewModel(IPopupFactory popups, PlayerDataService 
     protected override GuildUpdateSettings ChangeTo(string text) => new() { Intro = text };
 }
 
-public abstract class HouseTextView<T> : UICanvasComponentView<T>, IVisualCanvasBackButtonOverride where T : HouseTextViewModel
+public abstract class HouseTextView<T> : UICanvasComponentView<T>, IHouseRoom, IVisualCanvasBackButtonOverride where T : HouseTextViewModel
 {
     [Authored] private TextField textInput = null!;
     [Inject] private IPopupFactory popups = null!;

@@ -43,7 +43,7 @@ public sealed partial class HouseCatGiftViewModel(HouseService houses, IPopupFac
     }
 }
 
-public sealed class HouseCatGiftView : UICanvasComponentView<HouseCatGiftViewModel>
+public sealed class HouseCatGiftView : UICanvasComponentView<HouseCatGiftViewModel>, IHouseRoom
 {
     [Inject] private IPopupFactory popups = null!;
 

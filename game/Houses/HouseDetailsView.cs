@@ -102,8 +102,8 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     [RelayCommand]
     private async Task LeaveGuild()
     {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave") && await houses.LeaveAsync())
-            await popups.ChangeToPopupAsync<HouseView>();
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave"))
+            await houses.LeaveAsync();
     }
 
     private async Task<bool> UpdateAsync(GuildUpdateSettings change)
@@ -148,7 +148,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     }
 }
 
-public sealed class HouseDetailsView : UICanvasComponentView<HouseDetailsViewModel>
+public sealed class HouseDetailsView : UICanvasComponentView<HouseDetailsViewModel>, IHouseRoom
 {
     [Authored] private Dropdown powerDropdown = null!;
     [Authored] private SwitchToggle approvalToggle = null!;

@@ -41,7 +41,7 @@ public sealed partial class HouseFishTankViewModel(HouseService houses, IPopupFa
 }
 
 /// <remarks>User objects: the fish in the tank, the visiting cats.</remarks>
-public sealed class HouseFishTankView : UICanvasComponentView<HouseFishTankViewModel>
+public sealed class HouseFishTankView : UICanvasComponentView<HouseFishTankViewModel>, IHouseRoom
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 

@@ -50,9 +50,7 @@ public sealed partial class HouseFishingViewModel(
     {
         (fish, cats) = (fishInTank, visiting);
         NextFish = player.User?.NextFish ?? 0;
-        var wanted = player.GetClientVariable(ClientVariable.FishCharacter, "") is { Length: > 0 } stored ? stored : player.FavoriteMobNameShort;
-        var owned = Owned().ToArray();
-        SelectedCharacter = Array.Find(owned, x => x.ModelType == wanted) ?? Array.Find(owned, x => x.CharacterName == wanted) ?? owned.FirstOrDefault();
+        SelectedCharacter = Angler.Find(player, inventory) is { } angler ? new(player.Rank, angler, catalogue) : null;
     }
 
     /// <summary>The countdown has ended.</summary>
@@ -111,8 +109,7 @@ public sealed partial class HouseFishingViewModel(
             .Select(x => new GuildFishClientViewModel(x, counts[x.Name!], CatBountied: false, CatHidden: false) { IsNew = x.Name == caught })];
     }
 
-    private IEnumerable<MonsterInstanceDetails> Owned() =>
-        inventory.GetMonsters().Where(static x => !string.IsNullOrEmpty(x.Monster?.CharacterName)).Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue));
+    private IEnumerable<MonsterInstanceDetails> Owned() => Angler.Candidates(inventory).Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue));
 
     private void Choose(MonsterInstanceDetails chosen)
     {
@@ -121,8 +118,22 @@ public sealed partial class HouseFishingViewModel(
     }
 }
 
+/// <summary>Who holds the rod.</summary>
+public static class Angler
+{
+    public static IEnumerable<MonsterInstance> Candidates(INLInventoryProvider inventory) => inventory.GetMonsters().Where(static x => !string.IsNullOrEmpty(x.Monster?.CharacterName));
+
+    /// <summary>The one chosen last, or the player's favourite, or anybody.</summary>
+    public static MonsterInstance? Find(PlayerDataService player, INLInventoryProvider inventory)
+    {
+        var wanted = player.GetClientVariable(ClientVariable.FishCharacter, "") is { Length: > 0 } stored ? stored : player.FavoriteMobNameShort;
+        var owned = Candidates(inventory).ToArray();
+        return Array.Find(owned, x => x.ModelType == wanted) ?? Array.Find(owned, x => x.Monster!.CharacterName == wanted) ?? owned.FirstOrDefault();
+    }
+}
+
 /// <remarks>User objects: the fish in the tank, the visiting cats.</remarks>
-public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewModel>
+public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewModel>, IHouseRoom
 {
     private const float CastSeconds = 1.6f;
     private const float LeapSeconds = 0.7f;

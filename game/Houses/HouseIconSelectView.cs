@@ -42,7 +42,7 @@ public sealed partial class HouseIconSelectViewModel(PlayerDataService player, H
     }
 }
 
-public sealed class HouseIconSelectView : UICanvasComponentView<HouseIconSelectViewModel>
+public sealed class HouseIconSelectView : UICanvasComponentView<HouseIconSelectViewModel>, IHouseRoom
 {
     [Inject] private IPopupFactory popups = null!;
 

@@ -25,6 +25,9 @@ public sealed class HouseMemberViewModel(UserDataIncidental user, GuildMemberDat
     /// <summary>Set by the list: there is a cross for whoever may use it.</summary>
     public bool CanBeRemoved { get; init; }
 
+    /// <summary>The same one in an office that isn't saved yet.</summary>
+    public HouseMemberViewModel With(GuildRole role) => new(UserData, new() { Role = role, JoinUTX = GuildMemberData.JoinUTX }, TotalPower, now);
+
     public static string RoleKeyOf(GuildRole role) => "HouseRole" + (role == GuildRole.PendingSync ? GuildRole.Knight : role);
 
     /// <summary>The strongest first.</summary>

@@ -30,11 +30,7 @@ public sealed partial class HouseRankingsViewModel(NetworkService network, Playe
             Rows = found;
     }
 
-    public void ShowHouse(int index)
-    {
-        if (Rows[index].Gid is { } house && house != player.Gid)
-            popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(house).Forget();
-    }
+    public void ShowHouse(int index) => HousePages.Show(Rows[index].Gid, player, popups);
 }
 
 public sealed class HouseRankingsView : UICanvasComponentView<HouseRankingsViewModel>

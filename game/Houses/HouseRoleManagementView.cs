@@ -30,6 +30,7 @@ public sealed partial class HouseRoleManagementViewModel(NetworkService network,
     [ObservableProperty] private bool canSave;
 
     public bool CanEdit => player.UserGuildRole?.CanUpdateChainOfCommand() == true;
+    private bool HasChanged => player.Guild?.Members?.Any(x => tempRoles.TryGetValue(x.Key, out var role) && role != x.Value.Role) == true;
 
     public async Task InitRolesAsync()
     {
@@ -44,14 +45,19 @@ public sealed partial class HouseRoleManagementViewModel(NetworkService network,
         Draw();
     }
 
+    /// <returns>Whether nothing is lost, or the player wants it so.</returns>
+    public Task<bool> MayDiscardAsync() => HasChanged ? popups.ShowConfirmationPopupOnTopForKeyAsync("HouseRolesDiscard", "HouseRolesDiscardConfirm", "HouseRolesDiscardCancel") : Task.FromResult(true);
+
     public GuildRole RoleForUser(string uid) => tempRoles.GetValueOrDefault(uid, GuildRole.Knight);
 
     /// <summary>Whoever is chosen leaves the old place; in a place for one, so does whoever had it.</summary>
     [RelayCommand]
     private void AddUser(HouseRoleViewModel place)
     {
-        if (allUsers is not null && place.CanAdd)
-            popups.ShowPopupOnTopAsync<HouseRoleUserSelectView>(place.GuildRole, allUsers.FindAll(x => RoleForUser(x.UserData.Uid!) != place.GuildRole), (Action<HouseMemberViewModel>)(x => Assign(x, place.GuildRole))).Forget();
+        if (allUsers is null || !place.CanAdd)
+            return;
+        List<HouseMemberViewModel> candidates = [.. allUsers.Select(x => x.With(RoleForUser(x.UserData.Uid!))).Where(x => x.Role != place.GuildRole)];
+        popups.ShowPopupOnTopAsync<HouseRoleUserSelectView>(place.GuildRole, candidates, (Action<HouseMemberViewModel>)(x => Assign(x, place.GuildRole))).Forget();
     }
 
     [RelayCommand]
@@ -95,7 +101,7 @@ public sealed partial class HouseRoleManagementViewModel(NetworkService network,
     }
 }
 
-public sealed class HouseRoleManagementView : UICanvasComponentView<HouseRoleManagementViewModel>
+public sealed class HouseRoleManagementView : UICanvasComponentView<HouseRoleManagementViewModel>, IHouseRoom, IVisualCanvasBackButtonOverride
 {
     [Inject] private IPopupFactory popups = null!;
 
@@ -107,6 +113,14 @@ public sealed class HouseRoleManagementView : UICanvasComponentView<HouseRoleMan
     public async Task DoSave()
     {
         if (await ViewModel.SaveRolesAsync())
+            await popups.CloseThisPopupAsync(this);
+    }
+
+    public void GoBack() => LeaveAsync().Forget();
+
+    private async Task LeaveAsync()
+    {
+        if (await ViewModel.MayDiscardAsync())
             await popups.CloseThisPopupAsync(this);
     }
 }
@@ -122,7 +136,7 @@ public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
 }
 
 /// <remarks>User objects: the role, those who may take it, what to do with whoever is chosen.</remarks>
-public sealed class HouseRoleUserSelectView : UICanvasComponentView<HouseRoleUserSelectViewModel>
+public sealed class HouseRoleUserSelectView : UICanvasComponentView<HouseRoleUserSelectViewModel>, IHouseRoom
 {
     [Inject] private IPopupFactory popups = null!;
 

@@ -14,7 +14,7 @@ public sealed record HouseGuest(string? Character, string? Uid);
 
 /// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
 public sealed partial class HouseViewModel(
-    IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses, ChatService chat, RaidService raids, IncidentalService incidentals, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
+    IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses, ChatService chat, RaidService raids, IncidentalService incidentals, INLInventoryProvider inventory, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
 {
     private const int GuestsShown = 3;
 
@@ -28,12 +28,13 @@ public sealed partial class HouseViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(VisitorLineKey))] private int visitorLine = 1;
 
     /// <summary>Something large is awake, and not all of the day's prizes are won.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidTextKey))] private bool canRaid;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidTextKey), nameof(CanOnlyCollect), nameof(CanCollectAndRaid))] private bool canRaid;
 
     private bool isRaidTime;
 
     public string RaidTextKey => CanRaid ? "RaidNow" : raids.RaidOpenOnShard(player.Shard) ? "RaidText" : "RaidSleeps";
     public bool IsInGuild => player.Guild is not null;
+    public string MyHouse => player.Guild?.Gid ?? "";
     public string Name => MyGuild?.Name ?? "";
     public string CrestAddress => MyGuild?.IconAddress ?? "";
     public long GuildXp => player.GuildXp;
@@ -88,11 +89,7 @@ public sealed partial class HouseViewModel(
     {
         base.OnReturned();
         if (player.Guild is null)
-        {
-            if (MyGuild is not null)
-                popups.ChangeToPopupAsync<HouseView>().Forget();
             return;
-        }
         MyGuild = player.Guild;
         OnPropertyChanged(nameof(CanFish));
         SceneChanged?.Invoke();
@@ -171,6 +168,7 @@ public sealed partial class HouseViewModel(
         viewMessenger.ShowDot(NotificationFlags.HouseGift, reply.GuildGiftClaimEnabled);
         viewMessenger.ShowDot(NotificationFlags.GuildApplicants, reply.Applications is { Count: > 0 });
         (Fishes, Cats) = (houses.Known(reply.Fish), houses.Known(reply.Cats));
+        CanCollect = CanCast || reply.GuildGifts is { Count: > 0 } || reply.GuildGiftClaimEnabled || reply.GuildGiftSendEnabled && player.UserGuildRole?.CanGift() == true || Cats.Exists(x => IsBountyOpen(x.Name!));
         SceneChanged?.Invoke();
     }
 
@@ -209,15 +207,14 @@ public sealed partial class HouseViewModel(
         if (reply is { IsErroredOrMaintenance: false })
         {
             player.NextGuildLogin = houses.Now + reply.TimeUntilNextLogin;
-            if (reply.DidLogin)
-                await popups.ShowPopupOnTopAsync<HouseLoginView>();
+            if (reply.DidLogin && await popups.ShowPopupOnTopAsync<HouseLoginView>(CanCollect) is { } welcome && await welcome.WaitForAnswerAsync())
+                await CollectAll();
         }
         else if (reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_GUILD)
         {
             if (player.Gid is { } former)
                 chat.NotifyGuildLeft(former);
             player.ForgetGuild();
-            await popups.ChangeToPopupAsync<HouseView>();
         }
     }
 
@@ -264,8 +261,12 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
+    /// <summary>The house that it shows; empty where it shows how to find one, and nothing before it knows.</summary>
+    public string? Home { get; private set; }
+
     protected override void OnViewInitialize(object?[]? userObjects)
     {
+        Home = ViewModel.MyHouse;
         inGuildParent.SetActive(ViewModel.IsInGuild);
         noGuildParent.SetActive(!ViewModel.IsInGuild);
         if (!ViewModel.IsInGuild)

@@ -26,15 +26,14 @@ public sealed partial class HouseViewModel
     public async Task SearchAsync(string text) =>
         await (string.IsNullOrWhiteSpace(text) ? GuildAutoSearch() : FindAsync(new() { GuildNameSearch = text }, isSearched: true));
 
-    /// <summary>The fresh screen shows the room, or what has changed meanwhile.</summary>
+    /// <summary>Where somebody else has changed something meanwhile, a fresh screen shows it.</summary>
     [RelayCommand]
     private async Task JoinGuild(string id)
     {
-        var joined = await houses.CommandAsync(new() { GuildJoin = id });
-        if (joined is null)
-            await GuildAutoSearch();
+        if (await houses.CommandAsync(new() { GuildJoin = id }) is null)
+            await popups.ChangeToPopupAsync<HouseView>();
         else
-            await MoveInAsync();
+            await chat.NotifyGuildJoined(tokenRefresh: false);
     }
 
     [RelayCommand]
@@ -42,7 +41,7 @@ public sealed partial class HouseViewModel
     {
         if (!await houses.KnockAsync(id))
         {
-            await GuildAutoSearch();
+            await popups.ChangeToPopupAsync<HouseView>();
             return;
         }
         GuildList = [.. GuildList ?? []];
@@ -63,13 +62,7 @@ public sealed partial class HouseViewModel
             return;
         }
         if (await popups.ShowConfirmationPopupOnTopForKeyAsync("HouseCreateConfirm", "HouseFoundButton") && await houses.CommandAsync(new() { GuildCreateName = name }) is not null)
-            await MoveInAsync();
-    }
-
-    private async Task MoveInAsync()
-    {
-        chat.NotifyGuildJoined(tokenRefresh: false).Forget();
-        await popups.ChangeToPopupAsync<HouseView>();
+            await chat.NotifyGuildJoined(tokenRefresh: false);
     }
 
     private async Task FindAsync(GuildCommandRequest request, bool isSearched)

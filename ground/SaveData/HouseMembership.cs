@@ -17,7 +17,13 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
     public bool CanFish => Guild is not null && time.NowUTX >= nextFish;
 
     /// <summary>The player lives nowhere any more.</summary>
-    public void Leave() => Guild = null;
+    public void Leave()
+    {
+        if (Guild is null)
+            return;
+        Guild = null;
+        messenger.Send(new HouseChangedMessage());
+    }
 
     public void TakePlayer(UserDataIncidental user)
     {
@@ -38,8 +44,10 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
             guild.Xp ??= former.Xp ?? 0;
         else
             TellOfFish();
-        if (bulletinRead < guild.MessageLastChange)
+        if (bulletinRead < guild.MessageLastChange && !string.IsNullOrEmpty(guild.Message))
             messenger.ShowDot(NotificationFlags.GuildBulletin);
+        if (former?.Gid != guild.Gid)
+            messenger.Send(new HouseChangedMessage());
     }
 
     private void TellOfFish()

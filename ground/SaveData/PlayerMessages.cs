@@ -6,6 +6,9 @@ namespace Nightlore;
 /// <param name="Server">The server said so, not the game itself.</param>
 public sealed record PlayerChangedMessage(bool Server);
 
+/// <summary>The player lives in another house than before, or in none.</summary>
+public sealed record HouseChangedMessage;
+
 public sealed record TotalPowerChangedMessage(long Value, bool Server);
 
 /// <summary>What the player owns looks different now. Told once at the end of a frame, whatever answers and transactions have changed in it.</summary>

@@ -93,10 +93,13 @@ internal static class House
 
     public static List<GuildIncidental> Search(string text, Call call)
     {
-        text = text.Trim();
+        text = WithTypedQuotes(text.Trim());
         return text.Length == 0 ? [] : [.. All(call)
-            .Where(x => x.Gid == text.ToUpperInvariant() || x.Name?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true).Take(MostFound).Select(PageOf)];
+            .Where(x => x.Gid == text.ToUpperInvariant() || x.Name is { } name && WithTypedQuotes(name).Contains(text, StringComparison.CurrentCultureIgnoreCase)).Take(MostFound).Select(PageOf)];
     }
+
+    /// <summary>Names have curved quotes, keyboards straight ones.</summary>
+    private static string WithTypedQuotes(string text) => text.Replace('’', '\'').Replace('‘', '\'').Replace('“', '"').Replace('”', '"');
 
     internal static IEnumerable<GuildIncidental> All(Call call) =>
         call.World.Top(Standings.In(call.Player.Profile.Shard, Standing.HouseExp), 500).Select(x => Of(x.Member, call.World)).OfType<GuildIncidental>();

@@ -67,7 +67,9 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
             HouseOffice.Overthrow(house, call);
         if (request.GuildFishAndCatsCheck)
             (response.Fish, response.Cats) = (book.Fish, [.. book.Cats.Where(x => x.ExitUtx > call.Now)]);
-        if (request.FishCharacter is { } character)
+        if (request.CollectAll)
+            Collect(request.FishCharacter, house, book, response, call);
+        else if (request.FishCharacter is { } character)
             response.FishCaught = Fish(character, house, book, call);
         if (request.SpotCat is { } cat)
             response.PayoutGiven = Cats.Spot(cat, book, call);
@@ -76,7 +78,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         if (request.GiftsList)
             response.GuildGifts = CatDiary.Of(call.Player.Uid, call.World).Gifts;
         if (request.GuildGiftSend)
-            SendGift(house, book, call);
+            response.PayoutGiven = SendGift(house, book, call);
         if (request.GuildGiftDetails)
         {
             response.FishCaughtToday = book.CaughtOn(call.Player.Today);
@@ -85,6 +87,25 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
             response.GuildGiftTaken = HouseGift.HasClaimed(book, call.Player);
             response.GMTOffset = call.Content.Shards[call.Player.Profile.Shard].DailyActivityTimeOffset;
         }
+    }
+
+    /// <summary>What isn't there yet, or was taken, is left out: nobody has to know what waits.</summary>
+    private static void Collect(string? fisher, GuildIncidental house, HouseBook book, GuildCommandResponse response, Call call)
+    {
+        var (player, all) = (call.Player, new PackagePayout());
+        if (fisher is not null && player.Profile.NextFish <= call.Now)
+        {
+            response.FishCaught = Fish(fisher, house, book, call);
+            all.AddTickets(Constants.HOUSE_MEDAL, call.Content.Catalogues.Get<HouseFish>(response.FishCaught)!.HouseMedals);
+        }
+        if (HouseOffice.RoleOf(house, call).CanGift() && HouseGift.CanSend(book, player, call))
+            all.AddPayout(SendGift(house, book, call));
+        else if (HouseGift.CanClaim(book, player))
+            all.AddPayout(HouseGift.Claim(call));
+        foreach (var cat in book.Cats.Where(x => x.ExitUtx > call.Now && !player.Cats.Bounties.ContainsKey(x.Name!)).ToArray())
+            all.AddPayout(Cats.Spot(cat.Name!, book, call));
+        all.AddPayout(Cats.ClaimGifts(call));
+        response.PayoutGiven = all;
     }
 
     private static void LogIn(GuildIncidental house, GuildCommandResponse response, Call call)
@@ -125,11 +146,13 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         return fish.Name;
     }
 
-    private static void SendGift(GuildIncidental house, HouseBook book, Call call)
+    /// <returns>The officer's own share, which nobody has to fetch.</returns>
+    private static PackagePayout SendGift(GuildIncidental house, HouseBook book, Call call)
     {
         if (!HouseOffice.RoleOf(house, call).CanGift())
             throw new Refusal(APIExceptionConstants.NOT_ENOUGH_ACCESS);
         HouseGift.SendByOfficer(house.Gid!, book, call);
         book.Save(house.Gid!, call.World);
+        return HouseGift.Claim(call);
     }
 }

@@ -32,6 +32,8 @@ internal static class HouseOffice
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
         Residence.Leave(uid, call.World);
         call.Tell([uid], new() { GuildKicked = true });
+        Notice.TellOne(call, uid, NotificationType.GuildNotice, "HouseShut", house.Name!);
+        Mail.Send(call, uid, "HouseShut", new(), house.Name!);
         if (House.Of(house.Gid, call.World) is { } rest)
             HouseTalk.SaySomebody(HouseTalk.Missing, rest, uid, call);
     }

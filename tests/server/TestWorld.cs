@@ -14,7 +14,7 @@ internal sealed class TestWorld : IAsyncDisposable
 
     private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
 
-    private readonly DirectoryInfo data = Directory.CreateTempSubdirectory("world");
+    private readonly Lazy<DirectoryInfo> data = new(static () => Directory.CreateTempSubdirectory("world"));
     private WorldServer server = null!;
 
     private TestWorld()
@@ -24,7 +24,7 @@ internal sealed class TestWorld : IAsyncDisposable
     public ConcurrentQueue<string> Log { get; } = new();
     public WorldServer Server => server;
     public string Address => server.Address;
-    public string Data => data.FullName;
+    public string Data => data.Value.FullName;
 
     public static async Task<TestWorld> StartAsync(Func<ServerOptions, ServerOptions>? change = null)
     {
@@ -32,6 +32,9 @@ internal sealed class TestWorld : IAsyncDisposable
         await world.StartServerAsync(change);
         return world;
     }
+
+    /// <summary>A world that somebody else has opened and will close.</summary>
+    public static TestWorld Of(WorldServer server) => new() { server = server };
 
     /// <summary>The same world, opened anew.</summary>
     public async Task RestartAsync(Func<ServerOptions, ServerOptions>? change = null)
@@ -78,7 +81,7 @@ internal sealed class TestWorld : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         await server.DisposeAsync();
-        data.Delete(recursive: true);
+        data.Value.Delete(recursive: true);
     }
 
     private static async Task<HttpResponseMessage> PostAsync(string address, string name, byte[] body, string? call)

@@ -17,7 +17,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     /// <summary>What is lost by a yes can't be had again: that button doesn't invite.</summary>
     private static readonly HashSet<string> losses =
     [
-        "DeleteAccountTitle", "DeleteCommentTitle", "GuildKickUserTitle", "GuildLeaveConfirmTitle", "GuildRemoveSelfLeaderTitle", "GuildBulletinDiscardTitle", "TextDiscardTitle",
+        "DeleteAccountTitle", "DeleteCommentTitle", "GuildKickUserTitle", "GuildLeaveConfirmTitle", "GuildRemoveSelfLeaderTitle", "GuildBulletinDiscardTitle", "HouseRolesDiscardTitle", "TextDiscardTitle",
         "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle", "UI/BagSellAskTitle",
     ];
 

@@ -32,7 +32,7 @@ public sealed class HouseScreenTests : IDisposable
         Confirm();
         played.Until(() => player.Guild?.Name == "Late Tea" && played.Popups.GetCurrentPopup() is HouseLoginView);
         scene.Run(1);
-        scene.Click("Take");
+        scene.Back();
 
         clock.Advance(600);
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
@@ -79,7 +79,7 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Contains(played.Top<HouseView>().ViewModel.Fishes!, x => x.Name == caught);
         Assert.False(player.CanFish);
 
-        scene.Click("Board/Notice");
+        scene.Click("Line/Notice");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseBulletinView);
         scene.Run(1);
         scene.Click("Reading/Buttons/Edit");
@@ -116,12 +116,20 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseLoginView);
         Assert.Contains(NotificationFlags.CatGifts, dots.AllFlags);
         scene.Run(1);
-        scene.Click("Take");
+        scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+        scene.Run(1);
+        Assert.Contains(NotificationFlags.CatGifts, dots.AllFlags);
+        scene.Click("Foot/CollectAll");
+        played.Until(() => scene.Has("Rewards"));
+        scene.Run(1);
+        played.SavePicture("house-collected");
+        scene.Click("Rewards/Content/Panel/Close");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.CanCollect: false });
         scene.Run(1);
         scene.Click("Header/Back");
         played.Until(() => !dots.AllFlags.Contains(NotificationFlags.GuildLogin));
-        Assert.Contains(NotificationFlags.CatGifts, dots.AllFlags);
+        Assert.DoesNotContain(NotificationFlags.CatGifts, dots.AllFlags);
         Assert.Empty(played.Complaints);
     }
 
@@ -199,6 +207,57 @@ public sealed class HouseScreenTests : IDisposable
         }
     }
 
+    /// <summary>The one who looks on does nothing: the head of the house opens, thinks better of it, and does both again.</summary>
+    [Fact]
+    public void Whoever_is_let_in_or_put_out_sees_it_at_once()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, game) = (played.Scene, played.Game);
+        var head = game.MeetSomebody();
+        var house = game.Let<GuildCommandResponse>(head, new GuildCommandRequest { GuildCreateName = "Cook’s" }).Incidentals.Guilds!.Single();
+        scene.Run(2);
+        scene.ClickDoor("House");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.GuildList.Count: > 0 });
+        scene.Run(1);
+        scene.Click("Search/Field");
+        scene.Type("cook's");
+        scene.Click("Search/Look");
+        played.Until(() => played.Top<HouseView>().ViewModel.GuildList is [{ Name: "Cook’s" }]);
+        scene.Run(0.5);
+        scene.Click("0 House/Apply");
+        played.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+
+        Ask(new() { GuildApplicationApprove = game.Player.Uid });
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseLoginView);
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.IsInGuild: true });
+        scene.Run(1);
+        scene.Click("Header/Page");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView);
+        scene.Run(1);
+
+        Ask(new() { GuildKick = game.Player.Uid });
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.GuildList.Count: > 0 });
+        scene.Run(1);
+        played.SavePicture("house-put-out");
+
+        // Somebody else's page lies above the list: the room is there when it closes.
+        game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(house.Gid));
+        Ask(new() { GuildUpdateSettings = new() { AutoAccept = true } });
+        game.Await(played.Get<HouseService>().CommandAsync(new() { GuildJoin = house.Gid }));
+        scene.Run(1);
+        scene.Click("Header/Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.MyGuild.Gid: { } gid } && gid == house.Gid);
+        // The house's rooms close behind whoever is put out, and the log says so.
+        Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache", StringComparison.Ordinal));
+
+        void Ask(GuildCommandRequest request) => game.Let<GuildCommandResponse>(head, request);
+    }
+
     [Fact]
     public void Another_game_finds_the_same_room_and_sees_what_changes_there()
     {
@@ -223,7 +282,7 @@ public sealed class HouseScreenTests : IDisposable
         scene.Click("0 House/Join");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseLoginView);
         scene.Run(1);
-        scene.Click("Take");
+        scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         var house = played.Top<HouseView>().ViewModel;
         Assert.Equal((fish, "Tea at two.", 2), (house.Fishes!.Single().Name, house.NoticeLine, house.MyGuild!.MemberCount));

@@ -141,6 +141,21 @@ internal sealed class PlayedGame : IDisposable
         task.GetAwaiter().GetResult();
     }
 
+    public T Await<T>(Task<T> task)
+    {
+        Await((Task)task);
+        return task.Result;
+    }
+
+    /// <summary>Somebody else in the same world, who acts while this game looks on.</summary>
+    public TestPlayer MeetSomebody() => Elsewhere(() => TestWorld.Of(server).CreatePlayerAsync());
+
+    /// <summary>What somebody else does.</summary>
+    public RES Let<RES>(TestPlayer player, GameRequest request) where RES : GameResponse => Elsewhere(() => player.SendAsync<RES>(request));
+
+    /// <summary>On a thread of its own, while this game goes on.</summary>
+    private T Elsewhere<T>(Func<Task<T>> action) => Await(Task.Factory.StartNew(action, TaskCreationOptions.LongRunning).Unwrap());
+
     /// <summary>Ends when a player could go on: what is still coming in takes no touches.</summary>
     public void Until(Func<bool> condition)
     {
