@@ -30,7 +30,7 @@ public sealed partial class HouseRankingsViewModel(NetworkService network, Playe
             Rows = found;
     }
 
-    public void ShowHouse(int index) => HousePages.Show(Rows[index].Gid, player, popups);
+    public void ShowHouse(int index) => HouseVisit.Show(Rows[index].Gid, player, popups);
 }
 
 public sealed class HouseRankingsView : UICanvasComponentView<HouseRankingsViewModel>
