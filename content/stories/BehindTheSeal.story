@@ -15,7 +15,7 @@ You ask Niklas about the green door. @bs02
 > SFX Tap
 > OBJECT Key POSITION=-2.6,-4.6,0 FADE_IN=0
 > CAMERA Zoom=190% TARGET_OFFSET=-2.5,-3 TIME=0.8
-He lays a key on the table. Then he turns to the shelf. @bs03
+He lays a key on the table before he turns to the shelf. @bs03
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Nik POS=Right EXPRESSION=closed
 > OBJECT HingeBook POS=Right OFFSET_POSITION=0.1,2.7,0 LOCAL_SCALE=2.1,2.1,1 FADE_IN=0.2
@@ -35,20 +35,20 @@ He is holding it upside down. @bs05
 > SCREEN FADEOUT TIME=0.8
 > ACTOR @FSmonSuitOfArmour POS=Center
 > SFX Creak
-Before the green door stands the Suit of Armour. It likes to see people to the door. It has never liked them to use one. @bs06
-> SFX Slash
-> SCREEN SHAKE Big TIME=0.5
-> MOVE @FSmonSuitOfArmour left 0.3
-> SFX Strike
-> SCREEN SHAKE Small TIME=0.4
-> MOVE @FSmonSuitOfArmour right 0.3
-> SFX Strike
-> SCREEN SHAKE Big TIME=0.5
-> MOVE @FSmonSuitOfArmour Center 0.4
-> WAIT 0.4
+The Suit of Armour stands before the green door, and would rather that nobody used it. @bs06
+> SFX Step
+> MOVE @FSmonSuitOfArmour left 0.6
+> WAIT 0.3
+> SFX Step
+> MOVE @FSmonSuitOfArmour right 0.8
+> WAIT 0.3
+> SFX Step
+> MOVE @FSmonSuitOfArmour left 0.8
+You step aside, and so does it, always to the same side, as people do in corridors. @bs42
+> MOVE @FSmonSuitOfArmour Center 0.5
 > CLEAR @FSmonSuitOfArmour 0.2
 > ACTOR @FSmonSuitOfArmourCoats1 POS=Center
-It sees the key. It is very sorry, and takes your coat. @bs07
+Then it sees the key, is very sorry, and takes your coat. @bs07
 > MOVE @FSmonSuitOfArmourCoats1 right9 1.2
 > CLEAR all 0
 if $SAVE_Companion == "Lin"
@@ -58,7 +58,7 @@ else if $SAVE_Companion == "Qui"
 else if $SAVE_Companion == "Cas"
     Cas (off): I know that door. @bs10
 else
-    Wes (off): One key, two hands. I'll hold the light. @bs11
+    Wes (off): You go in. I'll be here when you come out. @bs11
 > BGM SecondChair STOP FADE=1
 > SFX Open
 > CAMERA Zoom=200% TARGET_OFFSET=0,-1 TIME=1.4
@@ -171,7 +171,7 @@ Cas: The lake. @bs34
 > CLEAR all 0.3
 > BACKGROUND key crossfade 0.5
 > CAMERA Zoom=150% TARGET_OFFSET=0,-3.9
-You look at the key of your room. It says 412. @bs35
+You look at the key that Niklas never gave you. It says 412. @bs35
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND sealedroom crossfade 0.5
@@ -187,8 +187,12 @@ You look at the key of your room. It says 412. @bs35
     Nik: [e=sad]There is light under his door, there has been since spring, and I have never liked to ask what it was waiting for. @bs39
     > CLEAR Nik 0.3
 > SAVE_VARIABLES
+> CLEAR all 0.5
 You ask Casper why he never said so. @bs40
+> CAMERA Zoom=200% TARGET_OFFSET=1.1,-1.2 TIME=4 WAIT=false
 > WAIT 2
-> ACTOR Cas POS=closeup
-Cas: Nobody asked me. I was absent. @bs41
+Cas (off): I did. @bs41
+> SFX Drop
 > WAIT 1.5
+Cas (off): I was absent. @bs43
+> WAIT 1

@@ -10,12 +10,12 @@ You can see everybody's breath. It is the warmest thing in the room. @wb01
 > MOVE Blanket center-0.7 0.4 WAIT=false
 > MOVE Hlm right-0.8 0.4 WAIT=false
 > MOVE Vic left0 0.4
-There is one blanket. Victor and Holm have both ends of it. @wb70
+Victor and Holm have to quarrel under one blanket, because there is no other. @wb70
 > OBJECT Cloud AS=Breath POSITION=-1.4,2.2,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=1
 Vic: One fifth of the fountain is mine, north side, as registered. You watered roses from it. @wb02
 > OBJECT Cloud POSITION=-0.6,3.6,0 LOCAL_SCALE=3.4,3.4,1
 > OBJECT Tail AS=Breath POSITION=-1.3,1.9,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
-The longer the sentence, the bigger its cloud. Victor's has reached the ceiling. @wb85
+The longer the sentence, the bigger its cloud. @wb85
 > OBJECT Cloud FADE_OUT=1.5
 > OBJECT Tail FADE_OUT=1
 > MOVE Blanket center0.7 0.4 WAIT=false
@@ -36,7 +36,7 @@ Tho: You are both wrong. I have only just come in, and I am quite sure of it. @w
 > WAIT 0.6
 Vic: [e=think]In equal parts? @wb87
 > SFX Knock
-Somewhere in the wall a pipe gurgles. Nobody asks it to stop. @wb71
+Somewhere in the wall a pipe gurgles. @wb71
 > CLEAR all 0.3
 > OBJECT Cloud DESTROY
 > OBJECT Tail DESTROY
@@ -64,7 +64,7 @@ Bas: [e=neutral]Please, FirstName. Find me the heat. I can hold them until nine,
 > ACTOR Hlm POS=right-0.3 EXPRESSION=worried
 > ACTOR Vic POS=left0.3 EXPRESSION=angry
 > ACTOR Blanket AS=@FSBlanket POS=center0 DRAW_ORDER=FRONT
-He gives you the last loaf. Behind you, a seam of the blanket begins to complain. @wb89
+He gives you a loaf for the way, while a seam of the blanket begins to complain. @wb89
 * Take the blanket with you @wb90
     set $Blanket = true
     > MOVE Blanket left-12 0.6
@@ -158,7 +158,7 @@ Oth: [e=neutral]Hold it still. I have to get behind it. @wb25
 > SFX Blast
 > SCREEN SHAKE Big TIME=0.8
 > CAMERA Zoom=130% TARGET_OFFSET=0,-1 Dutch=4 TIME=0.5
-It does not want to be held. It also does not want to step on anyone. @wb26
+It struggles, taking care not to step on anyone. @wb26
 > SFX Strike
 > SCREEN SHAKE Big TIME=0.5
 > CAMERA Dutch=-4 TIME=0.4
@@ -169,7 +169,7 @@ if $Blanket
     > MOVE_Y Blanket 5.6 TIME=0.5
     You throw the blanket over its gauges. It stands still, the way a horse does. @wb94
 else
-    You have nothing to hold it with. So you hold it as one holds somebody who is upset. @wb95
+    Having nothing else to hold it with, you put your arms round it, as one does with somebody who is upset. @wb95
 > SFX Knock
 > WAIT 0.4
 > SFX Knock

@@ -205,7 +205,7 @@ The page dries round the new ink, and nowhere else. @fb60
 Dov: Here's your trunk. And thirty-four. @fb61
 You look at him. @fb62
 Dov: Your neck. I measure by eye. You'll have the scarf by Friday. @fb63
-Bed 412 is made, and damp. Something under it sneezes. @fb64
+Something sneezes under bed 412, which is made, though damp. @fb64
 > CLEAR all 0.2
 > CAMERA Zoom=260% TARGET_OFFSET=1.5,-4.6 TIME=1.2
 > BACKGROUND underbed crossfade 0.4
@@ -221,7 +221,7 @@ Dov (off): Dust bunnies. Nine, and shy. You take the lantern, I'll take the broo
 > BACKGROUND dormitory crossfade 0.5
 > OBJECT Dust FADE_OUT=1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
-It is soon over. They leave in single file and do not look at anyone. @fb66
+They leave in single file, without looking at anyone. @fb66
 > BGM Home STOP FADE=1
 > CAMERA Zoom=230% TARGET_OFFSET=3,-3
 > CAMERA TARGET_OFFSET=-3.2,-2.4 TIME=3 WAIT=false
@@ -230,7 +230,7 @@ Behind the bed a tidemark runs along the wall, at the height of your knee. @fb67
 > WAIT 0.8
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > ACTOR Dov POS=Right EXPRESSION=worried
-Dov hangs up your coat. He looks at the wall, and takes a higher hook. @fb68
+With a look at the mark, Dov hangs your coat on a higher hook. @fb68
 if $SAVE_Letter == "kept"
     > OBJECT Letter POSITION=0.4,1.68,0 FADE_IN=0.4
     You stand the letter on the shelf above the bed. It drips on your pillow. @fb101

@@ -4,7 +4,7 @@
 > UILAYER Glass
 > CAMERA Zoom=190% TARGET_OFFSET=2.4,-4.6 TIME=1
 > CAMERA Zoom=125% TARGET_OFFSET=-1,-2.3 TIME=1.6 WAIT=false
-The pots have moved. They queue at the door, by height. @gh01
+The pots are queueing at the door, by height. @gh01
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Fin POS=right9 EXPRESSION=worried
 > MOVE Fin Right 1 OutSine
@@ -16,23 +16,23 @@ Fin: [e=worried]They want to leave before the water does. I told them that we ha
 > ACTOR SecondRoot AS=@SmallmonRootling POS=left-12@1.4 POS_Y=0.6
 > MOVE @SmallmonRootling center0.4@1.3 0.7 WAIT=false
 > MOVE SecondRoot center-2.6@1.4 0.7
-Behind you, the rootlings begin to push. @gh04
-> MOVE @SmallmonRootling center2.4@1.3 0.3 WAIT=false
-> MOVE SecondRoot center-0.6@1.4 0.3
-> SFX Strike
-> SCREEN SHAKE Big TIME=0.5
-Fin: [e=surprised]Hold the door! Nobody goes out without a saucer! @gh05
-> SFX Strike
-> SCREEN SHAKE Small TIME=0.4
-> MOVE @SmallmonRootling left-9@1.3 1 WAIT=false
-> MOVE SecondRoot left-12@1.4 1
-> SFX Gather
-They go back to their pots, and pretend to have grown there. @gh06
+> SFX Creak
+Behind you the rootlings push, because everybody else does. @gh04
+* Open the door for them @gh39
+    > SFX Open
+    > MOVE SecondRoot left-12@1.4 1.4 WAIT=false
+    > MOVE @SmallmonRootling left-9@1.3 1.6
+    They get as far as the doormat, where it turns out that nobody had thought any further. @gh40
+* Ask them where they are going @gh41
+    > FLIP_X @SmallmonRootling true
+    > WAIT 0.6
+    > FLIP_X SecondRoot true
+    The pushing stops. One after the other, they look at the fern. @gh42
 > BGM Home STOP FADE=1
 > CLEAR all 0
 > BACKGROUND greenhouse crossfade 0.5
 > ACTOR Fin POS=Center EXPRESSION=closed
-Finley listens to the fern for a long time. She gives up being polite. @gh07
+After listening to the fern for a long time, Finley gives up being polite. @gh07
 > WAIT 1
 > ACTOR Fin POS=closeup
 Fin: [e=sad]They say twenty-six steps. They say the water is leaving, and nobody has asked it why. @gh08
@@ -53,19 +53,8 @@ Fin: [e=sad]That was all. I left nothing out. @gh09
 > SCREEN FADEOUT TIME=0.8
 > CAMERA Zoom=190% TARGET_OFFSET=1.5,-5 TIME=3 WAIT=false
 > SFX Drop
-Between the pots run wet footprints. Left, left, left. @gh10
+Wet footprints run between the pots, left, left, left, and once round Linden's soup. @gh10
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
-> OBJECT Print1 POSITION=-1.9,-6.6,0 LOCAL_SCALE=0.8,0.8,1
-> OBJECT Print2 POSITION=-1.3,-5.5,0 LOCAL_SCALE=0.6,0.6,1
-> OBJECT Print3 POSITION=1.4,-5.5,0 LOCAL_SCALE=0.6,0.6,1
-> OBJECT Print4 AS=Print POSITION=2.1,-6.6,0 LOCAL_SCALE=0.8,0.8,1
-> OBJECT Soup POSITION=0.9,-6.7,0 LOCAL_SCALE=0.6,0.6,1
-> ACTOR @SmallCharLinAcademy POS=center0@0.95 POS_Y=2.4
-> CAMERA Zoom=170% TARGET_OFFSET=0,-5
-They go once round Linden and her soup. Nothing was spilled. @gh11
-> CLEAR all 0.2
-> OBJECT Soup DESTROY
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
 > ACTOR Lin POS=Right EXPRESSION=neutral
 You ask who it was. @gh12
 Lin: Hungry. @gh13
@@ -76,11 +65,10 @@ Lin: Always. @gh15
 > OBJECT Print1 DESTROY
 > OBJECT Print2 DESTROY
 > OBJECT Print3 DESTROY
-> OBJECT Print4 DESTROY
 > BACKGROUND rinsed crossfade 0.5
 > CAMERA Zoom=150% TARGET_OFFSET=-1,5
 > CAMERA TARGET_OFFSET=0.8,0 TIME=2
-She points at a bowl that stands apart. It is clean. @gh16
+She points at a bowl that stands apart from the others. @gh16
 > SFX Drop
 > WAIT 1
 Lin (off): Rinsed. @gh17
@@ -118,7 +106,7 @@ Lin: Eat. They dry. @gh22
 > SCREEN FADEOUT TIME=0.8
 > SFX Step
 > CAMERA Zoom=220% TARGET_OFFSET=0,-2 TIME=4 WAIT=false
-The prints lead through the house. They dry behind you, so nobody stops to think. @gh23
+The prints lead through the house, drying behind you as you follow. @gh23
 > SFX Step
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
 > ACTOR Ash POS=left-8 EXPRESSION=neutral
@@ -141,7 +129,7 @@ At the green door there is half a footprint. The other half is inside. @gh26
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND greendoor crossfade 0.6
 > OBJECT SoupInHand POSITION=0,-6.1,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.4
-You still have some of the soup with you. And a hand free. @gh27
+In one hand you are still holding a bowl of soup. @gh27
 * Knock @gh28
     set $SAVE_Door = "knock"
     > OBJECT SoupInHand DESTROY
@@ -171,52 +159,9 @@ You still have some of the soup with you. And a hand free. @gh27
 > SAVE_VARIABLES
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
--> Shelf
-== Shelf
-> UILAYER Prints HIDE TIME=0
-> BACKGROUND dormitory
-> CAMERA Zoom=180% TARGET_OFFSET=2.4,2.6
-> SCREEN FADEOUT TIME=0.6
-if $SAVE_Letter == "kept"
-    > OBJECT Letter POSITION=0.4,1.68,0 FADE_IN=0
-else
-    > OBJECT Receipt POSITION=0.4,1.68,0 FADE_IN=0
-if $SAVE_Boiler == "told"
-    > OBJECT Dumpling POSITION=1.2,1.68,0 FADE_IN=0
-else
-    > OBJECT Rivet POSITION=1.2,1.68,0 FADE_IN=0
-if $SAVE_Castle == "laurent"
-    > OBJECT Feather POSITION=2.1,1.68,0 FADE_IN=0
-else
-    > OBJECT Crab POSITION=2.1,1.68,0 FADE_IN=0
-if $SAVE_Agnes == "write"
-    > OBJECT Pen POSITION=3.0,1.68,0 FADE_IN=0
-else
-    > OBJECT Rubbing POSITION=3.0,1.68,0 FADE_IN=0
-> WAIT 0.8
-> SFX Tap
-if $SAVE_Door == "knock"
-    > OBJECT Chip POSITION=3.9,1.68,0 FADE_IN=0.4
-else
-    > OBJECT Bowl POSITION=3.9,1.68,0 FADE_IN=0.4
-> WAIT 1.8
-> SCREEN FADEIN TIME=0.6
-> WAIT 0.4
-> OBJECT Letter DESTROY
-> OBJECT Receipt DESTROY
-> OBJECT Dumpling DESTROY
-> OBJECT Rivet DESTROY
-> OBJECT Feather DESTROY
-> OBJECT Crab DESTROY
-> OBJECT Pen DESTROY
-> OBJECT Rubbing DESTROY
-> OBJECT Chip DESTROY
-> OBJECT Bowl DESTROY
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
 -> Hand
 == Hand
 > BACKGROUND greendoor
-> UILAYER Prints TIME=0
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Ash POS=left0.4 EXPRESSION=think
 When you pass again, Ash is still standing there. @gh35
@@ -225,14 +170,11 @@ When you pass again, Ash is still standing there. @gh35
 > SFX Tap
 > OBJECT PaleHand POSITION=-0.8,-8.6,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.3
 Ash lays a hand on the door, at the height of a knee. @gh36
+Ash (off): It was this tall when it came. @gh38
 > OBJECT PaleHand DESTROY
 > CAMERA Zoom=170% TARGET_OFFSET=0,2 TIME=1.6
 > SFX Tap
 > OBJECT PaleHand POSITION=-0.8,-2.8,0 LOCAL_SCALE=3.8,3.8,1 FADE_IN=0.3
-Then as high as an arm can reach. @gh37
-> WAIT 0.6
-> OBJECT PaleHand DESTROY
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
-> ACTOR Ash POS=closeup
-Ash: It was smaller when it came. @gh38
-> WAIT 1.5
+Then Ash reaches up, as far as an arm goes, and says nothing. @gh37
+> TEXT Hide 6
+> WAIT 2

@@ -22,4 +22,4 @@ Cas: [e=neutral]Everybody goes quiet now. I don't have to change. @CasN
 == Winter
 Cas: [e=shy]The cat sits where I am. It says it's the warm bit. @CasI
 == Birthday
-Cas: [e=smile]I saved you cake. I can't eat it. I still saved it. @CasB
+Cas: [e=smile]Absent people get seconds. This one's yours. @CasB

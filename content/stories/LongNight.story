@@ -3,7 +3,7 @@
 > BACKGROUND harbourdry in 1
 > UILAYER Everybody
 > ACTOR Wes POS=Left EXPRESSION=worried
-Forty-one steps, and then mud. Wesley has always brought everybody home. Tonight he leads everybody out. @ln01
+Forty-one steps, and then mud. Wesley, who has always brought everybody home, is leading everybody out. @ln01
 > ACTOR Wes ANIMATION=gesture
 Wes: Everything that shines, please. Lamps, spoons. I'll carry what you can't. @ln02
 > CLEAR all 0.3
@@ -33,7 +33,7 @@ if $SAVE_Castle == "laurent"
     > ACTOR Lau POS=left-8 EXPRESSION=smile
     > MOVE Lau Left 1.2 OutSine
     > OBJECT LanternInHand POS=Left OFFSET_POSITION=1.9,3,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
-    Lau: Allow me your lantern. You lit my hall once, and the staircase behind it, and the little door that nobody uses. @ln04
+    Lau: Allow me your lantern. There is a hall down there, and a staircase behind it, and a little door that nobody uses. @ln04
 else
     > ACTOR Jsn POS=left-8 EXPRESSION=neutral
     > MOVE Jsn Left 1.2 OutSine
@@ -50,7 +50,7 @@ else
     > OBJECT CupInHand POS=Right OFFSET_POSITION=-2.6,3,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
     Wes: One cup, still warm. You said you'd stay, so I didn't let it go cold. @ln07
 if $SAVE_Cup == "asked"
-    Wes: Four hundred and eleven people. I have asked them all by now. I can ask one more, down there. @ln46
+    Wes: You asked me whose cup it was. I have asked everybody since. There is one left to ask. @ln46
 else if $SAVE_Cup == "slow"
     Wes: Forty-one steps. I'll walk slowly, the way you drink tea. @ln47
 > BGM FortyOneSteps STOP FADE=1
@@ -61,10 +61,10 @@ else if $SAVE_Cup == "slow"
 if $SAVE_Letter == "given"
     > ACTOR Per POS=Center EXPRESSION=surprised
     > OBJECT DryLetter POSITION=1,-6,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.4
-    Percival has brought the register. At line 412, something rustles. It is your letter. @ln08
+    In the register under Percival's arm, at line 412, your letter rustles. @ln08
 else
     > OBJECT DryLetter POSITION=0,-6,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.4
-    Something rustles in your pocket. It is your letter. @ln09
+    Your letter rustles in your pocket. @ln09
 > CLEAR all 0.3
 > TEXT STYLE=Letter
 There is a bed free.<br>Come in, it is late. @ln42
@@ -84,18 +84,42 @@ It is dry. @ln10
 > UILAYER Street TIME=0
 > SCREEN FADEOUT TIME=1
 > CAMERA Zoom=180% TARGET_OFFSET=-2.4,-3.6 TIME=6 WAIT=false
-At the bottom of the lake there is a street. It has house numbers, and weed in the window boxes. @ln11
+At the bottom of the lake there is a street, complete with house numbers and window boxes full of weed. @ln11
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
 > BACKGROUND darklamp crossfade 0.8
 > CAMERA Zoom=118% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
-At its end lies a puddle, and in the puddle a lamp. Nobody has ever lit it, so it takes whatever light comes near. @ln12
+At its end lies a puddle. It is all that is left of the lake, and it is holding a lamp. @ln12
+Wes (off): Four hundred and eleven in the water, I said on your first night, and thought I had counted badly. This is the other one. @ln48
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND lakefloor crossfade 0.5
+> ACTOR @SmallCharEmiAcademy POS=center-3.9@0.9 POS_Y=2
+> ACTOR @SmallCharOthAcademy POS=center-1.3@0.9 POS_Y=1.8
+> ACTOR @SmallCharHlmAcademy POS=center1.3@0.9 POS_Y=1.8
+> ACTOR @SmallCharVicAcademy POS=center3.9@0.9 POS_Y=2
+> OBJECT Light1 AS=Light POSITION=-3,-3.9,0 LOCAL_SCALE=1.6,1.6,1
+> OBJECT Light2 AS=Light POSITION=-0.4,-4.1,0 LOCAL_SCALE=1.6,1.6,1
+> OBJECT Light3 AS=Light POSITION=2.2,-4.1,0 LOCAL_SCALE=1.6,1.6,1
+> OBJECT Light4 AS=Light POSITION=4.5,-3.9,0 LOCAL_SCALE=1.6,1.6,1
+> WAIT 0.8
+> SFX Gloom VOLUME=0.5
+> OBJECT Light3 FADE_OUT=0.5
+> WAIT 0.7
+> SFX Gloom VOLUME=0.5
+> OBJECT Light1 FADE_OUT=0.5
+> WAIT 0.5
+> OBJECT Light4 FADE_OUT=0.5
+Nobody has ever lit it, so it takes whatever light comes near. @ln49
+> OBJECT Light2 FADE_OUT=0.5
+> CLEAR all 0.3
+> OBJECT Light1 DESTROY
+> OBJECT Light2 DESTROY
+> OBJECT Light3 DESTROY
+> OBJECT Light4 DESTROY
 > ACTOR Nor POS=Right EXPRESSION=neutral
 Nor: Lights: ninety. Eighty... No. @ln13
 > ACTOR Nor ANIMATION=sigh
 > OBJECT Penny POS=Right OFFSET_POSITION=-2,2.9,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.4
-He stops counting. He takes a penny out of his shoe. @ln14
+Instead of counting on, he takes a penny out of his shoe. @ln14
 > OBJECT Penny DESTROY
 > BGM Lake STOP FADE=0.6
 > CLEAR all 0.3
@@ -110,9 +134,10 @@ He lays it on the stones. @ln15
 > ACTOR Nor POS=closeup EXPRESSION=sad
 Nor: [e=sad]Paid, in 1871. I found it in spring. One penny too many. @ln16
 Nor: Every sum since would have been wrong. So I said nothing. @ln43
+Nor: That week it was struck off. As unpaid. @ln50
 > CLEAR all 0.4
 > BACKGROUND gatesshut crossfade 0.8
-The puddle has nowhere to be. Laurent has, for the first time, a dry castle. @ln17
+The puddle goes on getting smaller. @ln17
 > ACTOR Lau POS=left-8 EXPRESSION=neutral
 > MOVE Lau Left 1.4 InOutSine
 if $SAVE_Castle == "laurent"
@@ -128,29 +153,18 @@ Lau: [e=sad]Open the gates. It may have the ballroom. @ln19
 > BACKGROUND gatesopen crossfade 1.4
 > SFX Wave
 > CAMERA Zoom=150% TARGET_OFFSET=0,-2 TIME=1.6
+The puddle crosses the floor once, out of politeness, and comes back to wait on the doorstep. @ln20
+> SFX Drop
+> WAIT 2
+Everybody waits with it, and nobody knows what for. @ln51
+> SCREEN FADEIN TIME=0.6
 > WAIT 0.4
-> BGM Battle FADE=1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
-> BACKGROUND lakefloor crossfade 0.4
-> ACTOR @SmallmonDarklamp POS=center0@1.7
-> SFX Gloom
-> SCREEN SHAKE Big TIME=0.6
-The lamp doesn't believe it. It takes the light out of the spoons, the tuba and forty lanterns. @ln20
-> SFX Strike
-> SCREEN SHAKE Small TIME=0.4
-> MOVE @SmallmonDarklamp left-0.6@1.7 0.3
-> SFX Blast
-> SCREEN SHAKE Big TIME=0.5
-> MOVE @SmallmonDarklamp center0@1.8 0.4
-> BGM Battle STOP FADE=0.4
-> SCREEN FADEIN TIME=0.3
-> CLEAR all 0
-> WAIT 0.8
 -> Dark
 == Dark
 > BACKGROUND darklamp
 > SCREEN FADEOUT TIME=1.2
-Then it takes yours. It is very dark. You put your hand into your pocket. @ln21
+By now yours is the only light, and no bigger than a spark. You put your hand into your pocket. @ln21
 > WAIT 1
 if $SAVE_Companion == "Lin"
     > SFX Tap
@@ -176,14 +190,19 @@ else
 > OBJECT Gift DESTROY
 > OBJECT Number413 DESTROY
 > CAMERA Zoom=150% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
-Nobody has ever asked the lamp. It holds still. @ln30
+Wes (off): I have lit every lamp up there, and never asked whose it was. @ln52
+> WAIT 1
+Wes (off): Good evening. Whose are you? @ln53
+> SFX Drop
+> WAIT 1.5
+The lamp holds still. @ln30
 * Light it from mine @ln31
     set $SAVE_Lamp = "mine"
     > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
     > SFX Match
     > OBJECT Flame1 AS=Light POSITION=0,-6.4,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.5
-    You share your flame. You have as much of it as before. @ln32
-* Light it from everyone's @ln33
+    You share your spark, and have as much of it as before. @ln32
+* Pass the spark round first @ln33
     set $SAVE_Lamp = "all"
     > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
     > SFX Match
@@ -195,7 +214,7 @@ Nobody has ever asked the lamp. It holds still. @ln30
     > SFX Match
     > OBJECT Flame5 AS=Light POSITION=3.9,-5,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=1.1
     > OBJECT Flame6 AS=Light POSITION=4.5,-3.6,0 LOCAL_SCALE=1.8,1.8,1 FADE_IN=1.3
-    The flame goes from hand to hand, past people who have not spoken since the fountain. @ln34
+    It goes from hand to hand, past Victor and Holm, and for once nobody asks for a fifth. It comes back as a flame. @ln34
 > SAVE_VARIABLES
 > BGM HighWater FADE=3
 > BACKGROUND goldlamp crossfade 2
@@ -209,19 +228,27 @@ It turns gold. @ln35
 > OBJECT Flame4 DESTROY
 > OBJECT Flame5 DESTROY
 > OBJECT Flame6 DESTROY
+> BGM HighWater STOP FADE=1
 > BACKGROUND lakefloorbare crossfade 1
-Once you can see again, the puddle is gone. @ln36
-> SCREEN FADEIN TIME=0.8
-> WAIT 0.4
+> OBJECT Lamp AS=LanternInHand POSITION=-1.6,-6.2,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.4
+The puddle is gone. It has left you the lamp, and the penny, rinsed. @ln36
+> WAIT 1
+> ACTOR Ulr POS=right9 EXPRESSION=neutral
+> SFX Step
+> MOVE Ulr Right 1.4 OutSine
+> OBJECT Towel POS=Right OFFSET_POSITION=-1.9,2.2,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
+Ulric has brought his towel, but there is nothing to dry. @ln54
+Ulr: [e=sad]"One step a night, so that somebody can call you back." That was the last step. And nobody... @ln55
 -> Midnight
 == Midnight
-> BGM HighWater STOP FADE=1
-> BACKGROUND lakefloorbare
-> CAMERA Zoom=160% TARGET_OFFSET=2,4
+> SFX Bell VOLUME=0.6
+> CLEAR all 0.3
+> OBJECT Towel DESTROY
+> OBJECT Lamp DESTROY
 > UILAYER Street HIDE TIME=0
 > UILAYER Midnight TIME=0
-> SCREEN FADEOUT TIME=0.8
-Midnight, from far above. @ln37
+> CAMERA Zoom=160% TARGET_OFFSET=2,4 TIME=0.6
+It strikes midnight, far above. @ln37
 > CAMERA Zoom=210% TARGET_OFFSET=3,6 TIME=9 EASE=InOutSine WAIT=false
 > SFX Bell VOLUME=0.6
 > WAIT 0.6
@@ -244,25 +271,33 @@ Midnight, from far above. @ln37
 > SFX Bell VOLUME=0.6
 > WAIT 0.6
 > SFX Bell VOLUME=0.6
-> WAIT 0.6
-> SFX Bell VOLUME=0.6
-> WAIT 0.8
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.5
+> WAIT 1.5
+if $SAVE_Gargoyle != ""
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > BACKGROUND nextroof crossfade 0.5
+    > ACTOR @SmallmonGargoyle POS=center0@1.6
+    if $SAVE_Gargoyle == "promise"
+        You had promised the gargoyle one quiet midnight. It had not meant this one. @ln56
+    else
+        On its roof the gargoyle unwinds your scarf, to hear better. @ln57
+    > CLEAR all 0.3
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND lakefloorbare crossfade 0.5
+> OBJECT Lamp AS=LanternInHand POSITION=-0.6,-5.6,0 LOCAL_SCALE=3.2,3.2,1
 > ACTOR @SmallCharEmiAcademy POS=center-3.3@0.72 POS_Y=3
 > ACTOR @SmallCharOthAcademy POS=center-0.8@0.72 POS_Y=3.1
 > ACTOR @SmallCharDukAcademy POS=center1.8@0.72 POS_Y=3
 > ACTOR @SmallCharNorAcademy POS=center-4.2@1 POS_Y=1.4
 > ACTOR @SmallCharWesAcademy POS=center-2@1.1 POS_Y=0.9
 > ACTOR @SmallCharLauAcademy POS=center0.9@1 POS_Y=1.5
-> ACTOR @SmallCharJsnAcademy POS=center3.5@1.15 POS_Y=0.8
 Twelve. Everybody looks to where the lake was. @ln38
 > WAIT 2.5
-> CLEAR all 0.5
 > SFX Step
-> ACTOR Odo POS=right9 EXPRESSION=neutral
-> MOVE Odo Center 1.8 InOutSine
-Odoric comes down forty-one steps. For the first time he doesn't shout. @ln39
-> WAIT 1.5
-> ACTOR Odo POS=closeup
-Odo: [e=sad]I never heard the thirteenth. Now I hear it missing. @ln40
+> ACTOR @SmallCharOdoAcademy POS=right9@1.15 POS_Y=0.8
+> MOVE @SmallCharOdoAcademy center3.5@1.15 1.8 InOutSine
+Odoric has come down all forty-one steps, and doesn't shout. @ln39
+Odo (off): I never heard the thirteenth. @ln40
 > WAIT 2
+Odo (off): Now I hear it missing. @ln58
+> TEXT Hide 6
+> WAIT 3

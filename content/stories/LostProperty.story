@@ -3,12 +3,12 @@
 > BACKGROUND steps17 in 0.8
 > UILAYER Shore
 > CAMERA Zoom=130% TARGET_OFFSET=-1,-2 TIME=5 WAIT=false
-Seventeen steps stand dry. Below them lies everything that was ever lost here. @lp01
+Below the seventeen dry steps lies everything that was ever lost here. @lp01
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND shore crossfade 0.5
 > PAN -3 TIME=0
 > PAN 0.2 TIME=6 EASE=InOutSine WAIT=false
-Spectacles, spoons, a tuba. All of it is rinsed, and sorted by house. @lp02
+Spectacles, spoons, a tuba, all of it rinsed and sorted by house. @lp02
 > BGM Home FADE=2 FADEOUT=1
 > PAN 0 TIME=0.8 EASE=InOutSine
 > ACTOR Ost POS=left-8 EXPRESSION=laugh
@@ -60,7 +60,7 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Tho POS=Center EXPRESSION=smug
 > OBJECT SealedLetter POSITION=-3.4,-5.9,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
-For Thorne there is a letter. It is sealed, stamped, and eleven years old. @lp09
+For Thorne there is a letter that has been sealed and stamped for eleven years. @lp09
 Tho: That's an apology. I never posted it. I was right, you see. @lp10
 > BGM Home STOP FADE=1
 > OBJECT SealedLetter DESTROY
@@ -88,7 +88,7 @@ The spoons say "Canteen". @lp16
 > CLEAR all 0.3
 > ACTOR Nor POS=right EXPRESSION=closed
 > OBJECT Purse POSITION=-2.6,-5.9,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.4
-Norbert is counting the railings of the bridge. For him there is a purse. His name is on it. @lp17
+Norbert is counting the railings of the bridge when you bring him a purse with his name on it. @lp17
 Nor: [e=closed]Not mine. @lp18
 > OBJECT Purse POSITION=-1.6,-3.2,0
 You hold it a little higher. @lp19
@@ -98,12 +98,12 @@ It is the first thing you have seen him not count. @lp21
 > OBJECT Purse DESTROY
 > MOVE Nor right9 1.8 WAIT=false
 > SFX Coin
-He walks off. One of his shoes clinks. @lp58
+As he walks off, one of his shoes clinks. @lp58
 > CLEAR all 0.3
 > BACKGROUND underbridge crossfade 0.5
 > CAMERA Zoom=170% TARGET_OFFSET=-2.2,5.6 TIME=1
 > CAMERA TARGET_OFFSET=2.2,5.2 TIME=3 WAIT=false
-Under the bridge, twelve umbrellas have settled in. They had hoped not to be found. @lp22
+Twelve umbrellas have settled in under the bridge, hoping not to be found. @lp22
 > SFX Strike
 > SCREEN SHAKE Big TIME=0.5
 > CAMERA Dutch=5 TIME=0.4
@@ -125,7 +125,7 @@ They close, one after the other, and let themselves be carried. @lp23
 Lau: You are standing in my music room. On your left was the piano, and left of the piano, for six hundred years, was a view. @lp24
 > CLEAR all 0.2
 > CAMERA Zoom=230% TARGET_OFFSET=2.4,0.4 TIME=1.4
-Far out, a weathercock stands in the lake. There is a little roof under it. @lp25
+Far out in the lake stands a weathercock, on a little piece of roof. @lp25
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
 > ACTOR Lau POS=Left EXPRESSION=smile
 Lau: [e=smile]My roof. In the air, like other people's. @lp26

@@ -27,7 +27,7 @@ A wave. Then there is no lantern. @la61
 > SCREEN FADEOUT TIME=0.6
 > CAMERA TARGET_OFFSET=-1.8,-3.6 TIME=6 WAIT=false
 > SFX Oars
-Under the boat a light passes, from the bow to the stern. It takes its time. @la62
+Under the boat a light passes, slowly, from the bow to the stern. @la62
 > SCREEN FADEIN TIME=0.3
 > SFX Drop
 > WAIT 0.6
@@ -36,7 +36,7 @@ Under the boat a light passes, from the bow to the stern. It takes its time. @la
 > CAMERA Zoom=140% TARGET_OFFSET=0,-1
 > SCREEN FADEOUT TIME=0.8
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2.5 WAIT=false
-Your lantern stands on the trunk. It drips, and it burns. @la63
+Your lantern is standing on the trunk again, dripping and burning. @la63
 > BACKGROUND lake crossfade 0.5
 if $SAVE_Companion == "Lin"
     > ACTOR Lin POS=left0.3 EXPRESSION=surprised

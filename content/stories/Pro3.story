@@ -19,7 +19,7 @@ Pip: I wasn't in the pantry! Nobody was! Your coat went left! @p3c
 > SFX Step
 > CLEAR Pip 0.2
 > MOVE @FSmonSuitOfArmourCoats2 Center 1.4
-It comes past again. Now it wears two coats. @p3d
+It comes past again, in two coats. @p3d
 if $SAVE_Companion == "Lin"
     Lin (off): Mine. @p3p
 else if $SAVE_Companion == "Qui"

@@ -5,7 +5,7 @@ Four Hundred and Twelve @p4a
 > BACKGROUND lamp412 in 0.8
 > TEXT STYLE=default
 > UILAYER Lamps
-The lamps along the wall have numbers. All of them burn but one. @la37
+Of all the numbered lamps along the wall, only one is dark. @la37
 > BACKGROUND corridor crossfade 0.5
 if $SAVE_Companion == "Lin"
     > ACTOR Lin POS=Right EXPRESSION=neutral

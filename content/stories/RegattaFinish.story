@@ -2,10 +2,12 @@
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER Finish
-> ACTOR Boat AS=@FSRowboat POS=center-3.75@0.34 POS_Y=1.4
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.75@0.34 POS_Y=1.7
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.25@0.34 POS_Y=1.4
-> ACTOR FourthBoat AS=@FSRowboat POS=center2.25@0.34 POS_Y=1.8
+> ACTOR Boat AS=@FSRowboat POS=center-4.1@0.27 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-2.5@0.27 POS_Y=1.8
+> ACTOR ThirdBoat AS=@FSRowboat POS=center-0.9@0.27 POS_Y=1.3
+> ACTOR FourthBoat AS=@FSRowboat POS=center0.7@0.27 POS_Y=1.7
+> ACTOR FifthBoat AS=@FSRowboat POS=center2.3@0.27 POS_Y=1.4
+> ACTOR SixthBoat AS=@FSRowboat POS=center3.9@0.27 POS_Y=1.9
 > WAIT 0.6
 Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01
 > CLEAR all 0.3
@@ -15,14 +17,18 @@ Per: Somebody has to arrive. The table has been laid since Saturday. @rf02
 Max: After you! I've got a whole song left! @rf03
 > SFX Oars
 > CLEAR all 0.2
-> ACTOR Boat AS=@FSRowboat POS=center-3.75@0.34 POS_Y=1.4
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.75@0.34 POS_Y=1.7
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.25@0.34 POS_Y=1.4
-> ACTOR FourthBoat AS=@FSRowboat POS=center2.25@0.34 POS_Y=1.8
-> MOVE Boat center-3.75@0.28 2 OutSine WAIT=false
-> MOVE SecondBoat center-1.75@0.28 2 OutSine WAIT=false
-> MOVE ThirdBoat center0.25@0.28 2 OutSine WAIT=false
-> MOVE FourthBoat center2.25@0.28 2 OutSine WAIT=false
+> ACTOR Boat AS=@FSRowboat POS=center-4.1@0.27 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-2.5@0.27 POS_Y=1.8
+> ACTOR ThirdBoat AS=@FSRowboat POS=center-0.9@0.27 POS_Y=1.3
+> ACTOR FourthBoat AS=@FSRowboat POS=center0.7@0.27 POS_Y=1.7
+> ACTOR FifthBoat AS=@FSRowboat POS=center2.3@0.27 POS_Y=1.4
+> ACTOR SixthBoat AS=@FSRowboat POS=center3.9@0.27 POS_Y=1.9
+> MOVE Boat center-4.1@0.23 2 OutSine WAIT=false
+> MOVE SecondBoat center-2.5@0.23 2 OutSine WAIT=false
+> MOVE ThirdBoat center-0.9@0.23 2 OutSine WAIT=false
+> MOVE FourthBoat center0.7@0.23 2 OutSine WAIT=false
+> MOVE FifthBoat center2.3@0.23 2 OutSine WAIT=false
+> MOVE SixthBoat center3.9@0.23 2 OutSine WAIT=false
 Everybody rows backwards a little. It looks like manners. @rf04
 > CLEAR all 0.3
 > ACTOR Per POS=Right EXPRESSION=neutral
@@ -31,7 +37,7 @@ Everybody rows backwards a little. It looks like manners. @rf04
 > SFX Step
 > ACTOR Ned POS=left-9 EXPRESSION=laugh
 > MOVE Ned Left 0.5 OutSine
-Ned: Sorry! Am I late? There was a boat, so I took it! @rf05
+Ned: Sorry, am I late, there was a boat, so I took it, @rf05
 > BGM Home STOP FADE=1
 > CLEAR all 0.2
 > OBJECT Buoy POSITION=-2.6,-6,0 LOCAL_SCALE=1.5,1.5,1
@@ -42,7 +48,7 @@ The boat behind Nedrick has crossed the line. @rf06
 > ACTOR Ned POS=Left EXPRESSION=neutral
 > ACTOR Per POS=Right
 Per: [e=surprised]You are the first boat home. You have come last. @rf07
-Ned: [e=surprised]First? Me? @rf08
+Ned: [e=surprised]First, me, are you sure, @rf08
 > WAIT 1
 > ACTOR Ned POS=closeup
 Ned: [e=shy]I've never been early before. @rf09
@@ -54,10 +60,12 @@ Ned: [e=shy]I've never been early before. @rf09
     You applaud. Out on the lake, five crews put down their oars to clap, too. @rf11
 * Land beside Nedrick @rf12
     It costs you the victory. The quay is still warm from the day. @rf13
-Per: [e=smile]Rule nine. Whoever is early for the first time receives a cup. I have just written it. @rf14
+Per: [e=smile]Rule 215. Whoever is early for the first time receives a cup. I have just written it. @rf14
 > CLEAR all 0.4
 > BACKGROUND harbourdawn crossfade 1.2
-> ACTOR Boat AS=@FSRowboat POS=center-3.75@0.34 POS_Y=1.4
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.75@0.34 POS_Y=1.7
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.25@0.34 POS_Y=1.4
+> ACTOR Boat AS=@FSRowboat POS=center-4.1@0.27 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-2.5@0.27 POS_Y=1.8
+> ACTOR ThirdBoat AS=@FSRowboat POS=center-0.9@0.27 POS_Y=1.3
+> ACTOR FourthBoat AS=@FSRowboat POS=center0.7@0.27 POS_Y=1.7
+> ACTOR FifthBoat AS=@FSRowboat POS=center2.3@0.27 POS_Y=1.4
 Five boats are still out there. Last year's winner is expected on Thursday. @rf15

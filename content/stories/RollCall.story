@@ -255,11 +255,11 @@ Odoric turns his right ear to the lake. @rc31
 The water comes up step by step, like somebody who doesn't want to wake the house. @rc32
 > SFX Splash
 > BACKGROUND highwater crossfade 0.8
-> ACTOR @SmallCharWesAcademy POS=center-3.9@1 POS_Y=1.3
-> ACTOR @SmallCharQuiAcademy POS=center-1.3@1 POS_Y=1.3
-> ACTOR @SmallCharOstAcademy POS=center1.3@1 POS_Y=1.3
-> ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=1.3
-> OBJECT Tide POSITION=0,-16.5,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0
+> ACTOR @SmallCharWesAcademy POS=center-3.9@1 POS_Y=3.1
+> ACTOR @SmallCharQuiAcademy POS=center-1.3@1 POS_Y=3.1
+> ACTOR @SmallCharOstAcademy POS=center1.3@1 POS_Y=3.1
+> ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=3.1
+> OBJECT Tide POSITION=0,-14.7,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0
 It goes past the ninth step, up to everybody's knees, and stops at the height of the mark behind your bed. @rc33
 > WAIT 1
 > CLEAR all 0.3
@@ -268,35 +268,22 @@ It goes past the ninth step, up to everybody's knees, and stops at the height of
 Your letter is wet again. @rc34
 > WAIT 0.8
 > OBJECT LetterInHand DESTROY
-> ACTOR Jsn POS=left-8 EXPRESSION=neutral
-> MOVE Jsn Left 1.4 OutSine
-> OBJECT Shoe1 AS=Shoe POSITION=0,-5.9,0 FADE_IN=0.2
-> OBJECT Shoe2 AS=Shoe POSITION=1.5,-5.9,0 FADE_IN=0.4
-> OBJECT Shoe3 AS=Shoe POSITION=3,-5.9,0 FADE_IN=0.6
-> OBJECT Shoe4 AS=Shoe POSITION=4.5,-5.9,0 FADE_IN=0.8
-Jason has wanted one left shoe for months. He sets down thirty-one of them on the lowest step, and keeps none. @rc35
-> WAIT 1
-Jsn: [e=smile]Stairs. @rc36
-> OBJECT Shoe1 DESTROY
-> OBJECT Shoe2 DESTROY
-> OBJECT Shoe3 DESTROY
-> OBJECT Shoe4 DESTROY
-> CLEAR all 0.3
 > ACTOR Hec POS=Right EXPRESSION=smile
 > SFX Tap
 > WAIT 1
 > SFX Wave
 > OBJECT Chessboard POS=Right OFFSET_POSITION=-4.2,2.8,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
-Hector makes his move. A small wave brings the answer. It is Hector's move. @rc37
+Hector makes his move. A small wave brings the answer, and the end of a sentence that he began on the hill. @rc37
+Hec: [e=smile]...playing with. Ah. Good evening. @rc46
 > OBJECT Chessboard DESTROY
 > CLEAR all 0.4
 > WAIT 1
-> ACTOR @SmallCharWesAcademy POS=center-3.9@1 POS_Y=1.3
-> ACTOR @SmallCharQuiAcademy POS=center-1.3@1 POS_Y=1.3
-> ACTOR @SmallCharOstAcademy POS=center1.3@1 POS_Y=1.3
-> ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=1.3
-> OBJECT Tide POSITION=0,-16.5,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0
-The water stands at everybody's knees, and waits to be told where to sit. @rc38
+> ACTOR @SmallCharWesAcademy POS=center-3.9@1 POS_Y=3.1
+> ACTOR @SmallCharQuiAcademy POS=center-1.3@1 POS_Y=3.1
+> ACTOR @SmallCharOstAcademy POS=center1.3@1 POS_Y=3.1
+> ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=3.1
+> OBJECT Tide POSITION=0,-14.7,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0
+There it stands, and waits to be told where to sit. @rc38
 * "Class is at nine." @rc39
     set $SAVE_Tide = "class"
     > CLEAR all 0.3
@@ -313,6 +300,72 @@ The water stands at everybody's knees, and waits to be told where to sit. @rc38
     > SFX Splash
     It goes down to the ninth step. Then a wave comes back for a bowl. @rc42
 > SAVE_VARIABLES
+> OBJECT Light1 AS=Light POSITION=-4.5,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.2
+> OBJECT Light2 AS=Light POSITION=-3.6,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
+> OBJECT Light3 AS=Light POSITION=-2.7,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.4
+> OBJECT Light4 AS=Light POSITION=-1.8,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.5
+> OBJECT Light5 AS=Light POSITION=-0.9,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.6
+> OBJECT Light6 AS=Light POSITION=0,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.7
+> OBJECT Light7 AS=Light POSITION=0.9,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.8
+> OBJECT Light8 AS=Light POSITION=1.8,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.9
+> OBJECT Light9 AS=Light POSITION=2.7,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=1.0
+> OBJECT Light10 AS=Light POSITION=3.6,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=1.1
+> OBJECT Light11 AS=Light POSITION=4.5,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=1.2
+Where the water stood, eleven lanterns are left on the quay, trimmed and burning. @rc47
+> ACTOR Gar POS=Right EXPRESSION=surprised
+Gar: Eleven. @rc48
+> WAIT 1
+> CLEAR all 0.3
+> OBJECT Light1 DESTROY
+> OBJECT Light2 DESTROY
+> OBJECT Light3 DESTROY
+> OBJECT Light4 DESTROY
+> OBJECT Light5 DESTROY
+> OBJECT Light6 DESTROY
+> OBJECT Light7 DESTROY
+> OBJECT Light8 DESTROY
+> OBJECT Light9 DESTROY
+> OBJECT Light10 DESTROY
+> OBJECT Light11 DESTROY
+> ACTOR Jsn POS=left-8 EXPRESSION=neutral
+> MOVE Jsn Left 1.2 OutSine
+> OBJECT Shoe1 AS=Shoe POSITION=0,-5,0 FADE_IN=0.2
+> OBJECT Shoe2 AS=Shoe POSITION=1.5,-5,0 FADE_IN=0.4
+> OBJECT Shoe3 AS=Shoe POSITION=3,-5,0 FADE_IN=0.6
+> OBJECT Shoe4 AS=Shoe POSITION=4.5,-5,0 FADE_IN=0.8
+Jason has wanted one left shoe for months. He sets down thirty-one of them at the water's edge, and keeps none. @rc35
+Jsn: [e=smile]Stairs. @rc36
+> OBJECT Shoe1 DESTROY
+> OBJECT Shoe2 DESTROY
+> OBJECT Shoe3 DESTROY
+> OBJECT Shoe4 DESTROY
+> CLEAR all 0.3
+> SFX Tap
+> OBJECT Chair POSITION=-3.6,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
+> WAIT 0.3
+> SFX Tap
+> OBJECT WetChair POSITION=-1.5,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
+> ACTOR Nik POS=right-0.3 EXPRESSION=shy
+Niklas sets two chairs at the water's edge. You reach for the dry one, and look at him. @rc49
+Nik: [e=smile]The other is taken, as I told you on your first night, and I have been meaning to add ever since that this one is yours. @rc50
+> WAIT 1
+> OBJECT Chair DESTROY
+> OBJECT WetChair DESTROY
+> SCREEN FADEIN TIME=0.4
+> CLEAR all 0
+> BACKGROUND lake
+> CAMERA Zoom=200% TARGET_OFFSET=2.2,0.5
+> SCREEN FADEOUT TIME=0.6
+> CAMERA Zoom=240% TARGET_OFFSET=2.5,0.6 TIME=4 WAIT=false
+Up at the house Wesley hangs the new lamp beside yours, and counts. @rc51
+Wes (off): Four hundred and thirteen up here. Four hundred and thirteen in the water. @rc52
+> WAIT 1
+Wes (off): There. That's everybody home. @rc53
+> WAIT 1
+> SCREEN FADEIN TIME=0.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND harbourdusk
+> SCREEN FADEOUT TIME=0.5
 > ACTOR Per POS=right9 EXPRESSION=neutral
 > MOVE Per Center 1.6 OutSine
 > OBJECT PenInHand POSITION=2.3,-6,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3

@@ -11,7 +11,7 @@ Max: [e=smug]It is four seconds long. People have watched longer ducks. @sd02
 Max: The letter was there first. The duck had the inside lane. @sd03
 > LAMPTOK LIKES=2 TIME=1
 > LAMPTOK COMMENTS DELAY=1 DELAYMAX=1.8
-Nedrick\: I know that duck. It was early. @sd04
+Nedrick\: I know that duck, it was early, @sd04
 Colby\: This bend is not on my map. @sd05
 Pip\: The reeds need curtains. @sd06
 Percival\: Letters have right of way. I wrote that. @sd07

@@ -15,7 +15,7 @@ Twelve past three. The hall is cold, and the Suit of Armour is in a helpful mood
 > ACTOR @FSmonSuitOfArmour POS=Center
 > SFX Flap
 > OBJECT Coat POSITION=-2.2,-7.4,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.2
-It holds out a coat. You are in it before you can say thank you. @wc02
+It holds out a coat, and you are in it before you can say thank you. @wc02
 > OBJECT Coat DESTROY
 > CLEAR all 0.3
 > CAMERA Zoom=230% TARGET_OFFSET=0,-5 TIME=1.2
@@ -26,7 +26,7 @@ The coat drips. @wc03
 > SFX Ring
 > WAIT 1
 It also rings. @wc04
-It is not your phone. On closer inspection, it is not your coat either. @wc05
+It is not your phone, nor, on closer inspection, your coat. @wc05
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
 > CALLSCREEN INCOMING PORTRAIT=CharPerAcademy NAME=@Monsters/CharPerName RINGTONE=Ring
 if $CallAnswered
@@ -61,7 +61,7 @@ else
 == Phone
 > BGM SecondChair FADE=2 FADEOUT=1
 > BACKGROUND staircase crossfade 0.6
-The phone has no lock. It has one page open. @wc16
+The phone has no lock, only one open page. @wc16
 if $SAVE_Companion == "Lin"
     > ACTOR Lin POS=Center EXPRESSION=neutral
     Lin: Private. @wc17
@@ -73,17 +73,17 @@ else if $SAVE_Companion == "Cas"
     Cas: It isn't ours. It's lonely, though. @wc19
 else
     > ACTOR Wes POS=Center EXPRESSION=worried
-    Wes: One phone, not ours. I'd give it back, if I knew who counts on it. @wc20
-You want to know whose it is. So does the page. @wc21
+    Wes: Somebody will come looking for it. I would. @wc20
+You would like to know whose it is. @wc21
 > CLEAR all 0.3
 > LAMPHIVE TheLanding
-Somebody has answered under three threads. Somebody has no name. @wc22
+Somebody without a name has answered under three threads. @wc22
 -> Threads
 == Threads
 * (if $Shoe == 0) "Lost: one left shoe" @wc23
     set $Shoe = 1
     > LAMPHIVE GO=Shoe
-    Nobody steals one shoe. Somebody needed it. @wc24
+    Whoever takes a single shoe must need it. @wc24
 * (if $Bowls == 0) "Who rinses the bowls?" @wc25
     set $Bowls = 1
     > LAMPHIVE GO=Bowls
@@ -91,7 +91,7 @@ Somebody has answered under three threads. Somebody has no name. @wc22
 * (if $Umbrella == 0) "Found: one umbrella" @wc27
     set $Umbrella = 1
     > LAMPHIVE GO=Umbrella
-    You know this handle. Almost your initials are on it. @wc28
+    You know that handle by its initials, which are almost yours. @wc28
 > LAMPHIVE GO=return
 set $Threads = $Threads + 1
 if $Threads < 3
@@ -100,7 +100,7 @@ if $Threads < 3
 == Draft
 > BGM SecondChair STOP
 > LAMPHIVE GO=Draft
-Below waits a draft. It was begun on the day your paper boat arrived. @wc29
+Below waits a draft, begun on the day your paper boat arrived. @wc29
 > WAIT 1.5
 You begin to type. @wc30
 > LAMPHIVE HIDE
@@ -114,8 +114,8 @@ The phone goes dark. @wc31
 > SCREEN FADEOUT TIME=1
 > BGM Lake FADE=2 FADEOUT=1
 > ACTOR Dre POS=Center EXPRESSION=angry
-Dre: Missing: thirty-one left shoes. Found: one wet coat, with a person in it. @wc32
-Dre: [e=neutral]Suspect: you. Auditor: also you. The form has a line for each. Nobody has ever needed both. @wc33
+Dre: Missing: thirty-one left shoes, one sandwich. Found: one wet coat, with a person in it. @wc32
+Dre: [e=neutral]Suspect: you. Auditor: also you. You were very strict last time. @wc33
 > CASE_REPORT UI/ReportShoes Signatures=Dre Cas
 > CASE_REPORT Hide
 > SFX Drop
@@ -125,7 +125,7 @@ Dre: [e=worried]Damp. As stated under "rank". Correct. @wc35
 > BACKGROUND cloakroomwet crossfade 1
 > CAMERA Zoom=150% TARGET_OFFSET=0,-1.5 TIME=2 WAIT=false
 > SFX Flap
-You hang the coat on its hook again. It is the lowest one. @wc36
+You hang the coat on its hook again, the lowest one. @wc36
 > WAIT 1.5
 > BACKGROUND cloakroomdusk crossfade 1.5
-At dusk it is gone. Yours hangs there, brushed. @wc37
+At dusk it is gone, and yours hangs there, brushed. @wc37

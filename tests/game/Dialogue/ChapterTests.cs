@@ -29,7 +29,7 @@ public sealed class ChapterTests
         scene.Host.Part<GameLog>().Logger.Output = x => { if (x.Type != Brindle.LogType.Log) complaints.Add(x.Text); };
         scene.Run(1);
         scene.Click(chapter);
-        Until(scene, () => scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
+        Until(scene, () => IsRinging() || scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
 
         var lines = new HashSet<string>();
         for (var taps = 0; scene.Has("StoryEvent"); taps++)
@@ -44,6 +44,8 @@ public sealed class ChapterTests
                 if (scene.Has("Options/Group/Confirm"))
                     scene.Click("Options/Group/Confirm");
             }
+            else if (IsRinging())
+                scene.Click(choice == 0 ? "Answer" : "Decline");
             else
                 scene.ClickAt(new(540, 1400));
             scene.Run(0.3);
@@ -54,6 +56,8 @@ public sealed class ChapterTests
         Assert.True(lines.Count > 8, $"only {lines.Count} lines");
         Assert.True(scene.Has(chapter));
         Assert.Empty(complaints);
+
+        bool IsRinging() => scene.Has("Answer") && scene.Find<CanvasGroup>("Controls").Alpha == 1;
     }
 
     [Fact]
