@@ -40,7 +40,7 @@ public sealed class ServerNotificationService(
         if (packet.ServerNotification is { } notice)
             Show(notice);
         else if (packet.RaidInvite is { } invite)
-            messenger.Send(new RaidInviteMessage { RaidID = invite.ID, RaidName = invite.Name, Message = invite.Sender, RaidPassword = invite.Password });
+            messenger.Send(new RaidInviteMessage { RaidID = invite.ID, RaidName = invite.Name, Message = invite.Sender, RaidPassword = invite.Password, FreeSeats = invite.FreeSeats });
         else if (packet.Ping is { } ping)
             AnswerPingAsync(ping).Forget();
         else if (packet.GuildAccepted is { } house)

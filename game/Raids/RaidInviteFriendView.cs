@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>Friends and house mates who answer right now, in the order in which they do.</summary>
 public sealed partial class RaidInviteFriendViewModel(NetworkService network, TopicCacheService topics, PlayerDataService player, RaidService raids) : VisualViewModelBase, ITopicCacheListener
 {
-    private const double SecondsToAnswer = 2;
+    private const double SecondsToAnswer = 4;
 
     private readonly List<string> answered = [];
     private List<HouseMemberViewModel>? pendingFriends;
@@ -66,6 +66,7 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
         else if (reply?.ExpectedErrorKey == APIExceptionConstants.RAID_INVITE_MAX_WINS)
         {
             raids.MarkFriendAsRaidDone(friend.UserData.Uid!);
+            pendingFriends = [.. pendingFriends!.Select(x => x == friend ? x.With(x.Role) : x)];
             Show();
         }
     }

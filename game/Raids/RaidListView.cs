@@ -102,7 +102,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
             return;
         var wishes = new RaidCreateValues { Name = SelectedRaid.RaidName, MinPower = ParsePower(power), Password = ParsePassword(password) };
         if (await raids.AskAsync(new() { Create = wishes }) is { RaidState: { } room })
-            await OpenLobbyAsync(room, SelectedRaid, password);
+            await OpenLobbyAsync(room, SelectedRaid);
     }
 
     public async Task<bool> AreNumbersAsync(string power, string password)
@@ -146,8 +146,8 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
             await RefreshAsync();
     }
 
-    private async Task OpenLobbyAsync(RaidClient room, RaidCategoryViewModel raid, string password = "") =>
-        await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, raid, EndTime, password);
+    private async Task OpenLobbyAsync(RaidClient room, RaidCategoryViewModel raid) =>
+        await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, raid, EndTime);
 
     /// <summary>Of two that overlap, the later one counts.</summary>
     private async Task ShowAsync(List<RaidClient> open)

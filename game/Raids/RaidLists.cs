@@ -24,8 +24,15 @@ public sealed class FriendsRaidListElement : CommandListElement<HouseMemberViewM
 {
     [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_InviteCommand = new("InviteFriendCommand, Source: Parents");
 
+    [Inject] private RaidService raids = null!;
+
+    /// <summary>Not whoever has won enough today.</summary>
+    public bool CanInvite => Item is { UserData.Uid: { } uid } && !raids.IsFriendRaidDone(uid);
+
     [Wired]
     public void DoInvite() => Run(m_InviteCommand, Item!);
+
+    protected override void HandleAfterItemChanged(HouseMemberViewModel? old, HouseMemberViewModel? value) => OnPropertyChanged(nameof(CanInvite));
 }
 
 [DefaultListElement(typeof(FriendsRaidListElement))]

@@ -37,6 +37,9 @@ public sealed partial class RaidLobbyViewModel(
     NetworkService network, PlayerDataService player, IPopupFactory popups, TopicCacheService topics, IModelContainerProvider<Monster> monsters, RaidService raids) : VisualViewModelBase, ITopicCacheListener
 {
     private const int Seats = 3;
+
+    /// <summary>The world's clock may be a little ahead.</summary>
+    private const int SecondsOfDoubt = 5;
     private const int ReconnectMilliseconds = 2500;
     private const double WorstEvening = 0.9;
     private const double BestEvening = 1.1;
@@ -177,8 +180,8 @@ public sealed partial class RaidLobbyViewModel(
             await EndAsync("RaidKicked");
         else if (state.Completed && state.Hits is not null && IsGuest)
             await ClaimAsync();
-        else if (state.Completed && IsGuest)
-            await EndAsync("RaidLeaderLeft");
+        else if (state is { Completed: true, Hits: null })
+            await EndAsync(IsLeader || raids.Now >= EndTime - SecondsOfDoubt ? "RaidEnded" : "RaidLeaderLeft");
         else
             await ShowMembersAsync(state);
     }
@@ -270,7 +273,7 @@ public sealed partial class RaidLobbyViewModel(
     }
 }
 
-/// <remarks>User objects: the room, what it is for, the end of the hour, and the number of the lock, if the player has just set it.</remarks>
+/// <remarks>User objects: the room, what it is for, and the end of the hour.</remarks>
 public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private TextField minPower = null!;
@@ -284,7 +287,7 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         var room = GetUserObjectOrDefault<RaidClient>(userObjects, 0)!;
-        saved = (room.MinPower > 0 ? room.MinPower.ToString(CultureInfo.InvariantCulture) : "", GetUserStringOrDefault(userObjects, 3)!);
+        saved = (room.MinPower > 0 ? room.MinPower.ToString(CultureInfo.InvariantCulture) : "", room.Password ?? "");
         (minPower.Text, password.Text) = saved;
         ViewModel.Closing += () => popups.CloseThisPopupAsync(this).Forget();
         ViewModel.Initialize(room, GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 1)!, GetUserObjectOrDefault<long>(userObjects, 2));
@@ -310,8 +313,8 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
             await popups.ShowWarningPopupOnTopForKeyAsync("RaidNumbers");
             return;
         }
-        // 0 takes a wish back; what isn't told stays as it is, also a number that the player set in an earlier sitting.
-        var wishes = new RaidCreateValues { MinPower = RaidListViewModel.ParsePower(power) ?? 0, Password = code == saved.Password ? null : RaidListViewModel.ParsePassword(code) ?? 0 };
+        // 0 takes a wish back, and so does an empty field.
+        var wishes = new RaidCreateValues { MinPower = RaidListViewModel.ParsePower(power) ?? 0, Password = RaidListViewModel.ParsePassword(code) ?? 0 };
         if (await raids.AskAsync(new() { UpdateSettings = wishes }) is not null)
             (saved, ViewModel.HasNewWishes, ViewModel.SaveKey) = ((power, code), false, "RaidSaved");
     }

@@ -15,7 +15,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         if (request.GetRaids)
             List(response, call);
         else if (request.Create is { } wishes)
-            response.RaidState = Open(wishes, call).State;
+            response.RaidState = Open(wishes, call).StateFor(call.Player.Uid);
         else if (request.JoinID is { } id)
             response.RaidState = Join(id, request, call).State;
         else
@@ -38,10 +38,12 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         {
             Shard = creator.Profile.Shard,
             Opened = call.Now,
+            Ends = call.Now + TimingOn(creator.Profile.Shard, call),
             State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UserPowers = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
         };
         room.Seat(creator, call);
         call.World.Enter(RaidRoom.ListOf(room.Shard, name), room.State.RaidID, call.Now);
+        call.World.Plan<RaidHourEnds>(room.State.RaidID, room.Ends);
         return room;
     }
 
@@ -50,7 +52,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         var (player, rules) = (call.Player, RaidRules.Of(call.Content));
         response.RaidTiming = TimingOn(player.Profile.Shard, call);
         (response.Wins, response.MaxWinsAllowed) = (player.Used(RaidFight.Wins, Period.Day), rules.WinsPerDay);
-        response.RaidState = RaidRoom.Of(player.Uid, call.World)?.State;
+        response.RaidState = RaidRoom.Of(player.Uid, call.World) is { } mine && !mine.IsOver(call.Now) ? mine.StateFor(player.Uid) : null;
         response.TeamPower = RaidFight.HitOf(player, call);
         if (response.RaidTiming < 0)
             return;
@@ -81,7 +83,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
     {
         RequireTime(call);
         RequireFree(call);
-        if (RaidRoom.Find(id, call.World) is not { State.Completed: false } room || room.Shard != call.Player.Profile.Shard)
+        if (RaidRoom.Find(id, call.World) is not { State.Completed: false } room || room.IsOver(call.Now) || room.Shard != call.Player.Profile.Shard)
             throw new Refusal(APIExceptionConstants.RAID_NOT_FOUND);
         if (room.IsFull)
             throw new Refusal(APIExceptionConstants.RAID_FULL);
@@ -99,13 +101,15 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
     private static void AnswerMember(RaidRequest request, RaidRoom room, RaidResponse response, Call call)
     {
         var me = call.Player.Uid;
-        response.RaidState = room.State;
+        response.RaidState = room.StateFor(me);
         if (request.Claim)
             Claim(room, response, call);
         if (request.Leave)
             Leave(me, room, call);
         if (room.State.Completed)
             return;
+        if (room.IsOver(call.Now))
+            throw new Refusal(APIExceptionConstants.RAID_FINISHED);
         if (request.Ready is { } isReady)
         {
             room.State.UsersReady![me] = isReady;
@@ -126,6 +130,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         if (request.Kick is { } thrownOut && thrownOut != me && room.State.UserMobs!.ContainsKey(thrownOut))
         {
             room.Unseat(thrownOut, call);
+            room.KeptUntil = call.Now + RaidNeighbours.SecondsKept;
             room.Tell(call);
         }
         if (request.Start)
@@ -150,7 +155,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
             throw new Refusal(APIExceptionConstants.NOT_ALL_READY);
         (response.Hits, response.BossHp, response.HadBonusCharacter, response.Payout) = (room.State.Hits, room.State.MobMaxHp, room.HadBonus.Contains(me), room.Prizes.GetValueOrDefault(me));
         RaidFight.Take(room, me, call);
-        call.World.Delete<RaidSeat>(me);
+        room.Free(me, call.World);
         call.World.Store(room.State.RaidID, room);
     }
 
@@ -159,11 +164,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
     {
         if (room.State.Creator == uid && !room.State.Completed)
         {
-            room.State.Completed = true;
-            room.Tell(call);
-            foreach (var member in room.State.UserMobs!.Keys)
-                call.World.Delete<RaidSeat>(member);
-            room.Close(call);
+            room.End(call);
             return;
         }
         RaidFight.Take(room, uid, call);
@@ -190,7 +191,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
 
     private static void RequireFree(Call call)
     {
-        if (RaidRoom.Of(call.Player.Uid, call.World) is not null)
+        if (RaidRoom.Of(call.Player.Uid, call.World) is { } room && !room.IsOver(call.Now))
             throw new Refusal(APIExceptionConstants.ALREADY_IN_RAID);
         if (RaidRoom.TeamOf(call.Player).Count == 0)
             throw new Refusal(APIExceptionConstants.NO_RAID_PLATOONS);

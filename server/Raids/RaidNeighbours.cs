@@ -5,6 +5,9 @@ namespace Nightlore.Server;
 /// <summary>Neighbours open rooms, come in, get ready, start, and ask others to join.</summary>
 internal static class RaidNeighbours
 {
+    /// <summary>So long nobody else comes after an invitation, and while one looks whom to ask.</summary>
+    public const int SecondsKept = 30;
+
     private const long SecondsOfRoom = 900;
     private const long SecondsUnseen = 600;
     private const int Near = 12;
@@ -53,7 +56,7 @@ internal static class RaidNeighbours
         foreach (var uid in room.State.UserMobs!.Keys)
         {
             RaidFight.Take(room, uid, call);
-            call.World.Delete<RaidSeat>(uid);
+            room.Free(uid, call.World);
         }
         room.Close(call);
     }
@@ -83,6 +86,7 @@ internal static class RaidNeighbours
         Blocks.RequireOpenDoor(uid, call);
         if (room.IsFull)
             throw new Refusal(APIExceptionConstants.RAID_FULL);
+        Keep(room, call);
         if (call.World.Find<Neighbour>(uid) is not null)
         {
             room.Invited.Add(uid);
@@ -97,26 +101,30 @@ internal static class RaidNeighbours
 
     public static void Send(RaidRoom room, Player sender, string uid, Call call) => call.Tell([uid], new()
     {
-        RaidInvite = new() { Name = room.State.RaidName, ID = room.State.RaidID, Sender = sender.Profile.CustomName ?? "", Password = room.Password ?? "" },
+        RaidInvite = new() { Name = room.State.RaidName, ID = room.State.RaidID, Sender = sender.Profile.CustomName ?? "", Password = room.Password ?? "", FreeSeats = RaidRoom.Seats - room.State.UserMobs!.Count },
     });
 
-    /// <summary>Friends and house mates on the same shard. Games answer a ping; neighbours are always awake for this.</summary>
+    /// <summary>Friends and house mates on the same shard. Games answer a ping at once; neighbours are always awake for this, and let them go first.</summary>
     public static List<string> FindGuests(Call call)
     {
-        var player = call.Player;
-        string[] known = [.. player.Friendships.Friends.Select(static x => x.Uid!).Concat(player.House?.Members!.Keys ?? Enumerable.Empty<string>()).Distinct()
-            .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.Profile.Shard && RaidRoom.Of(x, call.World) is null && !Blocks.Of(x, call.World).Contains(player.Uid))];
-        foreach (var uid in known)
-        {
-            if (call.World.Find<Neighbour>(uid) is not null)
-            {
-                BeSeen(call.PlayerOf(uid), call);
-                call.Tell([player.Uid], new() { AckFrom = uid });
-            }
-            else
-                call.Tell([uid], new() { Ping = player.Uid });
-        }
+        if (RaidRoom.Of(call.Player.Uid, call.World) is { State.Completed: false } room)
+            Keep(room, call);
+        var known = KnownTo(call.Player, call);
+        foreach (var uid in known.Where(x => call.World.Find<Neighbour>(x) is null))
+            call.Tell([uid], new() { Ping = call.Player.Uid });
+        call.World.Plan<RaidAnswers>(call.Player.Uid, call.Now + 2);
         return [.. known];
+    }
+
+    /// <summary>Who could come along, and isn't in a room already.</summary>
+    public static string[] KnownTo(Player player, Call call) =>
+        [.. player.Friendships.Friends.Select(static x => x.Uid!).Concat(player.House?.Members!.Keys ?? Enumerable.Empty<string>()).Distinct()
+            .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.Profile.Shard && RaidRoom.Of(x, call.World) is null && !Blocks.Of(x, call.World).Contains(player.Uid))];
+
+    private static void Keep(RaidRoom room, Call call)
+    {
+        room.KeptUntil = call.Now + SecondsKept;
+        call.World.Store(room.State.RaidID, room);
     }
 
     /// <summary>Neighbours don't log in. Whoever answers or comes along was surely here.</summary>
@@ -137,7 +145,7 @@ internal sealed class RaidVisit : Job
 
     public override void Run(Call call, string subject, long due)
     {
-        if (RaidRoom.Find(subject, call.World) is not { State.Completed: false } room)
+        if (RaidRoom.Find(subject, call.World) is not { State.Completed: false } room || room.IsOver(call.Now))
             return;
         var state = room.State;
         var neighbours = state.UserMobs!.Keys.Where(x => call.World.Find<Neighbour>(x) is not null).ToArray();
@@ -169,12 +177,39 @@ internal sealed class RaidVisit : Job
     {
         if (room.Invited.FirstOrDefault(x => RaidRoom.Of(x, call.World) is null) is { } invited)
             return call.FindPlayer(invited);
+        if (call.Now < room.KeptUntil)
+            return null;
         var host = room.State.UserMobs!.Keys.First(x => call.World.Find<Neighbour>(x) is null);
         // Everybody may have a bad evening.
         var rules = RaidRules.Of(call.Content);
         var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - room.State.UserMobs.Keys.Sum(x => RaidRoom.PowerOf(call.PlayerOf(x)));
         var wanted = (long)(missing / (RaidRoom.Seats - room.State.UserMobs.Count));
         return room.Password is null && RaidNeighbours.FindSomebody(call.PlayerOf(host), call, wanted) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
+    }
+}
+
+/// <summary>Neighbours say that they are awake.</summary>
+internal sealed class RaidAnswers : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        if (call.FindPlayer(subject) is not { } player)
+            return;
+        foreach (var uid in RaidNeighbours.KnownTo(player, call).Where(x => call.World.Find<Neighbour>(x) is not null))
+        {
+            RaidNeighbours.BeSeen(call.PlayerOf(uid), call);
+            call.Tell([subject], new() { AckFrom = uid });
+        }
+    }
+}
+
+/// <summary>What is large goes back to sleep, and so does everybody who still sits in a room. A fight that was fought is theirs to see.</summary>
+internal sealed class RaidHourEnds : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        if (RaidRoom.Find(subject, call.World) is { State.Completed: false } room)
+            room.End(call);
     }
 }
 

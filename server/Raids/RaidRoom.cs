@@ -12,6 +12,12 @@ public sealed class RaidRoom
     public string? Password { get; set; }
     public long Opened { get; set; }
 
+    /// <summary>With the hour in which it was opened.</summary>
+    public long Ends { get; set; }
+
+    /// <summary>Until then the free seats are kept for somebody whom the players here know.</summary>
+    public long KeptUntil { get; set; }
+
     /// <summary>When somebody came last.</summary>
     public long Changed { get; set; }
 
@@ -32,6 +38,16 @@ public sealed class RaidRoom
     /// <summary>The room in which the player sits, or whose prize still waits.</summary>
     public static RaidRoom? Of(string uid, World world) =>
         Find(world.Find<RaidSeat>(uid)?.Room, world) is { } room && room.State.UserMobs!.ContainsKey(uid) ? room : null;
+
+    /// <summary>What was fought can still be seen.</summary>
+    public bool IsOver(long now) => !State.Completed && Ends <= now;
+
+    /// <summary>Whoever opened the room finds the number of its lock there.</summary>
+    public RaidClient StateFor(string uid) => uid != State.Creator || Password is null ? State : new()
+    {
+        RaidName = State.RaidName, RaidID = State.RaidID, UsersReady = State.UsersReady, Creator = State.Creator, UserMobs = State.UserMobs, UserPowers = State.UserPowers,
+        StreamVersion = State.StreamVersion, MobMaxHp = State.MobMaxHp, Hits = State.Hits, Completed = State.Completed, HasPassword = true, Password = Password, MinPower = State.MinPower,
+    };
 
     /// <summary>Everybody hears it at once.</summary>
     public void Tell(Call call)
@@ -57,7 +73,24 @@ public sealed class RaidRoom
         State.UserMobs!.Remove(uid);
         State.UsersReady!.Remove(uid);
         State.UserPowers?.Remove(uid);
-        call.World.Delete<RaidSeat>(uid);
+        Free(uid, call.World);
+    }
+
+    /// <summary>Whoever sits in another room by now stays there.</summary>
+    public void Free(string uid, World world)
+    {
+        if (world.Find<RaidSeat>(uid)?.Room == State.RaidID)
+            world.Delete<RaidSeat>(uid);
+    }
+
+    /// <summary>Without a fight: everybody who sits in it hears so.</summary>
+    public void End(Call call)
+    {
+        State.Completed = true;
+        Tell(call);
+        foreach (var member in State.UserMobs!.Keys)
+            Free(member, call.World);
+        Close(call);
     }
 
     /// <summary>Somebody's account was erased: the others can go on without.</summary>
@@ -75,7 +108,7 @@ public sealed class RaidRoom
             return;
         }
         foreach (var member in room.State.UserMobs.Keys)
-            world.Delete<RaidSeat>(member);
+            room.Free(member, world);
         world.Leave(ListOf(room.Shard, room.State.RaidName), room.State.RaidID);
         world.Delete<RaidRoom>(room.State.RaidID);
     }

@@ -59,9 +59,10 @@ public sealed class RaidTests : IAsyncLifetime
     {
         var (friend, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
         var room = (await AskAsync(me, new() { Create = new() { Name = "Raid1", Password = 1234, MinPower = 1 } })).RaidState!;
-        Assert.Equal((true, null), (room.HasPassword, room.Password));
+        Assert.Equal((true, "1234"), (room.HasPassword, room.Password));
+        Assert.All((await AskAsync(friend, new() { GetRaids = true })).Raids!["Raid1"].Raids!, static x => Assert.Null(x.Password));
         Assert.Equal("RaidPasswordIncorrect", await RefusedAsync(friend, new() { JoinID = room.RaidID, JoinPassword = 12 }));
-        await AskAsync(friend, new() { JoinID = room.RaidID, JoinPassword = 1234 });
+        Assert.Null((await AskAsync(friend, new() { JoinID = room.RaidID, JoinPassword = 1234 })).RaidState!.Password);
         Assert.Equal("NotAllReady", await RefusedAsync(me, new() { Start = true }));
         Assert.Equal("NotAllowed", await RefusedAsync(friend, new() { Kick = me.Uid }));
         await AskAsync(friend, new() { Ready = true });
@@ -86,6 +87,67 @@ public sealed class RaidTests : IAsyncLifetime
         await me.LoginAsync();
         Assert.Equal("RaidFinished", await RefusedAsync(me, new() { Create = new() { Name = "Raid1" } }));
         Assert.InRange((await AskAsync(me, new() { GetRaids = true })).RaidTiming, -57600, -50000);
+    }
+
+    [Fact]
+    public async Task A_seat_is_kept_for_a_friend_who_was_asked()
+    {
+        var friend = await world.CreatePlayerAsync();
+        var room = (await AskAsync(me, new() { Create = new() { Name = "Raid1" } })).RaidState!;
+        using var heard = await friend.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(friend.Uid));
+        await AskAsync(me, new() { Invite = friend.Uid });
+        Assert.Equal((room.RaidID, 2), await InvitationAsync());
+        await PassAsync(seconds: 25);
+        Assert.Single((await AskAsync(me, new() { Refresh = true })).RaidState!.UserMobs!);
+        await AskAsync(friend, new() { JoinID = room.RaidID });
+
+        // Half a minute without an answer is enough.
+        await AskAsync(friend, new() { Leave = true });
+        await PassAsync(seconds: 30);
+        Assert.Equal(3, (await AskAsync(me, new() { Refresh = true })).RaidState!.UserMobs!.Count);
+
+        async Task<(string, int)> InvitationAsync()
+        {
+            while (true)
+            {
+                if ((await heard.NextAsync()).RaidInvite is { } invitation)
+                    return (invitation.ID, invitation.FreeSeats);
+            }
+        }
+    }
+
+    [Fact]
+    public async Task The_next_room_outlives_the_one_before_and_ends_with_its_hour()
+    {
+        await AskAsync(me, new() { Create = new() { Name = "Raid1" } });
+        await PassAsync(seconds: 45);
+        Assert.NotNull((await AskAsync(me, new() { Start = true })).Payout);
+        var room = (await AskAsync(me, new() { Create = new() { Name = "Raid1" } })).RaidState!;
+        await PassAsync(seconds: 660);
+        Assert.Equal(room.RaidID, (await AskAsync(me, new() { Refresh = true })).RaidState!.RaidID);
+
+        using var heard = await me.ListenAsync(CacheAndStreamConstants.RaidStreamKey(room.RaidID));
+        time.Pass(hours: 1);
+        RaidClient? last;
+        do
+            last = (await heard.NextAsync()).RaidState;
+        while (last is not { Completed: true });
+        Assert.Null(last.Hits);
+        Assert.Equal("NotInRaid", await RefusedAsync(me, new() { Start = true }));
+
+        time.Pass(hours: 16.5);
+        await me.LoginAsync();
+        await AskAsync(me, new() { Create = new() { Name = "Raid1" } });
+    }
+
+    /// <summary>Neighbours come and go meanwhile, a step at a time.</summary>
+    private async Task PassAsync(int seconds)
+    {
+        for (; seconds > 0; seconds -= 5)
+        {
+            time.Pass(hours: 5 / 3600.0);
+            await AskAsync(me, new() { Refresh = true });
+        }
     }
 
     private static async Task<RaidResponse> AskAsync(TestPlayer player, RaidRequest request)

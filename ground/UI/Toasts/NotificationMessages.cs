@@ -62,4 +62,5 @@ public sealed class RaidInviteMessage() : NotificationMessage(null)
     public string? RaidID { get; set; }
     public string? RaidName { get; set; }
     public string? RaidPassword { get; set; }
+    public int FreeSeats { get; set; }
 }

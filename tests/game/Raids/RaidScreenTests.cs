@@ -151,6 +151,19 @@ public sealed class RaidScreenTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_still_sits_in_a_room_when_the_hour_ends_is_told()
+    {
+        using var played = new PlayedScreen("RaidLobby");
+        played.Until(() => played.Top<RaidLobbyView>().ViewModel.RaidUsers.Count == 3);
+        clock.Advance(3600);
+        played.Until(() => played.Scene.Has("Warning"));
+        played.Scene.Run(1);
+        Assert.Equal("Back to Sleep", played.Scene.Text("Warning/Content/Panel/Title"));
+        played.Scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => played.Popups.FindTopPopup<RaidLobbyView>() is null);
+    }
+
+    [Fact]
     public void The_lock_of_ones_room_is_shown_in_it_and_can_be_taken_off()
     {
         using var played = new PlayedScreen("RaidList");

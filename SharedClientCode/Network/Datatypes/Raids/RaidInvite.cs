@@ -6,6 +6,8 @@ public sealed class RaidInvite
     public string ID { get; set; } = null!;
     public string Sender { get; set; } = null!;
 
+    public int FreeSeats { get; set; }
+
     [Secret]
     public string? Password { get; set; }
 }
