@@ -100,7 +100,7 @@ public sealed class CampusBoy : CampusActor
     public override void SetTextBubble(ChibiVoiceTiming timing)
     {
         // Whoever offers a talk says nothing beside it, and out of sight or below another screen nobody would read it.
-        if (CurrentBubble == BubbleState.Talk || !Campus!.IsCampusActivePopup || !Campus.FreeView.Contains(BubblePlace))
+        if (CurrentBubble == BubbleState.Talk || !Campus!.IsCampusActivePopup || !Campus.FreeView.Contains(BubblePlace) || !Campus.MaySpeak(this))
             return;
         var key = Campus.GetTextKeyForTiming(Character, timing);
         if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(8) == 0 && Campus.MayTellFavorite())
@@ -120,6 +120,7 @@ public sealed class CampusBoy : CampusActor
         Tween.CancelAll(textBubbleCanvasGroup.SceneObject);
         hasSpeechPlace &= IsSpeaking;
         textBubbleText.SetTextWithArgs(key, forced: true, args);
+        textBubbleCanvasGroup.Alpha = Math.Max(textBubbleCanvasGroup.Alpha, 0.01f);
         Tween.Alpha(textBubbleCanvasGroup, 1, FadeTime).Ease("OutCubic");
         Tween.Alpha(textBubbleCanvasGroup, 0, FadeTime).After(BubbleTime).Ease("OutCubic");
     }

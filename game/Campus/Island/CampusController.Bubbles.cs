@@ -13,6 +13,9 @@ public sealed partial class CampusController
 
     private const float CoinSize = 0.6f;
 
+    /// <summary>Who speak at once. More can't be read.</summary>
+    private const int MostSpeakers = 2;
+
     private readonly List<Rect> written = [];
 
     /// <summary>The part of the screen above the island that is free of buttons and bars; without one, all of it.</summary>
@@ -30,6 +33,8 @@ public sealed partial class CampusController
 
     /// <summary>A coin that rises there would hide something.</summary>
     public bool IsWrittenOver(Vector2 place) => written.Exists(x => x.Overlaps(new(place.X - CoinSize / 2, place.Y - CoinSize / 2, CoinSize, 2 * CoinSize)));
+
+    public bool MaySpeak(CampusBoy somebody) => allCampusBoys.Values.Count(x => x != somebody && x.IsSpeaking) < MostSpeakers;
 
     private void UpdateFreeView()
     {
