@@ -46,11 +46,10 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>The player has a better piece for this place.</summary>
     public bool HasNotificationBubble_Swap { get; private set; }
 
-    /// <summary>What the step takes, except gold: that stands on the button.</summary>
+    /// <summary>What the step takes.</summary>
     public ListModel<PieceCost> Costs { get; } = [];
     public bool HasCosts => Costs.Count > 0;
     public long GoldCost => price.Find(static x => x.Name == Constants.GOLD)?.Cost ?? 0;
-    public bool HasGoldCost => GoldCost > 0;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
     public int Now => ValueOf(Piece);
     public int Next => ValueOf(NextPiece);
@@ -113,7 +112,7 @@ public abstract partial class PieceTrainingViewModel(
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
-        nameof(NeedsRank), nameof(NeedsLink), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost), nameof(HasGoldCost), nameof(HasCosts), nameof(CanPress), nameof(IsShort), nameof(CanTakeApart), nameof(TakeApartKey), nameof(CanChange), nameof(CanTrain),
+        nameof(NeedsRank), nameof(NeedsLink), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost), nameof(HasCosts), nameof(CanPress), nameof(IsShort), nameof(CanTakeApart), nameof(TakeApartKey), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
 
@@ -295,7 +294,7 @@ public abstract partial class PieceTrainingViewModel(
     {
         var count = 0;
         price = [.. lines.Where(static x => x.Show)];
-        foreach (var line in price.Where(static x => x.Name != Constants.GOLD))
+        foreach (var line in price)
         {
             var icon = line.Category == InventoryCategory.FreeGems ? Catalogue.Get<Gem>(line.Name)?.Icon ?? line.Name : line.MicroIconAddress;
             var cost = new PieceCost(line, icon);

@@ -12,9 +12,14 @@ public abstract partial class EquipmentUntrainViewModel(IBattleStatPresetProvide
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanUntrain))] private EquipmentInstanceDetails? details;
     [ObservableProperty] private PackagePayout packagePayout = new();
 
+    /// <summary>What the wearer has with the piece as it is, and with its plain self.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasLosses))] private ListModel<StatLine> losses = [];
+
     /// <summary>A postcard gives its levels back, too.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanUntrain))] private bool resetLevel;
     private Func<bool, PackagePayout?>? onUntrain;
+
+    public bool HasLosses => Losses.Count > 0;
 
     public bool CanUntrain => onUntrain is not null && (Details is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } || (ResetLevel && Details is { Track: > 0 }));
 
@@ -22,7 +27,7 @@ public abstract partial class EquipmentUntrainViewModel(IBattleStatPresetProvide
     {
         onUntrain = untrain;
         Details = piece;
-        PackagePayout = Tables.Refund(piece.InstanceEquippable, presets, ResetLevel);
+        Reckon(piece);
     }
 
     /// <summary>Once for each opening.</summary>
@@ -40,9 +45,27 @@ public abstract partial class EquipmentUntrainViewModel(IBattleStatPresetProvide
     partial void OnResetLevelChanged(bool value)
     {
         if (Details is { } piece)
-            PackagePayout = Tables.Refund(piece.InstanceEquippable, presets, ResetLevel);
+            Reckon(piece);
+    }
+
+    private void Reckon(EquipmentInstanceDetails piece)
+    {
+        PackagePayout = Tables.Refund(piece.InstanceEquippable, presets, ResetLevel);
+        EquipmentInstanceDetails? plain = piece switch
+        {
+            AccessoryInstanceDetails accessory => accessory.UntrainedCopy(),
+            PostCardInstanceDetails card => card.UntrainedCopy(),
+            _ => null,
+        };
+        plain?.Untrain(ResetLevel);
+        Losses = new([.. StatLine.Of(piece.Holder, plain?.Holder).Where(static x => x.Gain < 0)]);
     }
 }
+
+public sealed class StatLineCell : ListElementT<StatLine>;
+
+[DefaultListElement(typeof(StatLineCell))]
+public sealed class StatLineList : ListModelContentProvider<StatLine>;
 
 public sealed class PostCardUntrainViewModel(IBattleStatPresetProvider presets) : EquipmentUntrainViewModel(presets);
 
