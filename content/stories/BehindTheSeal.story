@@ -9,7 +9,7 @@ Thirty-six steps. The boats sit in the mud, and try to look as if they had meant
 > UILAYER Hinges
 > ACTOR Nik POS=Right EXPRESSION=worried
 > ACTOR Nik ANIMATION=tremble
-You ask Niklas about the green door. @bs02
+Drexel has let you out until supper, and you ask Niklas about the green door. @bs02
 > WAIT 0.6
 > CLEAR all 0.3
 > SFX Tap

@@ -172,7 +172,7 @@ When you pass again, Ash is still standing there. @gh35
 Ash lays a hand on the door, at the height of a knee. @gh36
 Ash (off): It was this tall when it came. @gh38
 > OBJECT PaleHand DESTROY
-> CAMERA Zoom=170% TARGET_OFFSET=0,2 TIME=1.6
+> CAMERA Zoom=170% TARGET_OFFSET=0,4.2 TIME=1.6
 > SFX Tap
 > OBJECT PaleHand POSITION=-0.8,-2.8,0 LOCAL_SCALE=3.8,3.8,1 FADE_IN=0.3
 Then Ash reaches up, as far as an arm goes, and says nothing. @gh37

@@ -5,7 +5,7 @@
 > ACTOR Wes POS=Left EXPRESSION=worried
 Forty-one steps, and then mud. Wesley, who has always brought everybody home, is leading everybody out. @ln01
 > ACTOR Wes ANIMATION=gesture
-Wes: Everything that shines, please. Lamps, spoons. I'll carry what you can't. @ln02
+Wes: Somebody is sitting down there in the dark. Bring everything that shines, please. I'll carry what you can't. @ln02
 > CLEAR all 0.3
 > BACKGROUND procession
 > CAMERA Zoom=280% TARGET_OFFSET=3.6,4.6
