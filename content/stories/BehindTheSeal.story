@@ -1,10 +1,12 @@
 == Start
 > BGM SecondChair FADE=2 FADEOUT=1
 > BACKGROUND harbour36 in 1
+> SFX Lake LOOP IN=1.5 OUT=1
 > CAMERA Zoom=180% TARGET_OFFSET=-2.4,-3 TIME=1
 > CAMERA TARGET_OFFSET=2.4,-2.6 TIME=4 WAIT=false
 Thirty-six steps. The boats sit in the mud, and try to look as if they had meant to. @bs01
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
+> SFX Lake STOP OUT=1
 > BACKGROUND library crossfade 0.6
 > UILAYER Hinges
 > ACTOR Nik POS=Right EXPRESSION=worried
@@ -67,6 +69,7 @@ else
 -> Behind
 == Behind
 > BACKGROUND sealedroom
+> SFX Pipes LOOP IN=1.5 OUT=1
 > CAMERA Zoom=125% TARGET_OFFSET=0,0
 > UILAYER Hall HIDE TIME=0
 > UILAYER Behind TIME=0
@@ -119,7 +122,9 @@ else if $SAVE_Call == "declined"
 > OBJECT Receipt DESTROY
 > CLEAR all 0
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
+> SFX Pipes STOP OUT=1
 > BACKGROUND paperboat crossfade 0.8
+> SFX Lake LOOP IN=1.5 OUT=1
 > WAIT 0.8
 > SFX Page
 > BACKGROUND answer crossfade 0.8
@@ -136,7 +141,9 @@ else
 > WAIT 0.4
 -> Chair
 == Chair
+> SFX Lake STOP OUT=1
 > BACKGROUND sealedroom
+> SFX Pipes LOOP IN=1.5 OUT=1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > SCREEN FADEOUT TIME=0.8
 > SFX Knock

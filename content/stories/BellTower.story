@@ -49,6 +49,7 @@ Odo: [e=neutral]Now! Watch the hands! @bt11
 > CLEAR all 0.2
 > SFX Bell
 > BACKGROUND bellleft crossfade 0.12
+> SFX Wind LOOP IN=1.5 OUT=1
 > SCREEN SHAKE Small TIME=0.3
 > WAIT 0.45
 > SFX Bell

@@ -1,5 +1,6 @@
 == Start
 > BACKGROUND commonroom in 0.5
+> SFX Fire LOOP IN=1.5 OUT=1
 > ACTOR Cas POS=Center EXPRESSION=neutral
 Cas: [e=neutral]...Hello. I was here first. It's all right. @cas01
 Cas: [e=neutral]Somebody sat on me at four. They apologised to the cushion. @cas02

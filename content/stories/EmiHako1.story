@@ -1,5 +1,6 @@
 == Start
 > BACKGROUND commonroom in 0.5
+> SFX Fire LOOP IN=1.5 OUT=1
 > ACTOR Emi POS=Center EXPRESSION=smile
 Emi: [e=smile]Have you eaten? Wait. Left pocket. No. Other left. @emi01
 > OBJECT Cheese AS=Bun POSITION=-3.6,-5.7,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.2

@@ -1,5 +1,6 @@
 == Start
 > BACKGROUND greenhouse in 0.5
+> SFX Pipes LOOP IN=1.5 OUT=1
 > ACTOR Fin POS=Center EXPRESSION=smile
 Fin: [e=smile]Come in, but not there. That's the fern's side. @fin01
 Fin: [e=neutral]The fern says welcome. It says it at some length. @fin02

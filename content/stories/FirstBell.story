@@ -58,6 +58,7 @@ All three of you walk on, faster. @fb99
 -> Register
 == Register
 > BACKGROUND commonroom
+> SFX Fire LOOP IN=1.5 OUT=1
 > BGM Rules FADE=2 FADEOUT=1
 > UILAYER Tour HIDE TIME=0
 > UILAYER Register TIME=0
@@ -196,6 +197,7 @@ The page dries round the new ink, and nowhere else. @fb60
 > WAIT 0.4
 -> Bed
 == Bed
+> SFX Fire STOP OUT=1
 > BACKGROUND dormitory
 > BGM Home FADE=2 FADEOUT=1
 > UILAYER Bed TIME=0

@@ -31,6 +31,7 @@ Behind you the rootlings push, because everybody else does. @gh04
 > BGM Home STOP FADE=1
 > CLEAR all 0
 > BACKGROUND greenhouse crossfade 0.5
+> SFX Pipes LOOP IN=1.5 OUT=1
 > ACTOR Fin POS=Center EXPRESSION=closed
 After listening to the fern for a long time, Finley gives up being polite. @gh07
 > WAIT 1
@@ -96,6 +97,7 @@ Lin: Eat. They dry. @gh22
 -> Prints
 == Prints
 > BGM LowWater STOP FADE=1
+> SFX Pipes STOP OUT=1
 > BACKGROUND corridor
 > OBJECT Print1 AS=Print POSITION=-0.5,-8.6,0
 > OBJECT Print2 AS=Print POSITION=0,-6.6,0

@@ -1,5 +1,6 @@
 == Start
 > BACKGROUND greenhouse in 0.5
+> SFX Pipes LOOP IN=1.5 OUT=1
 > ACTOR Lin POS=Center EXPRESSION=neutral
 Lin: [e=neutral]Taste. @lin01
 * What is in it? @lin02

@@ -1,6 +1,7 @@
 == Start
 > BGM FortyOneSteps FADE=2 FADEOUT=1
 > BACKGROUND harbourdry in 1
+> SFX Wind LOOP IN=1.5 OUT=1
 > UILAYER Everybody
 > ACTOR Wes POS=Left EXPRESSION=worried
 Forty-one steps, and then mud. Wesley, who has always brought everybody home, is leading everybody out. @ln01
@@ -15,6 +16,7 @@ They go down with lamps, and with spoons, and with the tuba. @ln03
 > SFX Step
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
 > UILAYER Everybody HIDE TIME=0
+> SFX Wind STOP OUT=1
 > BACKGROUND academy crossfade 0.6
 > CAMERA Zoom=116% TARGET_OFFSET=0,1 TIME=7 WAIT=false
 > SFX Step
@@ -131,6 +133,7 @@ He lays it on the stones. @ln15
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND lakefloor crossfade 0.5
+> SFX Pipes LOOP IN=1.5 OUT=1
 > ACTOR Nor POS=closeup EXPRESSION=sad
 Nor: [e=sad]Paid, in 1871. I found it in spring. One penny too many. @ln16
 Nor: Every sum since would have been wrong. So I said nothing. @ln43
@@ -229,7 +232,9 @@ It turns gold. @ln35
 > OBJECT Flame5 DESTROY
 > OBJECT Flame6 DESTROY
 > BGM HighWater STOP FADE=1
+> SFX Pipes STOP OUT=1
 > BACKGROUND lakefloorbare crossfade 1
+> SFX Wind LOOP IN=1.5 OUT=1
 > OBJECT Lamp AS=LanternInHand POSITION=-1.6,-6.2,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.4
 The puddle is gone. It has left you the lamp, and the penny, rinsed. @ln36
 > WAIT 1

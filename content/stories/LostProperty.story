@@ -30,6 +30,7 @@ He shakes hands with the first. @lp04
 > SFX Step
 > WAIT 0.6
 > BACKGROUND shore Alignment=0.55
+> SFX Lake LOOP IN=1.5 OUT=1
 > PAN 0 TIME=0
 > ACTOR Jsn POS=right EXPRESSION=worried
 Jsn: Right, right, right. Thirty-one shoes. All for the right foot. @lp05
@@ -165,6 +166,7 @@ Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > CLEAR all 0
 -> Umbrella
 == Umbrella
+> SFX Lake STOP OUT=1
 > BGM Lake FADE=2 FADEOUT=1
 > BACKGROUND harbour17
 > UILAYER Moonrise HIDE TIME=0

@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND observatory in 1
+> SFX Wind LOOP IN=1.5 OUT=1
 > UILAYER Dome
 > ACTOR @SmallCharAugAcademy POS=center0.5@0.9 POS_Y=2.2
 > FLIP_X @SmallCharAugAcademy true
@@ -111,6 +112,7 @@ Ink moths come for the painted water. You drive them off with a broom, and save 
 -> Shelf
 == Shelf
 > UILAYER Gallery HIDE TIME=0
+> SFX Wind STOP OUT=1
 > BACKGROUND dormitory
 if $SAVE_Letter == "kept"
     > OBJECT Letter POSITION=0.4,1.68,0 FADE_IN=0
@@ -156,6 +158,7 @@ What stands on the shelf above your bed would no longer fit into it, either. @ob
 == Watch
 > BGM Rules FADE=2
 > BACKGROUND steps31
+> SFX Lake LOOP IN=1.5 OUT=1
 > CAMERA Zoom=170% TARGET_OFFSET=2,4
 > UILAYER Watch TIME=0
 > SCREEN FADEOUT TIME=0.8
@@ -204,7 +207,9 @@ Dre: [e=neutral]Last box. "The accused intends to." Then a line. @ob29
 == Cell
 > UILAYER Watch HIDE TIME=0
 > BGM Rules STOP FADE=1
+> SFX Lake STOP OUT=1
 > BACKGROUND watchhouse
+> SFX Fire LOOP IN=1.5 OUT=1
 > UILAYER Cell TIME=0
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Dre POS=Right EXPRESSION=surprised

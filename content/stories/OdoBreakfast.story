@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND refectory in 0.5
+> SFX Fire LOOP IN=1.5 OUT=1
 set $SAVE_Midnight = "list"
 > SAVE_VARIABLES
 > ACTOR Odo POS=Left EXPRESSION=laugh

@@ -5,6 +5,7 @@ if $SAVE_Companion == ""
 > TEXT STYLE=Title
 Eleven Lanterns @p1a
 > BACKGROUND lake in 1
+> SFX Lake LOOP IN=1.5 OUT=1
 > TEXT STYLE=default
 > UILAYER Lake
 > SFX Oars

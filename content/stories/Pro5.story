@@ -3,6 +3,7 @@
 > TEXT STYLE=Title
 One Chair Too Many @p5a
 > BACKGROUND commonroom in 0.8
+> SFX Fire LOOP IN=1.5 OUT=1
 > TEXT STYLE=default
 > UILAYER Fire
 if $SAVE_Companion == "Lin"

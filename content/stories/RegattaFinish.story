@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
+> SFX Lake LOOP IN=1.5 OUT=1
 > UILAYER Finish
 > ACTOR Boat AS=@FSRowboat POS=center-4.1@0.27 POS_Y=1.4
 > ACTOR SecondBoat AS=@FSRowboat POS=center-2.5@0.27 POS_Y=1.8

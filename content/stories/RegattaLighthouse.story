@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND lighthouse in 1
+> SFX Lake LOOP IN=1.5 OUT=1
 > CAMERA Zoom=150% TARGET_OFFSET=0,-3
 > CAMERA Zoom=150% TARGET_OFFSET=0,4 TIME=4 EASE=InOutSine WAIT=false
 > UILAYER Lighthouse

@@ -47,5 +47,6 @@ Gar: [e=neutral]Never liked fog. Better with people. @rt15
 Tob: [e=smile]Then we stay beside you until it lifts. @rt16
 > CLEAR all 0.5
 > BACKGROUND lake crossfade 3
+> SFX Lake LOOP IN=1.5 OUT=1
 > WAIT 0.5
 It lifts at four. Nobody mentions it until five. @rt17

@@ -3,6 +3,7 @@
 : Preset Rehearsal
 declare $SAVE_Rehearsals = 0
 > BACKGROUND commonroom in 0.5
+> SFX Fire LOOP IN=1.5 OUT=1
 > BGM Home FADE=2 FADEOUT=1
 > ACTOR Wes POS=Left EXPRESSION=smile
 Wes: You brought a lantern. [e=laugh]Most bring a cat. @re01

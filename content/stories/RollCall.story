@@ -62,6 +62,7 @@ There is no room left on the shelf above your bed. You had come with one letter.
 == Dusk
 > BGM RulesStill FADE=2 FADEOUT=1
 > BACKGROUND harbourlow
+> SFX Lake LOOP IN=1.5 OUT=1
 > UILAYER Names TIME=0
 > SCREEN FADEOUT TIME=1
 if $SAVE_Pupil == "all"

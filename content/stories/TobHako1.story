@@ -1,5 +1,6 @@
 == Start
 > BACKGROUND commonroom in 0.5
+> SFX Fire LOOP IN=1.5 OUT=1
 > ACTOR Tob POS=Center EXPRESSION=smile
 Tob: [e=smile]Sit. You're worried, with a little hunger on top. I can smell it from the door. @tob01
 Tob: [e=neutral]Tin nineteen, then. It takes four minutes. Don't cheer up before it's ready. @tob02

@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND greenhouse in 1
+> SFX Pipes LOOP IN=1.5 OUT=1
 > UILAYER Greenhouse
 > ACTOR Arn POS=Right EXPRESSION=shy
 Arn: Quietly, please. There are forty birds here. Thirty-nine are asleep. @wf01

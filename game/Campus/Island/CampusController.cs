@@ -37,6 +37,7 @@ public sealed partial class CampusController : Component
     [Authored] private List<Sprite> reportSprites = [];
     [Authored] private SkeletonRenderer? stampCatAnimation;
     [Authored] private CanvasGroup? stampCatBubble;
+    [Authored] private AudioClip? touchSoundClip;
 
     [Inject] private IAudioManager audioManager = null!;
     [Inject] private ChibiService chibiService = null!;
@@ -104,14 +105,18 @@ public sealed partial class CampusController : Component
 
     public void OpenBuildingView(CampusBuildingData data)
     {
-        if (TargetBulding.Length == 0 || TargetBulding == data.Name)
-            school!.OpenBuildingView(data);
+        if (TargetBulding.Length > 0 && TargetBulding != data.Name)
+            return;
+        PlayAudioClip(touchSoundClip);
+        school!.OpenBuildingView(data);
     }
 
     public void OpenBuildView()
     {
-        if (!BlockControllerInput && IsCampusActivePopup && TargetBulding.Length == 0)
-            school!.OpenBuildView();
+        if (BlockControllerInput || !IsCampusActivePopup || TargetBulding.Length > 0)
+            return;
+        PlayAudioClip(touchSoundClip);
+        school!.OpenBuildView();
     }
 
     /// <summary>One's own, unless two already go like that: then the rarest.</summary>

@@ -96,8 +96,10 @@ public class DialogueOptionPlaybackView : Selectable, IPointerClick, ISubmit, IK
         if (!IsInteractable || option is null)
             return;
         SetDisplaySelection(true);
-        if (!hasSubmittedOptionSelection)
-            OnOptionSelected?.Invoke(option);
+        if (hasSubmittedOptionSelection)
+            return;
+        GetComponent<PlayClipOnButtonClick>()?.PlayClickSE();
+        OnOptionSelected?.Invoke(option);
     }
 
     private string TextOf(StoryText shown)
