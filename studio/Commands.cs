@@ -47,7 +47,9 @@ public static class Commands
         var watch = Stopwatch.StartNew();
         try
         {
-            var (made, all) = new Workshop(content, output, makers).Run(only);
+            var workshop = new Workshop(content, output, makers);
+            workshop.Advanced += static (done, all) => Console.WriteLine($"Drawing {done} of {all}");
+            var (made, all) = workshop.Run(only);
             Console.WriteLine($"{made} of {all} files made in {watch.Elapsed.TotalSeconds:0.0} s: {output}");
             return 0;
         }

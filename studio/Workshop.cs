@@ -10,13 +10,13 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
 {
     private static readonly JsonSerializerOptions format = new() { WriteIndented = false };
 
-    /// <summary>Any change of the studio itself makes everything anew.</summary>
-    private static readonly string version = typeof(Workshop).Module.ModuleVersionId.ToString();
-
     /// <summary>Several working copies on one machine may share what one of them has made.</summary>
     private static readonly string? shared = Environment.GetEnvironmentVariable("NIGHTLORE_MADE");
 
     private string Ledger => Path.Combine(output, "made.json");
+
+    /// <summary>Told now and then while it works: how many of how many files are done.</summary>
+    public event Action<int, int>? Advanced;
 
     /// <param name="only">Makes just the files whose name contains this, even if nothing has changed.</param>
     /// <returns>How many files were made, and how many the world has.</returns>
@@ -24,18 +24,19 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
     {
         Directory.CreateDirectory(output);
         using var alone = WaitForOthers();
-        var works = makers.SelectMany(m => m.Works(content)).ToArray();
+        var works = makers.SelectMany(m => m.Works(content).Select(x => x with { Recipe = MakerVersion.Of(m.GetType()) + x.Recipe })).ToArray();
         if (works.GroupBy(w => w.File, StringComparer.OrdinalIgnoreCase).FirstOrDefault(g => g.Count() > 1) is { } twice)
             throw new InvalidOperationException($"Two makers want to write {twice.Key}. Addresses must be unique.");
 
         var made = new ConcurrentDictionary<string, string>(Read(Ledger));
         var failures = new ConcurrentQueue<Exception>();
-        var count = 0;
+        var (count, seen) = (0, 0);
         Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, work =>
         {
             var path = Path.Combine(output, work.File);
-            var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(version + work.Recipe)));
+            var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(work.Recipe)));
             var current = made.GetValueOrDefault(work.File) == hash && File.Exists(path);
+            var place = Interlocked.Increment(ref seen);
             if (only is null ? current : !work.File.Contains(only, StringComparison.OrdinalIgnoreCase)) return;
             try
             {
@@ -52,7 +53,8 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
                 return;
             }
             made[work.File] = hash;
-            Interlocked.Increment(ref count);
+            if (Interlocked.Increment(ref count) % 10 == 0)
+                Advanced?.Invoke(place, works.Length);
         });
 
         var wanted = works.Select(w => w.File).ToHashSet();

@@ -9,15 +9,16 @@ internal static class FontFamilies
     public const string Sans = "sans";
     public const string Serif = "serif";
 
-    /// <summary>Where a machine has no serifs for a language, its letters still get theirs; other fonts write the rest.</summary>
+    /// <summary>Where a machine has no font for a language, Latin letters still get theirs; other fonts write the rest.</summary>
     private static readonly string[] latinSerifs = ["Georgia", "Cambria", "Times New Roman", "Noto Serif", "DejaVu Serif", "Liberation Serif"];
+    private static readonly string[] latinSans = ["Segoe UI", "Helvetica Neue", "Noto Sans", "DejaVu Sans", "Liberation Sans"];
 
     private static readonly Dictionary<(string Family, string Region), string[]> Names = new()
     {
-        [(Sans, "JP")] = ["Noto Sans CJK JP", "Noto Sans JP", "Hiragino Sans", "Yu Gothic UI", "Meiryo"],
-        [(Sans, "SC")] = ["Noto Sans CJK SC", "Noto Sans SC", "PingFang SC", "Microsoft YaHei UI", "Microsoft YaHei"],
-        [(Sans, "TC")] = ["Noto Sans CJK TC", "Noto Sans TC", "PingFang TC", "Microsoft JhengHei UI", "Microsoft JhengHei"],
-        [(Sans, "KR")] = ["Noto Sans CJK KR", "Noto Sans KR", "Apple SD Gothic Neo", "Malgun Gothic"],
+        [(Sans, "JP")] = ["Noto Sans CJK JP", "Noto Sans JP", "Hiragino Sans", "Yu Gothic UI", "Meiryo", .. latinSans],
+        [(Sans, "SC")] = ["Noto Sans CJK SC", "Noto Sans SC", "PingFang SC", "Microsoft YaHei UI", "Microsoft YaHei", .. latinSans],
+        [(Sans, "TC")] = ["Noto Sans CJK TC", "Noto Sans TC", "PingFang TC", "Microsoft JhengHei UI", "Microsoft JhengHei", .. latinSans],
+        [(Sans, "KR")] = ["Noto Sans CJK KR", "Noto Sans KR", "Apple SD Gothic Neo", "Malgun Gothic", .. latinSans],
         [(Serif, "JP")] = ["Noto Serif CJK JP", "Noto Serif JP", "Hiragino Mincho ProN", "Yu Mincho", "MS PMincho", .. latinSerifs],
         [(Serif, "SC")] = ["Noto Serif CJK SC", "Noto Serif SC", "Songti SC", "SimSun", .. latinSerifs],
         [(Serif, "TC")] = ["Noto Serif CJK TC", "Noto Serif TC", "Songti TC", "PMingLiU", .. latinSerifs],
