@@ -68,7 +68,7 @@ internal sealed class DailyPlayer
         session = login.Session;
         await DoAsync<SyncResponse>(0, new SyncRequest());
         await DoAsync<CollectionItemsResponse>(0, new CollectionItemsRequest { FetchAllOwn = true });
-        await DoAsync<LoginBonusClaimResponse>(15, new LoginBonusClaimRequest { TrackPosition = login.LoginClaimIndex, Beginner = login.LoginBeginner });
+        await DoAsync<LoginBonusClaimResponse>(15, new LoginBonusClaimRequest { TrackPosition = login.LoginClaimIndex - 1, Beginner = login.LoginBeginner });
         await ReadMailAsync();
         await InviteAsync();
         await TeachAsync();
