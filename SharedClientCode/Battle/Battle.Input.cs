@@ -135,6 +135,28 @@ public sealed partial class Battle
         return errorKey == null;
     }
 
+    /// <summary>
+    /// Whom an attack of the monster at the front suits best: those who would fall, or else those from whom it takes the most.
+    /// Of equals, whoever has the least left. Nobody for what doesn't hit.
+    /// </summary>
+    public List<int> FindBestTargets(Ability ability)
+    {
+        var (user, targeting) = (ActiveMonster, GetTargeting(ability.Targeting));
+        var hits = ComponentsOf(ability).OfType<DamageAbilityComponent>().ToArray();
+        if (hits.Length == 0 || targeting.EnemyTargets < 1)
+        {
+            return [];
+        }
+
+        return
+        [
+            .. targeting.PossibleTargets(user, this).Where(x => TeamForMonster(x) != TeamForMonster(user))
+                .Select(x => (Target: x, Taken: Math.Min(x.Hp, hits.Sum(hit => hit.CalculateDamage(this, ability, user, x, false)))))
+                .OrderByDescending(static x => x.Taken == x.Target.Hp).ThenByDescending(static x => x.Taken).ThenBy(static x => x.Target.Hp)
+                .Take(targeting.EnemyTargets).Select(static x => x.Target.Id),
+        ];
+    }
+
     /// <summary>A pass waits until right after the first enemy.</summary>
     public int TUToAddForSkip()
     {

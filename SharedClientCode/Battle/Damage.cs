@@ -60,7 +60,7 @@ public struct Damage(long baseDamage, BattleMonsterInstance attacker, BattleMons
         return damage;
     }
 
-    private static float ElementMultiplier(Element attacker, Element defender)
+    public static float ElementMultiplier(Element attacker, Element defender)
     {
         return IsElementStrongAgainst(attacker, defender) ? Strong : IsElementWeakAgainst(attacker, defender) ? Weak : 1f;
     }

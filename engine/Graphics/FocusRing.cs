@@ -28,10 +28,11 @@ internal sealed class FocusRing(Host host)
         painter.Restore();
     }
 
-    /// <summary>Null while nobody walks by keys, or nothing is selected, or it is the whole screen.</summary>
+    /// <summary>Null while nobody walks by keys, or nothing is selected that can be seen, or it is the whole screen.</summary>
     internal Shape? Find()
     {
-        if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform } selected } || selected.GetComponent<Selectable>() is null)
+        if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform } selected }
+            || selected.GetComponent<Selectable>() is null || SceneRenderer.AlphaOf(selected.Transform) <= 0)
             return null;
         var panel = Panel.FramingOf(selected) is { } framing && SceneRenderer.AlphaOf(framing.Transform) > 0 ? framing : null;
         var framed = (panel?.SceneObject ?? selected).Rect;

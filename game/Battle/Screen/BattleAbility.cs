@@ -9,7 +9,7 @@ namespace Nightlore;
 public sealed record BattleAbilityViewModel(Ability Ability, bool IsPhysical, bool IsMagical, int ModifiedTUCost);
 
 /// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it.</summary>
-public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISubmit
+public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISelect, IDeselect, ISubmit, IKeyTaker
 {
     private const float SecondsUntilDetails = 0.5f;
     private const float Lift = 10;
@@ -35,6 +35,8 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
 
     private IModelContainerProvider<Buff>? buffs;
     private Action<BattleAbility>? onPick;
+    private Func<KeyInput, bool>? onAim;
+    private Action<BattleAbility?>? onConsider;
     private Vector2 portraitPosition;
     private Routine? detailsRoutine;
     private bool showedDetails;
@@ -45,13 +47,19 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
     public BattleMonsterInstance Bmi { get; private set; } = null!;
     public List<int>? RecommendedTargets { get; private set; }
 
-    /// <summary>Picked by Enter: fighters can't be reached by keys.</summary>
+    /// <summary>Picked by Enter.</summary>
     public bool IsByKey { get; private set; }
+
+    /// <summary>The player looks at it: by the mouse that rests there, or by keys.</summary>
+    public bool IsConsidered { get; private set; }
 
     /// <summary>The key of the text that says why not.</summary>
     public string? UnusableError { get; private set; }
 
-    public void Initialize(Action<BattleAbility> pick, IModelContainerProvider<Buff> buffCatalogue) => (onPick, buffs) = (pick, buffCatalogue);
+    /// <param name="aim">Hears of keys first: while somebody is being chosen, they lead there. Says whether it had a use for one.</param>
+    /// <param name="consider">Hears what the player looks at, and with nothing that they look away.</param>
+    public void Initialize(Action<BattleAbility> pick, Func<KeyInput, bool> aim, Action<BattleAbility?> consider, IModelContainerProvider<Buff> buffCatalogue) =>
+        (onPick, onAim, onConsider, buffs) = (pick, aim, consider, buffCatalogue);
 
     public void SetToAbility(Ability ability, BattleMonsterInstance monster, List<int>? recommended, string? unusableError, int tuCost, BattleTargeting? targeting)
     {
@@ -94,7 +102,17 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
 
     public void OnPointerUp(PointerEvent e) => EndDetails();
 
-    public void OnPointerExit(PointerEvent e) => EndDetails();
+    public void OnPointerEnter(PointerEvent e) => Consider(true);
+
+    public void OnPointerExit(PointerEvent e)
+    {
+        EndDetails();
+        Consider(false);
+    }
+
+    public void OnSelect() => Consider(true);
+
+    public void OnDeselect() => Consider(false);
 
     public void OnPointerClick(PointerEvent e) => DoPick();
 
@@ -106,9 +124,17 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
         IsByKey = false;
     }
 
+    public bool OnKey(KeyInput key) => onAim?.Invoke(key) == true;
+
     protected override void OnAwake() => portraitPosition = abilityPortrait.AnchoredPosition;
 
-    protected override void OnBindingDestroyed() => onPick = null;
+    protected override void OnBindingDestroyed() => (onPick, onAim, onConsider) = (null, null, null);
+
+    private void Consider(bool isConsidered)
+    {
+        IsConsidered = isConsidered;
+        onConsider?.Invoke(isConsidered ? this : null);
+    }
 
     private void EndDetails()
     {

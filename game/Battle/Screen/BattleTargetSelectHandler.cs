@@ -1,11 +1,15 @@
+using System.Numerics;
 using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets the player choose whom an ability meets, by tapping them. One handler serves one choice.</summary>
+/// <summary>Lets the player choose whom an ability meets, by tapping them or by arrow keys. One handler serves one choice.</summary>
 public sealed class BattleTargetSelectHandler
 {
+    /// <summary>What stands aside of an arrow's way counts as this much further away.</summary>
+    private const float AsideCost = 2;
+
     private static readonly Color faded = new(0.5f, 0.5f, 0.5f, 1);
 
     private readonly List<int> friendlyTargets = [];
@@ -13,15 +17,28 @@ public sealed class BattleTargetSelectHandler
     private readonly List<BattleCharacterSlot> fadedSlots = [];
     private readonly List<BattleCharacterSlot> targetingSlots = [];
     private Action<List<int>> onFinish = null!;
-    private List<int>? recommended;
+    private IReadOnlyCollection<int>? recommended;
     private int totalTargets;
 
     public bool AllTargetsSelected => friendlyTargets.Count + enemyTargets.Count == totalTargets;
 
+    /// <summary>Whom Enter would choose; none until the player walks by keys.</summary>
+    public BattleCharacterSlot? Pointed
+    {
+        get;
+        private set
+        {
+            field?.ShowPointer(false);
+            field = value;
+            value?.ShowPointer(true);
+        }
+    }
+
     /// <param name="finish">Hears the ids, those of the own side first.</param>
+    /// <param name="isAttack">The elements of both sides decide how much it does.</param>
     public void Initialize(
-        BattleTargeting targeting, List<int>? suggestions, IReadOnlyList<BattleCharacterSlot> friendlySlots, IReadOnlyList<BattleCharacterSlot> enemySlots,
-        Action<List<int>> finish, BattleMonsterInstance acting)
+        BattleTargeting targeting, IReadOnlyCollection<int>? suggestions, IReadOnlyList<BattleCharacterSlot> friendlySlots, IReadOnlyList<BattleCharacterSlot> enemySlots,
+        Action<List<int>> finish, BattleMonsterInstance acting, bool isAttack = false)
     {
         (onFinish, recommended) = (finish, suggestions);
         totalTargets = Offer(friendlySlots, friendlyTargets, targeting.FriendlyTargets) + Offer(enemySlots, enemyTargets, targeting.EnemyTargets);
@@ -41,11 +58,13 @@ public sealed class BattleTargetSelectHandler
             count = Math.Min(occupied.Length, count);
             foreach (var slot in occupied)
             {
-                var isRecommended = recommended?.Contains(slot.Bmi!.Id) == true;
+                var isRecommended = IsRecommended(slot);
                 targetingSlots.Add(slot);
                 slot.InitTarget(x => NotifyTargetSelected(chosen, x, count, isRecommended));
                 slot.SetTarget(Offered(isRecommended));
                 slot.ShowTarget();
+                if (isAttack)
+                    slot.ShowElements(acting.Element);
             }
             return count;
         }
@@ -79,22 +98,47 @@ public sealed class BattleTargetSelectHandler
             else
                 offered.ShowTarget();
         }
+        if (Pointed is not null)
+            PointAtBest();
     }
 
-    /// <summary>One more of those who are offered, as a tap on them would.</summary>
-    public void ChooseBest() => targetingSlots.Where(x => x.Bmi is { } monster && !friendlyTargets.Contains(monster.Id) && !enemyTargets.Contains(monster.Id))
-        .MaxBy(x => recommended?.Contains(x.Bmi!.Id) == true)?.DoTarget();
+    /// <summary>Begins where Enter alone would do well.</summary>
+    public void PointAtBest() => Pointed = targetingSlots.Where(IsOpen).MaxBy(IsRecommended);
+
+    /// <summary>On to the nearest one on that side; nowhere if nobody is there.</summary>
+    public void PointToward(Vector2 way)
+    {
+        if (Pointed is not { } from)
+        {
+            PointAtBest();
+            return;
+        }
+        var start = from.SceneObject.Rect.AnchoredPosition;
+        var side = new Vector2(way.Y, way.X);
+        var ahead = targetingSlots.Where(x => x.SlotHasMonster && x != from).Select(x => (Slot: x, Away: x.SceneObject.Rect.AnchoredPosition - start))
+            .Where(x => Vector2.Dot(x.Away, way) > Math.Abs(Vector2.Dot(x.Away, side)));
+        Pointed = ahead.OrderBy(x => Vector2.Dot(x.Away, way) + AsideCost * Math.Abs(Vector2.Dot(x.Away, side))).FirstOrDefault().Slot ?? from;
+    }
+
+    /// <summary>As a tap on them would.</summary>
+    public void ChoosePointed() => Pointed?.DoTarget();
 
     public void EndTargeting()
     {
+        Pointed = null;
         foreach (var slot in targetingSlots)
         {
             slot.InitTarget(static _ => { });
             slot.HideTarget();
+            slot.HideElements();
         }
         foreach (var slot in fadedSlots)
             slot.SetColor(Color.White);
     }
+
+    private bool IsOpen(BattleCharacterSlot slot) => slot.Bmi is { } monster && !friendlyTargets.Contains(monster.Id) && !enemyTargets.Contains(monster.Id);
+
+    private bool IsRecommended(BattleCharacterSlot slot) => recommended?.Contains(slot.Bmi!.Id) == true;
 
     private static TargetType Offered(bool isRecommended) => isRecommended ? TargetType.Recommended : TargetType.Selectable;
 }

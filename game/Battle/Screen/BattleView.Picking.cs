@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle.Battle;
 using Nightlore.Engine;
 
@@ -32,7 +33,7 @@ public sealed partial class BattleView
     [Wired]
     public void DoPass()
     {
-        if (ViewModel.ActiveFighter is not null)
+        if (ViewModel.ActiveFighter is not null && !IsRefusedByPause())
             Send(new AbilityPickedPacket { ability = Ability.PASS_ABILITY });
     }
 
@@ -41,7 +42,7 @@ public sealed partial class BattleView
     private void InitializePick()
     {
         foreach (var button in abilityButtons)
-            button.Initialize(Pick, buffs);
+            button.Initialize(Pick, AimByKey, ShowReturn, buffs);
         EndPick();
     }
 
@@ -63,18 +64,50 @@ public sealed partial class BattleView
         }
         ViewModel.ActiveFighter = fighter;
         ShowHint("UI/BattleChooseAbility");
+        ShowReturn(abilityButtons.Find(static x => x.IsConsidered));
     }
 
-    /// <summary>Enter once more on the same ability aims it at whom it suits best.</summary>
+    /// <summary>Arrows walk among those who can be chosen, Enter chooses.</summary>
+    private bool AimByKey(KeyInput key)
+    {
+        if (targetSelection is not { } open || !key.IsDown)
+            return false;
+        switch (key.Key)
+        {
+            case Key.Left: open.PointToward(-Vector2.UnitX); return true;
+            case Key.Right: open.PointToward(Vector2.UnitX); return true;
+            case Key.Up: open.PointToward(Vector2.UnitY); return true;
+            case Key.Down: open.PointToward(-Vector2.UnitY); return true;
+            case Key.Enter or Key.Space when open.Pointed is not null && !key.IsRepeat: open.ChoosePointed(); return true;
+            default: return false;
+        }
+    }
+
+    /// <summary>The ability waits again. False where nobody is being chosen.</summary>
+    private bool TakeBackPick()
+    {
+        if (targetSelection is null)
+            return false;
+        targetSelection.EndTargeting();
+        aimed?.ResetPosition();
+        (targetSelection, aimed) = (null, null);
+        ShowHint("UI/BattleChooseAbility");
+        ShowReturn(abilityButtons.Find(static x => x.IsConsidered));
+        return true;
+    }
+
+    /// <summary>When the fighter would come back into the line: after the ability the player looks at, or has picked.</summary>
+    private void ShowReturn(BattleAbility? considered) =>
+        turnQueue.ShowReturn(ViewModel.IsPicking ? (considered ?? aimed)?.AbilityViewModel?.ModifiedTUCost : null);
+
     private void Pick(BattleAbility button)
     {
-        if (button.IsByKey && button == aimed && targetSelection is { } open)
-        {
-            open.ChooseBest();
+        // Pressed once more, it is taken back.
+        if (button == aimed && TakeBackPick())
             return;
-        }
         targetSelection?.EndTargeting();
         (targetSelection, aimed) = (null, button);
+        ShowReturn(button);
         foreach (var other in abilityButtons.Where(x => x != button))
             other.ResetPosition();
         if (button.UnusableError is { } error)
@@ -87,7 +120,7 @@ public sealed partial class BattleView
         var (ability, fighter) = (button.Ability, button.Bmi);
         if (ability.Targeting is null || targetings.Get(ability.Targeting) is not { ShowTargeting: true } targeting)
         {
-            Send(new AbilityPickedPacket { ability = ability.Name });
+            Use(button, targets: null);
             return;
         }
         ShowHint("UI/BattleChooseTarget");
@@ -95,8 +128,30 @@ public sealed partial class BattleView
         var (own, foes) = isRight ? (stage.RightSlots, stage.LeftSlots) : (stage.LeftSlots, stage.RightSlots);
         targetSelection = new();
         targetSelection.Initialize(
-            targeting, button.RecommendedTargets, targeting.ExcludeSelf ? [.. own.Where(x => !x.SlotIsMonster(fighter))] : own, foes,
-            ids => Send(new AbilityPickedPacket { ability = ability.Name, targets = ids }), fighter);
+            targeting, button.RecommendedTargets ?? ViewModel.FindBestTargets(ability), targeting.ExcludeSelf ? [.. own.Where(x => !x.SlotIsMonster(fighter))] : own, foes,
+            ids => Use(button, ids), fighter, isAttack: ability.DamageType != DamageType.NoDamage);
+        if (button.IsByKey)
+            targetSelection.PointAtBest();
+    }
+
+    private void Use(BattleAbility button, List<int>? targets)
+    {
+        if (IsRefusedByPause())
+            return;
+        (targetSelection, aimed) = (null, null);
+        Send(new AbilityPickedPacket { ability = button.Ability.Name, targets = targets });
+    }
+
+    /// <summary>What is chosen in a pause would be done unseen, after it.</summary>
+    private bool IsRefusedByPause()
+    {
+        if (!paused)
+            return false;
+        TakeBackPick();
+        foreach (var button in abilityButtons)
+            button.ResetPosition();
+        ShowHint("UI/BattlePaused", isRefusal: true);
+        return true;
     }
 
     /// <summary>The question is still open.</summary>
@@ -114,6 +169,7 @@ public sealed partial class BattleView
         targetSelection?.EndTargeting();
         (targetSelection, aimed) = (null, null);
         ViewModel.ActiveFighter = null;
+        ShowReturn(null);
     }
 
     private void Send(ClientBattlePacket packet)

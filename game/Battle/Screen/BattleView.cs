@@ -85,9 +85,11 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     /// <summary>Ends with the opening, or with the screen.</summary>
     public Task WaitForIntroAsync() => Wait.Until(() => OpeningComplete || IsGone);
 
-    /// <summary>Out of a pause first, then to the end.</summary>
+    /// <summary>Takes back an ability that isn't aimed yet; then out of a pause, then to the end.</summary>
     public void GoBack()
     {
+        if (TakeBackPick())
+            return;
         if (paused && !isInspecting)
             DoResume();
         else if (skipButton.ActiveInHierarchy)
@@ -242,6 +244,8 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         paused = false;
         ApplySpeedChange(battleSpeed);
         ShowControls();
+        if (ViewModel is { IsPicking: true, IsPickRefused: true })
+            ShowHint("UI/BattleChooseAbility");
     }
 
     [Wired]

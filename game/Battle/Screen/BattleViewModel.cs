@@ -48,7 +48,7 @@ public sealed partial class BattleViewModel(
 
     /// <summary>The template of the backdrop.</summary>
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(PlaceKey))]
+    [NotifyPropertyChangedFor(nameof(TitleKey))]
     private string? backgroundAddress;
 
     /// <summary>Of a fight between two players.</summary>
@@ -59,7 +59,9 @@ public sealed partial class BattleViewModel(
     private string? opponentName;
 
     public bool HasOpponent => !string.IsNullOrEmpty(OpponentName);
-    public string PlaceKey => $"UI/{BackgroundAddress}Name";
+
+    /// <summary>Where one fights, or what whoever wanted this fight calls it.</summary>
+    public string TitleKey => LocalBattle?.Guest is { } guest ? $"UI/{guest}Name" : $"UI/{BackgroundAddress}Name";
 
     /// <summary>Shown after a victory.</summary>
     public PackagePayout? RewardPackage { get; private set; }
@@ -244,6 +246,9 @@ public sealed partial class BattleViewModel(
                 break;
         }
     }
+
+    /// <summary>Of the fighter whose turn it is.</summary>
+    public List<int> FindBestTargets(Ability ability) => currentBattle?.FindBestTargets(ability) ?? [];
 
     public Task<bool> IsSureToSkipAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver");
 

@@ -29,6 +29,18 @@ internal sealed class GuestPages : IGallerySource
 public sealed class BattleConfirmationPage()
     : ScreenPage("BattleConfirmation", static _ => [null, 4, PlatoonType.Main, "uibg_battlestreet", "CharWesAcademy", 27L, "Night Bus", 866_658L]);
 
+/// <summary>Before a floor of the tower, where one knows who waits.</summary>
+[Gallery("BattleConfirmation of a floor", "Screens")]
+public sealed class FloorConfirmationPage() : ScreenPage("BattleConfirmation", static x =>
+{
+    var people = x.Resolve<IModelMultiContainerProvider>().GetProvider<Monster>();
+    return
+    [
+        null, 1, PlatoonType.Main, "uibg_battlestreet", new MonsterInstance { ModelType = "monTeapotDragon", Xp = 20_000 },
+        new List<TowerGuest> { new(people.Get("monTeapotDragon")!, 2), new(people.Get("monInkMoth")!, 1) },
+    ];
+});
+
 [Gallery("BattleVictory", "Screens")]
 public sealed class BattleVictoryPage() : ScreenPage("BattleVictory", static x =>
 [

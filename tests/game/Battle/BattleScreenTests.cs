@@ -37,16 +37,35 @@ public sealed class BattleScreenTests
         Assert.Equal("Monsters/NeedsABreakFailure", battle.ViewModel.PickHint);
         Assert.True(battle.ViewModel.IsPickRefused);
 
-        // Enter does what a tap does.
-        played.Game.Host.Part<EventSystem>().Selected = played.Scene.Object("A1");
+        // By keys: an ability, then somebody on that side. Escape takes the ability back.
+        played.Game.Host.Part<EventSystem>().Selected = null;
+        played.Scene.Key(Key.Tab);
+        Assert.Same(played.Scene.Object("A1"), played.Game.Host.Part<EventSystem>().Selected);
         played.Scene.Key(Key.Enter);
         Assert.Equal("UI/BattleChooseTarget", battle.ViewModel.PickHint);
         Assert.False(battle.ViewModel.IsPickRefused);
+        played.Scene.Key(Key.Right);
+        played.Scene.Key(Key.Right);
+        played.Scene.Run(0.3);
+        played.SavePicture("battle-target-keys");
+        played.Scene.Back();
+        Assert.Equal(("UI/BattleChooseAbility", true), (battle.ViewModel.PickHint, battle.ViewModel.IsPicking));
+        Assert.Same(battle, played.Popups.GetCurrentPopup());
 
-        // Once more, and it meets whom it suits.
-        var first = battle.ViewModel.ActiveFighter;
+        // Who pauses sees that nothing is done meanwhile.
+        battle.DoPause();
+        battle.DoPass();
+        Assert.Equal(("UI/BattlePaused", true), (battle.ViewModel.PickHint, battle.ViewModel.IsPicking));
+        battle.DoResume();
+
+        // Whoever is pointed at is met.
+        var (first, last) = (battle.ViewModel.ActiveFighter, battle.Stage.LeftSlots.Where(static x => x.SlotHasMonster).MaxBy(static x => x.SceneObject.Rect.AnchoredPosition.X)!.Bmi!);
+        played.Scene.Key(Key.Enter);
+        played.Scene.Key(Key.Right);
+        played.Scene.Key(Key.Right);
         played.Scene.Key(Key.Enter);
         played.Until(() => battle.ViewModel.IsPicking && battle.ViewModel.ActiveFighter != first);
+        Assert.DoesNotContain(battle.Stage.LeftSlots, x => x.Bmi is { } foe && foe.Id == last.Id && foe.Hp == foe.MaxHp);
 
         for (var turns = 0; battle.Outcome is null && turns < 200; turns++)
         {
