@@ -11,6 +11,7 @@ public abstract class DialogueActorBody : Component, IDialogueActorRenderer
 
     public virtual Transform? RendererTransform => Transform as RectTransform;
     public virtual float Opacity { get => Renderer.Color.A; set => Renderer.Color = Renderer.Color with { A = value }; }
+    public bool IsVanishing { get; set; }
     public int SortingOrder { get => Renderer.SortingOrder; set => Renderer.SortingOrder = value; }
     public int SortingLayerID { get => Renderer.SortingLayer; set => Renderer.SortingLayer = value; }
     public string SortingLayer { get => SortingLayers.NameOf(SortingLayerID); set => SortingLayerID = SortingLayers.Find(value); }

@@ -22,6 +22,9 @@ public interface IDialogueActorRenderer : ISceneObjectSorting
     /// <summary>0 to 1.</summary>
     float Opacity { get; set; }
 
+    /// <summary>Fades out where it stands. Whoever calls it back ends that.</summary>
+    bool IsVanishing { get; set; }
+
     IEnumerator StartFadeInRoutine(float duration, RoutineCancellationToken token);
 
     /// <summary>In the end the actor has left its place, unless the context says otherwise.</summary>
@@ -68,6 +71,12 @@ public interface IDialogueTransform : IDialogueSceneObject
 
     /// <summary>Out of sight, beside the place held until now.</summary>
     void Clear();
+
+    /// <summary>Where the actor stands when the present walk is over. Cleared for those who are gone or on their way out.</summary>
+    DialogueObjectPosition Destination { get; }
+
+    /// <summary>On the way out from now on, until <see cref="Clear"/> or another place.</summary>
+    void Leave();
 
     void SetPosition(DialogueObjectPosition positioning);
     void SetPositionCenter();

@@ -12,6 +12,7 @@ internal static class DialogueActorFade
     {
         var item = body.SceneObject;
         item.SetActive(true);
+        renderer.IsVanishing = false;
         var camera = CameraOf(item);
         if (camera == null || fades?.FadeIn(item, camera!, duration, renderer.SortingLayerID, renderer.SortingOrder) is not { } entry)
         {
@@ -28,6 +29,11 @@ internal static class DialogueActorFade
     {
         var item = body.SceneObject;
         item.SetActive(true);
+        var transform = item.GetComponent<IDialogueTransform>();
+        if (context is { DisableFadeOutClearing: true } || transform is null)
+            renderer.IsVanishing = true;
+        else
+            transform.Leave();
         var camera = CameraOf(item);
         if (camera == null || fades?.FadeOut(item, camera!, duration, renderer.SortingLayerID, renderer.SortingOrder) is not { } entry)
         {
@@ -41,11 +47,10 @@ internal static class DialogueActorFade
 
         void Leave()
         {
-            var transform = item.GetComponent<IDialogueTransform>();
-            if (context is not { DisableFadeOutClearing: true })
-                transform?.Clear();
-            if (transform is not { CurrentPositionInfo.Cleared: true })
-                renderer.Opacity = 0;
+            if (renderer.IsVanishing)
+                (renderer.Opacity, renderer.IsVanishing) = (0, false);
+            if (transform is { Destination.Cleared: true })
+                transform.Clear();
         }
     }
 

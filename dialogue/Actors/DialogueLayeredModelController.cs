@@ -48,6 +48,9 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     /// <summary>Of <see cref="ActorExpression.All"/>; -1 for none.</summary>
     public int CurrentExpressionIndex { get => LayeredModel.Pose.Expression; set => LayeredModel.Pose.Expression = value; }
 
+    /// <summary>Through which the face goes by itself: whoever comes back to this moment finds the last of them.</summary>
+    internal List<string>? ExpressionsToCome { get; set; }
+
     public void SetParam(string key, float value)
     {
         if (LayeredModel.Pose.Find(key) is null)
@@ -90,7 +93,7 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
 
     public void WriteSnapshot(SnapshotWriterScope scope)
     {
-        scope.Write(CurrentExpressionIndex);
+        scope.Write(ExpressionsToCome is [.., var last] ? ActorExpression.Find(last) : CurrentExpressionIndex);
         scope.Write(queuedAnimationLayers.Length);
         for (var layer = 0; layer < queuedAnimationLayers.Length; layer++)
         {
@@ -112,7 +115,7 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
 
     public void ReadSnapshot(SnapshotReaderScope scope)
     {
-        CurrentExpressionIndex = scope.ReadInt32();
+        (CurrentExpressionIndex, ExpressionsToCome) = (scope.ReadInt32(), null);
         var layers = scope.ReadInt32();
         for (var layer = 0; layer < layers; layer++)
         {

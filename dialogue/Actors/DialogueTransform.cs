@@ -25,20 +25,28 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     /// <summary>The point of the body that a close-up shows; its own scale is that of the close-up.</summary>
     [Authored] private RectTransform? closeUp;
 
-    /// <summary>Where the actor stands when the present walk is over: whoever comes back to this moment finds them there.</summary>
-    private DialogueObjectPosition destination = DialogueObjectPosition.Hidden;
     private float offsetY;
+    private float destinationY;
+
+    /// <summary>How far it stands from its place to make room, and how far it shall. It goes there while it walks, too.</summary>
     private float aside;
+    private float asideNext;
+    private float asideSpeed;
     private bool flipX;
     private bool flipY;
     private float lastScreenAspect;
 
     /// <summary>A new walk ends the one before.</summary>
     private int walks;
+    private int climbs;
+    private bool isWalking;
 
     public RectTransform? CloseUp { get => closeUp; set => closeUp = value; }
 
     public DialogueObjectPosition CurrentPositionInfo { get; set; } = DialogueObjectPosition.Hidden;
+
+    /// <summary>Whoever comes back to this moment finds the actor there.</summary>
+    public DialogueObjectPosition Destination { get; private set; } = DialogueObjectPosition.Hidden;
 
     public bool FlipX
     {
@@ -74,10 +82,10 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     }
 
     /// <summary>Among the people on the stage: neither on the way out nor seen from near.</summary>
-    public bool StandsOnStage => destination is { Cleared: false, IsCloseUp: false } && MathF.Abs(destination.Offset) < OutsideOffset;
+    public bool StandsOnStage => Destination is { Cleared: false, IsCloseUp: false } && MathF.Abs(Destination.Offset) < OutsideOffset;
 
     /// <summary>Where it stands, or goes, when nobody needs room; and how large it is there.</summary>
-    public (float X, float Scale) OwnPlace => TryCalculateLocalPosition(destination, out var place, out var scale) ? (place.X - aside, scale.X) : default;
+    public (float X, float Scale) OwnPlace => TryCalculateLocalPosition(Destination, out var place, out var scale) ? (place.X - aside, scale.X) : default;
 
     public void OnSceneObjectCreated() { }
 
@@ -87,9 +95,16 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     {
         if (FindStage() is null)
             return;
-        CurrentPositionInfo = destination = positioning;
+        walks++;
+        isWalking = false;
+        if (positioning.Cleared)
+            aside = asideNext = 0;
+        CurrentPositionInfo = Destination = positioning;
         UpdateLocalPositionAndScale();
     }
+
+    /// <summary>The stage has another size. Whoever walks goes on.</summary>
+    public void Refit() => UpdateLocalPositionAndScale();
 
     public void SetPositionLeft() => SetPosition(StandingAt(DialoguePositionSlot.Left));
 
@@ -99,38 +114,41 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
 
     public void Clear() => SetPosition(CurrentPositionInfo with { Cleared = true });
 
+    public void Leave() => Destination = Destination with { Cleared = true };
+
     /// <param name="y">Above the floor, in units of the parent.</param>
     public void SetPositionY(float y)
     {
-        offsetY = y;
+        climbs++;
+        offsetY = destinationY = y;
         UpdateLocalPositionAndScale();
     }
 
     /// <summary>Makes room for somebody, or comes back to its own place with 0.</summary>
     public void StepAside(float distance)
     {
-        if (MathF.Abs(distance - aside) < LeastStepAside)
-            return;
-        aside = distance;
-        StartRoutine(Move(new() { Destination = destination, Duration = SecondsAside }, default));
+        if (MathF.Abs(distance - asideNext) >= LeastStepAside)
+            (asideNext, asideSpeed) = (distance, MathF.Abs(distance - aside) / SecondsAside);
     }
 
     /// <summary>Slides sideways. Height, size and the rest of the destination count at the end, also when the walk is cut short.</summary>
     public IEnumerator Move(DialogueObjectMovement movement, RoutineCancellationToken cancelToken)
     {
         SceneObject.SetActive(true);
-        var start = Transform.LocalPosition.X;
         if (!TryCalculateLocalPosition(movement.Destination, out var end, out _))
             yield break;
 
-        destination = movement.Destination;
-        var (from, elapsed, own) = (CurrentPositionInfo, 0f, ++walks);
+        Destination = movement.Destination;
+        var start = Transform.LocalPosition.X - AsideAt(Destination);
+        end.X -= AsideAt(Destination);
+        var (elapsed, own) = (0f, ++walks);
+        isWalking = true;
         try
         {
-            for (var t = 0f; t < 1 && !cancelToken.IsCancellationRequested && CurrentPositionInfo == from && walks == own;)
+            for (var t = 0f; t < 1 && !cancelToken.IsCancellationRequested && walks == own;)
             {
                 t = PartOf(elapsed, movement.Duration);
-                Transform.LocalPosition = Transform.LocalPosition with { X = float.Lerp(start, end.X, Ease(t, movement.Easing)) };
+                Transform.LocalPosition = Transform.LocalPosition with { X = float.Lerp(start, end.X, Ease(t, movement.Easing)) + AsideAt(Destination) };
                 elapsed += Host.Time.Delta;
                 yield return null;
             }
@@ -138,29 +156,40 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         finally
         {
             // Else another command has sent the actor somewhere else, or off the stage.
-            if (!IsDestroyed && CurrentPositionInfo == from && walks == own)
+            if (!IsDestroyed && walks == own)
+            {
+                var leaves = Destination.Cleared;
                 SetPosition(movement.Destination);
+                if (leaves)
+                    Leave();
+            }
         }
     }
 
     public IEnumerator MoveY(float moveY, float duration, List<Maths.Easing.EasingFunction>? easing)
     {
-        var start = offsetY;
-        var floor = Transform.LocalPosition.Y - start;
-        var elapsed = 0f;
+        var (start, elapsed, own) = (offsetY, 0f, ++climbs);
+        destinationY = moveY;
         try
         {
-            for (var t = 0f; t < 1;)
+            for (var t = 0f; t < 1 && climbs == own;)
             {
                 t = PartOf(elapsed, duration);
-                Transform.LocalPosition = Transform.LocalPosition with { Y = floor + float.Lerp(start, moveY, Ease(t, easing)) };
+                Climb(float.Lerp(start, moveY, Ease(t, easing)));
                 elapsed += Host.Time.Delta;
                 yield return null;
             }
         }
         finally
         {
-            offsetY = moveY;
+            if (climbs == own && !IsDestroyed)
+                Climb(moveY);
+        }
+
+        void Climb(float y)
+        {
+            Transform.LocalPosition += new Vector3(0, y - offsetY, 0);
+            offsetY = y;
         }
     }
 
@@ -196,8 +225,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
             return true;
         }
         localPosition.X += positioning.Offset;
-        if (!positioning.IsCloseUp)
-            localPosition.X += aside;
+        localPosition.X += AsideAt(positioning);
         if (MathF.Abs(positioning.Offset) >= OutsideOffset)
             localPosition.X += MathF.Sign(positioning.Offset) * stage.Beside / 2;
         return true;
@@ -205,12 +233,12 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
 
     public void WriteSnapshot(SnapshotWriterScope scope)
     {
-        scope.Write(destination.IsCloseUp);
-        scope.Write(destination.Scale);
-        scope.Write((int)destination.Slot);
-        scope.Write(destination.Cleared);
-        scope.Write(destination.Offset);
-        scope.Write(offsetY);
+        scope.Write(Destination.IsCloseUp);
+        scope.Write(Destination.Scale);
+        scope.Write((int)Destination.Slot);
+        scope.Write(Destination.Cleared);
+        scope.Write(Destination.Offset);
+        scope.Write(destinationY);
         scope.Write(flipX);
         scope.Write(flipY);
     }
@@ -222,17 +250,31 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         {
             IsCloseUp = scope.ReadBoolean(), Scale = scope.ReadSingle(), Slot = (DialoguePositionSlot)scope.ReadInt32(), Cleared = scope.ReadBoolean(), Offset = scope.ReadSingle(),
         };
-        (offsetY, flipX, flipY) = (scope.ReadSingle(), scope.ReadBoolean(), scope.ReadBoolean());
+        climbs++;
+        (offsetY, flipX, flipY) = (destinationY = scope.ReadSingle(), scope.ReadBoolean(), scope.ReadBoolean());
         SetPosition(place);
     }
 
     protected override void OnLateUpdate()
     {
+        if (aside != asideNext)
+            GoAside();
         if (Math.Abs(ScreenAspect - lastScreenAspect) <= AspectTolerance)
             return;
         lastScreenAspect = ScreenAspect;
-        SetPosition(CurrentPositionInfo);
+        Refit();
     }
+
+    private void GoAside()
+    {
+        var left = asideNext - aside;
+        aside = MathF.Abs(left) <= asideSpeed * Host.Time.Delta ? asideNext : aside + MathF.Sign(left) * asideSpeed * Host.Time.Delta;
+        if (!isWalking)
+            UpdateLocalPositionAndScale();
+    }
+
+    /// <summary>Who has left, or is seen from near, makes no room.</summary>
+    private float AsideAt(DialogueObjectPosition positioning) => positioning is { Cleared: false, IsCloseUp: false } ? aside : 0;
 
     private static DialogueObjectPosition StandingAt(DialoguePositionSlot slot) => DialogueObjectPosition.Default with { Scale = 1, Slot = slot };
 
@@ -261,7 +303,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
             var height = rect.SizeDelta.Y * Math.Abs(rect.LocalScale.Y);
             y += Maths.Remap(rect.Pivot.Y, 0, 1, height, -height);
         }
-        Transform.LocalPosition = place with { Y = y };
+        Transform.LocalPosition = new(isWalking ? Transform.LocalPosition.X : place.X, y, place.Z);
         Transform.LocalScale = new(flipX ? -scale.X : scale.X, flipY ? -scale.Y : scale.Y, scale.Z);
     }
 }

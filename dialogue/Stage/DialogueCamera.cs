@@ -20,6 +20,9 @@ public interface IDialogueSceneObjectCommandReceiver
     void OnCommandReceived(IRunDialogueCommandContext context);
 }
 
+/// <summary>What a story's camera shows, or will when it has arrived.</summary>
+public readonly record struct CameraView(int Priority, float Zoom, float Dutch, Vector3 Offset, Transform? Follows);
+
 /// <summary>Makes a virtual camera one of the story's.</summary>
 [Requires(typeof(VirtualCamera))]
 public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneObjectCommandReceiver
@@ -30,6 +33,7 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
     [Authored] private float initialZoom = 1;
     private DialogueScene? scene;
     private Routine? travel;
+    private CameraView? destination;
 
     public VirtualCamera VirtualCamera => GetComponent<VirtualCamera>()!;
     public DialogueScene? Scene => scene != null ? scene : scene = GetComponentInParent<DialogueScene>();
@@ -52,6 +56,20 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
         set => SceneObject.GetOrAddComponent<Recomposer>().Dutch = value;
     }
 
+    public CameraView View
+    {
+        get => destination is { } there
+            ? there with { Priority = Priority, Follows = VirtualCamera.Follow }
+            : new(Priority, Zoom, Dutch, GetComponent<PositionComposer>()?.TargetOffset ?? default, VirtualCamera.Follow);
+        set
+        {
+            EndTravel();
+            (Priority, Zoom, Dutch) = (value.Priority, value.Zoom, value.Dutch);
+            GetComponent<PositionComposer>()?.TargetOffset = value.Offset;
+            VirtualCamera.Follow = value.Follows != null ? value.Follows : null;
+        }
+    }
+
     public Vector3 TargetOffset { get => Part<PositionComposer>().TargetOffset; set => Part<PositionComposer>().TargetOffset = value; }
     public float NoiseAmplitude { get => Part<CameraNoise>().AmplitudeGain; set => Part<CameraNoise>().AmplitudeGain = value; }
     public float NoiseFrequency { get => Part<CameraNoise>().FrequencyGain; set => Part<CameraNoise>().FrequencyGain = value; }
@@ -69,7 +87,7 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
     {
         var command = context.Command;
         var (zoom, dutch, offset) = (Zoom, Dutch, GetComponent<PositionComposer>()?.TargetOffset ?? default);
-        this.StopAndNullRoutine(ref travel);
+        EndTravel();
         foreach (var argument in command.Args)
             Apply(argument);
         SceneObjectWords.Apply(SceneObject, command);
@@ -97,6 +115,7 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
     {
         var composer = GetComponent<PositionComposer>();
         var (toZoom, toDutch, toOffset) = (Zoom, Dutch, composer?.TargetOffset ?? default);
+        destination = View;
         for (var elapsed = 0f; ; elapsed += Host.Time.Delta)
         {
             var part = Math.Clamp(elapsed / seconds, 0, 1);
@@ -106,9 +125,16 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
             Dutch = float.Lerp(dutch, toDutch, part);
             composer?.TargetOffset = Vector3.Lerp(offset, toOffset, part);
             if (elapsed >= seconds)
-                yield break;
+                break;
             yield return null;
         }
+        destination = null;
+    }
+
+    private void EndTravel()
+    {
+        this.StopAndNullRoutine(ref travel);
+        destination = null;
     }
 
     private void JoinScene()

@@ -15,6 +15,9 @@ public enum FrameMatch
     Shrink = 2,
 }
 
+/// <param name="Across">None where only the position counts.</param>
+public readonly record struct FramePlacing(float? Across, float? Up, Vector3 ScaleFactor, Vector3 Position);
+
 /// <summary>Scales a picture of any size to what the scene's camera sees at its depth, and a little more when the camera trembles.</summary>
 public sealed class DialogueFrame : Component
 {
@@ -41,6 +44,22 @@ public sealed class DialogueFrame : Component
 
     /// <summary>At 1 the picture keeps its size on the screen while the camera zooms.</summary>
     public float ParallaxLocaleScale => parallaxLocaleScale;
+
+    /// <summary>How its pictures lie on the stage, whatever their size.</summary>
+    public FramePlacing Placing
+    {
+        get => new(alignment[0], alignment[1], additiveScaleFactor, Transform.LocalPosition);
+        set
+        {
+            (alignment[0], alignment[1], additiveScaleFactor, Transform.LocalPosition) = value;
+            ForceResize();
+            for (var axis = 0; axis < 2; axis++)
+            {
+                if (alignment[axis] is { } normalized)
+                    SetNormalizedAlignment(axis, normalized);
+            }
+        }
+    }
 
     /// <summary>Without what trembling adds.</summary>
     public Vector2 FrameSize { get; private set; }

@@ -17,6 +17,21 @@ public sealed partial class DialogueScene
     /// <summary>Known before the scene is awake, too.</summary>
     internal IEnumerable<string> ShakeNames => Alive(cameraShakes)?.Children.Select(static x => x.SceneObject.Name) ?? [];
 
+    /// <summary>The trembling that goes on until it is stopped; an empty name for none.</summary>
+    internal (string Name, float Force) EndlessShake
+    {
+        get => Alive(shaking) is { } camera && endOfShake is not { IsRunning: true } ? (camera.Name, camera.GetComponent<CameraNoise>()?.AmplitudeGain ?? 1) : ("", 0);
+        set
+        {
+            if (value == EndlessShake && endOfShake is not { IsRunning: true })
+                return;
+            if (Alive(shaking) is { } other)
+                StopShakeNoise(other);
+            if (TryGetCameraNoiseByName(value.Name, out var camera))
+                StartShakeNoise(camera, value.Force, null);
+        }
+    }
+
     /// <summary>Names of shakes ignore case.</summary>
     public bool TryGetCameraImpulseByName(string? name, [NotNullWhen(true)] out ImpulseSource? impulse) => TryFind(impulseShakes, name, out impulse);
 

@@ -35,6 +35,8 @@ public sealed partial class DialogueScene : Component, IDialogueStage
     private DialogueSceneObjectsManager? objectsManager;
     private RenderTextureProvider? renderTextureProvider;
     private RuntimeRenderTextureData? sceneRenderTexture;
+    private CancellationTokenSource backgroundFades = new();
+    private DialogueFrame? coveredFrame;
 
     public CameraBrain? MainCameraBrain { get => Alive(mainCameraBrain); set => mainCameraBrain = value; }
     public VirtualCamera? DefaultVirtualCamera { get => Alive(defaultVirtualCamera); set => defaultVirtualCamera = value; }
@@ -93,12 +95,13 @@ public sealed partial class DialogueScene : Component, IDialogueStage
 
     public float GetBackgroundAlpha() => BackgroundRenderer?.GetAlpha() ?? 0;
 
-    public Task FadeOutBackgroundAsync(float duration) => FadeBackgroundAsync(1, 0, duration);
+    public Task FadeOutBackgroundAsync(float duration) => FadeBackgroundAsync(GetBackgroundAlpha(), 0, duration);
 
     public Task FadeInBackgroundAsync(float duration) => FadeBackgroundAsync(0, 1, duration);
 
     /// <summary>The new background comes in on top of the old one, which goes when it is covered.</summary>
-    public async Task CrossFadeBackgroundAsync(Sprite sprite, float duration)
+    /// <param name="prepare">Called when the new one lies there, before it can be seen.</param>
+    public async Task CrossFadeBackgroundAsync(Sprite sprite, float duration, Action? prepare = null)
     {
         if (BackgroundFrame is not { } old || BackgroundRenderer is not { } oldRenderer)
             return;
@@ -107,16 +110,25 @@ public sealed partial class DialogueScene : Component, IDialogueStage
         renderer.SetAlpha(0);
         renderer.Sprite = sprite;
         oldRenderer.SortingOrder -= 10;
-        backgroundFrame = frame;
+        (backgroundFrame, coveredFrame) = (frame, old);
+        frame.Placing = old.Placing;
+        prepare?.Invoke();
         frame.ForceResize();
-        try
-        {
-            await FadeBackgroundAsync(0, 1, duration);
-        }
-        finally
-        {
-            old.SceneObject.Destroy();
-        }
+        await FadeBackgroundAsync(0, 1, duration);
+        if (coveredFrame == old)
+            EndBackgroundFades();
+    }
+
+    /// <summary>Whatever comes or goes on its way stops there; a background that is being covered has gone.</summary>
+    public void EndBackgroundFades()
+    {
+        backgroundFades.Cancel();
+        backgroundFades = new();
+        if (Alive(coveredFrame) is not { } covered)
+            return;
+        coveredFrame = null;
+        covered.SceneObject.Destroy();
+        SetBackgroundAlpha(1);
     }
 
     public RuntimeRenderTextureData? GetRenderTextureForScene() => sceneRenderTexture;
@@ -149,7 +161,7 @@ public sealed partial class DialogueScene : Component, IDialogueStage
         FitCamera();
         BackgroundFrame?.ForceResize();
         foreach (var actor in GetComponentsInChildren<DialogueTransform>())
-            actor.SetPosition(actor.CurrentPositionInfo);
+            actor.Refit();
     }
 
     protected override void OnCreated()
@@ -182,6 +194,7 @@ public sealed partial class DialogueScene : Component, IDialogueStage
 
     protected override void OnDestroyed()
     {
+        backgroundFades.Cancel();
         if (MainCameraBrain is { } brain && blendOverride is not null)
             brain.CustomBlends = savedBlends;
         sceneRenderTexture?.Release();
@@ -194,7 +207,7 @@ public sealed partial class DialogueScene : Component, IDialogueStage
         var renderer = BackgroundRenderer;
         return renderer is null
             ? Task.CompletedTask
-            : Animations.AnimateAsync((float alpha) => renderer.SetAlpha(alpha), from, to, duration, token: renderer.DestroyToken);
+            : Animations.AnimateAsync((float alpha) => renderer.SetAlpha(alpha), from, to, duration, token: backgroundFades.Token);
     }
 
     /// <summary>What templates and callers left out or destroyed is none.</summary>

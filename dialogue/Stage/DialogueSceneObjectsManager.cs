@@ -17,6 +17,9 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
 
     private readonly ConditionalWeakTable<SceneObject, SceneObjectPast> pasts = [];
 
+    /// <summary>They fade out, and are switched off at the end, unless they are called back.</summary>
+    private readonly HashSet<SceneObject> leaving = [];
+
     public DialogueScene? Scene { get; set; }
 
     /// <summary>Those of the story that plays; none before it is connected.</summary>
@@ -66,6 +69,17 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
     }
 
     public void UnregisterObject(SceneObject instance) => Objects.Remove(instance);
+
+    /// <summary>Seen, and not on its way out.</summary>
+    public bool IsOnStage(SceneObject item) => item.ActiveSelf && !leaving.Contains(item);
+
+    /// <summary>Also from its way out.</summary>
+    public void CallBack(SceneObject item)
+    {
+        if (leaving.Remove(item))
+            fadeService?.ForceCompleteFade(item);
+        item.SetActive(true);
+    }
 
     /// <summary>None for what belongs to the stage itself.</summary>
     public SceneObjectPast? PastOf(SceneObject item) => pasts.TryGetValue(item, out var past) ? past : null;
@@ -117,6 +131,7 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
             component.OnSceneObjectDestroyed();
         item.Destroy();
         Objects.Remove(item);
+        leaving.Remove(item);
     }
 
     /// <summary>Hides all of that name.</summary>
@@ -172,7 +187,7 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
         return target;
     }
 
-    /// <summary>Ignored while the object is fading already.</summary>
+    /// <summary>Ends a fade that is under way.</summary>
     public void FadeIn(SceneObject sceneObject, float duration) => StartFadeInRoutine(sceneObject, duration, default);
 
     public void FadeOut(SceneObject sceneObject, float duration) => StartFadeOutRoutine(sceneObject, duration, default);
@@ -200,7 +215,12 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
             sceneObject.SetActive(false);
             yield break;
         }
-        entry.AddCompleteListener(sceneObject, () => sceneObject.SetActive(false));
+        leaving.Add(sceneObject);
+        entry.AddCompleteListener(sceneObject, () =>
+        {
+            if (leaving.Remove(sceneObject))
+                sceneObject.SetActive(false);
+        });
         while (entry.Holds(sceneObject) && !token.IsCancellationRequested)
             yield return null;
     }
@@ -223,9 +243,8 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
 
     private Routine? Start(SceneObject sceneObject, IEnumerator fade)
     {
-        if (fadeService?.IsFading(sceneObject) == true)
-            return null;
-        sceneObject.SetActive(true);
+        CallBack(sceneObject);
+        fadeService?.ForceCompleteFade(sceneObject);
         return ConnectedScene.StartRoutine(fade);
     }
 

@@ -109,10 +109,10 @@ public sealed partial class DialogueScenePlaybackController
     private bool IsBetweenOthers(DialogueActor actor) =>
         StandsAt(actor, DialoguePositionSlot.Center) && Actors.Exists(static x => StandsAt(x, DialoguePositionSlot.Left)) && Actors.Exists(static x => StandsAt(x, DialoguePositionSlot.Right));
 
-    private static bool IsInCloseUp(DialogueActor actor) => actor.DialogueTransform is { CurrentPositionInfo: { IsCloseUp: true, Cleared: false } };
+    private static bool IsInCloseUp(DialogueActor actor) => actor.DialogueTransform is { Destination: { IsCloseUp: true, Cleared: false } };
 
     private static bool StandsAt(DialogueActor actor, DialoguePositionSlot slot) =>
-        actor.DialogueTransform?.CurrentPositionInfo is { Cleared: false, IsCloseUp: false } place && place.Slot == slot;
+        actor.DialogueTransform?.Destination is { Cleared: false, IsCloseUp: false } place && place.Slot == slot;
 
     /// <summary>Whoever listens stands a little darker. While nobody on stage speaks, all are equal.</summary>
     private void LightSpeakers(DialogueLocalizedLine line)
@@ -173,7 +173,7 @@ public sealed partial class DialogueScenePlaybackController
         }
         Scene.SetFocusWeights(weights.X, weights.Y, weights.Z);
 
-        static Vector3 WeightOf(DialogueActor actor) => actor.DialogueTransform is not { CurrentPositionInfo: { Cleared: false } place } ? default : place.Slot switch
+        static Vector3 WeightOf(DialogueActor actor) => actor.DialogueTransform is not { Destination: { Cleared: false } place } ? default : place.Slot switch
         {
             DialoguePositionSlot.Left => Vector3.UnitX,
             DialoguePositionSlot.Center => Vector3.UnitY,
@@ -215,6 +215,7 @@ public sealed partial class DialogueScenePlaybackController
         PlaybackObjects.Remove(actor!.PlaybackId);
         Actors.Remove(actor);
         actor.SceneObject.Destroy();
+        HideBehindCloseUp();
     }
 
     public void DestroyActor(string? actorName)
@@ -239,21 +240,21 @@ public sealed partial class DialogueScenePlaybackController
 
     public void DestroyCurrentActor() => DestroyActor(CurrentActor);
 
-    public void DestroyClearedActors() => DestroyActors(Actors.FindAll(static x => x.DialogueTransform is { CurrentPositionInfo.Cleared: true }));
+    public void DestroyClearedActors() => DestroyActors(Actors.FindAll(static x => x.DialogueTransform is { Destination.Cleared: true }));
 
     /// <summary>Those who have left the slot count as well.</summary>
     public IEnumerable<DialogueActor> GetActorsAtPosition(DialoguePositionSlot slot, bool ignoreInactive) =>
-        Actors.Where(x => x.DialogueTransform?.CurrentPositionInfo.Slot == slot && (!ignoreInactive || x.SceneObject.ActiveSelf));
+        Actors.Where(x => x.DialogueTransform?.Destination.Slot == slot && (!ignoreInactive || x.SceneObject.ActiveSelf));
 
     /// <summary>Whoever stands there fades and leaves, but for the one named.</summary>
     public IEnumerator ClearActorsAt(DialoguePositionSlot slot, float duration, string? excludeActor, RoutineCancellationToken token)
     {
-        var leaving = Actors.FindAll(x => x.DialogueTransform?.CurrentPositionInfo is { Cleared: false } place && place.Slot == slot && x.ActorKeyName != excludeActor);
+        var leaving = Actors.FindAll(x => x.DialogueTransform?.Destination is { Cleared: false } place && place.Slot == slot && x.ActorKeyName != excludeActor);
         if (leaving.Count > 0 && duration > 0)
             yield return RunFadeOutForActorsList(leaving, duration, token);
         foreach (var actor in leaving)
         {
-            if (actor == null)
+            if (actor == null || duration > 0 && actor.DialogueTransform is { Destination.Cleared: false })
                 continue;
             actor.DialogueTransform?.Clear();
             if (actor.DialogueRenderer is { } renderer)
@@ -261,6 +262,13 @@ public sealed partial class DialogueScenePlaybackController
             // Whoever left with folded arms comes back without.
             (actor.DialogueRenderer as DialogueLayeredModelController)?.EnqueueDefaultAnimation(0, clearCurrent: true, 1, skippable: false);
         }
+    }
+
+    /// <summary>Whoever fades is there at once.</summary>
+    public void EndFade(Component actor)
+    {
+        RenderTextureFadeService.ForceCompleteFade(actor.SceneObject);
+        actor.GetComponent<IDialogueActorRenderer>()?.IsVanishing = false;
     }
 
     public IEnumerator RunFadeInForSelectedActors(float duration, RoutineCancellationToken token)
@@ -281,7 +289,7 @@ public sealed partial class DialogueScenePlaybackController
         var fades = new List<Routine>();
         foreach (var actor in actors)
         {
-            if (actor is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer: { } renderer })
+            if (actor is { DialogueTransform.Destination.Cleared: false, DialogueRenderer: { } renderer })
                 fades.Add(Presenter!.StartRoutine(renderer.StartFadeOutRoutine(duration, token, null)));
         }
         foreach (var fade in fades)

@@ -35,6 +35,9 @@ public sealed partial class DialogueScenePlaybackController
         writer.Write(isScreenCovered);
         writer.Write(screenMaterial);
         writer.Write(MainComposer?.ScreenPosition.X ?? 0);
+        var (shake, force) = Scene.EndlessShake;
+        writer.Write(shake);
+        writer.Write(force);
         writer.Write(Mosaic is { SceneObject.ActiveSelf: true });
         if (Mosaic is { SceneObject: { ActiveSelf: true, Rect: var rect } })
         {
@@ -55,6 +58,7 @@ public sealed partial class DialogueScenePlaybackController
         var pan = reader.ReadSingle();
         if (MainComposer is { } composer)
             composer.ScreenPosition = composer.ScreenPosition with { X = pan };
+        Scene.EndlessShake = (reader.ReadString(), reader.ReadSingle());
         var hasMosaic = reader.ReadBoolean();
         Mosaic?.SceneObject.SetActive(hasMosaic);
         if (hasMosaic)
@@ -100,20 +104,18 @@ public sealed partial class DialogueScenePlaybackController
         }
         if (item is null)
             return;
+        ObjectsManager.CallBack(item);
         RenderTextureFadeService.ForceCompleteFade(item);
         item.SetActive(then.IsActive);
         (item.Transform.LocalPosition, item.Transform.LocalScale) = (then.Place, then.Scale);
-        if (item.GetComponent<DialogueCamera>() is { } camera)
-            (camera.Priority, camera.Zoom, camera.Dutch) = (then.Priority, then.Zoom, then.Dutch);
+        if (then.View is { } view)
+            item.GetComponent<DialogueCamera>()?.View = view;
     }
 
     private static bool IsPinned(SceneObject item) => item.GetComponent<SceneObjectPin>() is { IsHeld: true };
 
-    private ObjectState Describe(SceneObject item)
-    {
-        var camera = item.GetComponent<DialogueCamera>();
-        return new(item.Name, ObjectsManager.PastOf(item), IsPinned(item), item.ActiveSelf, item.Transform.LocalPosition, item.Transform.LocalScale, camera?.Priority ?? 0, camera?.Zoom ?? 1, camera?.Dutch ?? 0);
-    }
+    private ObjectState Describe(SceneObject item) => new(
+        item.Name, ObjectsManager.PastOf(item), IsPinned(item), ObjectsManager.IsOnStage(item), item.Transform.LocalPosition, item.Transform.LocalScale, item.GetComponent<DialogueCamera>()?.View);
 
     private static void Write(SnapshotWriterScope writer, Vector3 value)
     {
@@ -124,5 +126,5 @@ public sealed partial class DialogueScenePlaybackController
 
     private static Vector3 ReadVector(SnapshotReaderScope reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
 
-    private sealed record ObjectState(string Name, SceneObjectPast? Past, bool IsPinned, bool IsActive, Vector3 Place, Vector3 Scale, int Priority, float Zoom, float Dutch);
+    private sealed record ObjectState(string Name, SceneObjectPast? Past, bool IsPinned, bool IsActive, Vector3 Place, Vector3 Scale, CameraView? View);
 }

@@ -15,7 +15,7 @@ public sealed partial class DialogueScenePlaybackController
     /// <summary>Profiles for a trembling camera beside those that the story has loaded.</summary>
     public Dictionary<string, NoiseProfile> ScreenNoiseSettings { get; } = [];
 
-    public IDialogueCamera? ActiveCamera => DialogueScene?.MainCameraBrain?.Live?.GetComponent<IDialogueCamera>();
+    public IDialogueCamera? ActiveCamera => DialogueScene?.MainCameraBrain?.Next?.GetComponent<IDialogueCamera>();
     public IDialogueCamera? DefaultVirtualCamera => DialogueScene?.DefaultVirtualCamera?.GetComponent<IDialogueCamera>();
 
     public void SetBackgroundSprite(string? backgroundName)
@@ -40,43 +40,67 @@ public sealed partial class DialogueScenePlaybackController
 
     public static bool CanFadeBackgroundSprite(List<CommandArgs> arguments) => arguments.ContainsKV("in") || arguments.ContainsKV("out") || arguments.ContainsKV("crossfade");
 
-    /// <summary>Shows the named place at once, or as "in", "out" or "crossfade" say, with the seconds behind the word.</summary>
-    public IEnumerator FadeBackgroundWithCommandRoutine(DialogueCommand command, RoutineCancellationToken token)
+    /// <summary>Puts the place of the present change there, unless it is there. Whatever follows finds it so.</summary>
+    private Action? arrive;
+    private int backgroundChanges;
+
+    /// <summary>Shows the named place at once, or as "in", "out" or "crossfade" say, with the seconds behind the word. A later change ends one that is under way.</summary>
+    /// <param name="place">Says how the new place lies, when it is there.</param>
+    public IEnumerator FadeBackgroundWithCommandRoutine(DialogueCommand command, RoutineCancellationToken token, Action? place = null)
     {
         _ = token;
-        var name = command.FindFirstValue(static x => !x.HasKey);
+        EndBackgroundChange();
+        var (name, mine) = (command.FindFirstValue(static x => !x.HasKey), ++backgroundChanges);
         if (!CanFadeBackgroundSprite(command.Args))
         {
             SetBackgroundSprite(name);
+            place?.Invoke();
             SetBackgroundOpacity(1);
         }
         else if (command.ContainsKV("in"))
         {
             var duration = DurationBehind("in");
+            (Background, BackgroundOpacity) = (GetBackground(name) ?? Background, 1);
+            arrive = () =>
+            {
+                arrive = null;
+                SetBackgroundSprite(name);
+                place?.Invoke();
+                BackgroundOpacity = 1;
+            };
             if (BackgroundSprite is { Sprite: not null, Color.A: > 0 })
                 yield return Scene.FadeOutBackgroundAsync(duration);
-            SetBackgroundSprite(name);
-            BackgroundOpacity = 1;
+            if (mine != backgroundChanges)
+                yield break;
+            arrive();
             yield return Scene.FadeInBackgroundAsync(duration);
         }
         else if (command.ContainsKV("out"))
         {
             SetBackgroundSprite(name);
+            place?.Invoke();
             BackgroundOpacity = 0;
             yield return Scene.FadeOutBackgroundAsync(DurationBehind("out"));
         }
         else
-            yield return CrossFadeBackground(name, DurationBehind("crossfade"));
+            yield return CrossFadeBackground(name, DurationBehind("crossfade"), place);
 
         float DurationBehind(string word) => command.IndexOfValue(word) is >= 0 and var at ? command.ParseFloatAt(at + 1, UsualFade) : UsualFade;
     }
 
-    public IEnumerator CrossFadeBackground(string? backgroundName, float duration)
+    public IEnumerator CrossFadeBackground(string? backgroundName, float duration, Action? place = null)
     {
         if (GetBackground(backgroundName) is not { } sprite)
             yield break;
         (Background, BackgroundOpacity) = (sprite, 1);
-        yield return Scene.CrossFadeBackgroundAsync(sprite, duration);
+        yield return Scene.CrossFadeBackgroundAsync(sprite, duration, place);
+    }
+
+    private void EndBackgroundChange()
+    {
+        arrive?.Invoke();
+        backgroundChanges++;
+        Scene.EndBackgroundFades();
     }
 
     public void SetBackgroundWithParallax(float? position, float? scale) => Scene.BackgroundFrame?.SetParallax(position, scale);
@@ -128,7 +152,7 @@ public sealed partial class DialogueScenePlaybackController
                 Scene.SetNoiseScalor(0);
             Scene.SetNoiseSettings(profile);
         }
-        StartRoutine(ScreenNoiseScalorRoutine(amplitude, duration, clear, token));
+        this.StartRoutine(ScreenNoiseScalorRoutine(amplitude, duration, clear, token), ref noise);
     }
 
     public IEnumerator ScreenNoiseScalorRoutine(float noiseScalor, float duration, bool clearNoise, RoutineCancellationToken token)
@@ -139,6 +163,8 @@ public sealed partial class DialogueScenePlaybackController
             Scene.ClearNoiseSettings();
     }
 
+    /// <summary>Changes how the picture trembles. The next change takes its place.</summary>
+    private Routine? noise;
     private int pans;
     private float? dampingBeforePan;
 

@@ -8,6 +8,9 @@ public sealed partial class DialogueScenePlaybackController
 {
     private readonly PlaybackValue<Sprite?> background = new("background", null);
     private readonly FloatPlaybackValue backgroundOpacity = new("backgroundOpacity", 0);
+
+    /// <summary>How the place lies on the stage, and what brings the next one there that is still to come.</summary>
+    private readonly PlaybackValue<(FramePlacing Placing, Action? Arrive)> placing = new("placing", default);
     private readonly StringPlaybackValue currentActorKey = new("currentActorKey", null);
     private readonly StringPlaybackValue actorAlwaysOnTop = new("actorAlwaysOnTop", null);
     private readonly FloatPlaybackValue noiseScalor = new("noiseScalor", 1);
@@ -44,10 +47,11 @@ public sealed partial class DialogueScenePlaybackController
     public Sprite? Background { get => background.Value; set => background.Value = value; }
     public float BackgroundOpacity { get => backgroundOpacity.Value; set => backgroundOpacity.Value = value; }
 
-    private IPlaybackValue[] StageValues => [actorAlwaysOnTop, background, backgroundOpacity, noiseSettings, noiseScalor, currentActorKey, drawingOrder];
+    private IPlaybackValue[] StageValues => [actorAlwaysOnTop, background, backgroundOpacity, placing, noiseSettings, noiseScalor, currentActorKey, drawingOrder];
 
     public void SnapshotSceneWriteHandler(SnapshotWriterScope writer)
     {
+        placing.Value = (Scene.BackgroundFrame?.Placing ?? default, arrive);
         drawingOrder.Value = [.. Actors.Select(static x => x.ActorKeyName)];
         foreach (var value in StageValues)
             value.Write(writer);
@@ -80,7 +84,7 @@ public sealed partial class DialogueScenePlaybackController
         if (!PlaybackObjects.TryGetValue(writer.Id, out var actor))
             return;
         // An empty part means that nobody of this name was on stage.
-        writer.Write(actor.DialogueRenderer?.Opacity ?? 1);
+        writer.Write(actor.DialogueRenderer is { IsVanishing: false } body ? body.Opacity : 0);
         foreach (var component in actor.SceneObject.GetComponents<IDialogueComponentSnapshotHandler>())
             component.WriteSnapshot(writer);
     }
@@ -90,7 +94,7 @@ public sealed partial class DialogueScenePlaybackController
         if (reader.BytesWritten == 0 || Recall(reader.Id) is not { } actor)
             return;
         notInSnapshot.Remove(reader.Id);
-        RenderTextureFadeService.ForceCompleteFade(actor.SceneObject);
+        EndFade(actor);
         var opacity = reader.ReadSingle();
         if (actor.DialogueRenderer is { } renderer)
             renderer.Opacity = opacity;
@@ -100,7 +104,11 @@ public sealed partial class DialogueScenePlaybackController
 
     public void UpdateBackgroundFromSnapshot()
     {
+        (arrive, _) = (null, ++backgroundChanges);
+        Scene.EndBackgroundFades();
         Scene.SetBackgroundSprite(Background);
+        Scene.BackgroundFrame?.Placing = placing.Value.Placing;
+        placing.Value.Arrive?.Invoke();
         Scene.SetBackgroundAlpha(BackgroundOpacity);
     }
 

@@ -32,6 +32,10 @@ public sealed class CameraBrain : Component
     public Camera? OutputCamera => output != null ? output : output = GetComponent<Camera>();
 
     public VirtualCamera? Live { get; private set; }
+
+    /// <summary>Shown from the next picture on.</summary>
+    public VirtualCamera? Next => Host.Part<CameraDirector>().FindLive(this);
+
     public bool IsBlending { get; private set; }
 
     /// <summary>What the output camera shows at present.</summary>

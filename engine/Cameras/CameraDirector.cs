@@ -62,7 +62,7 @@ public sealed class CameraDirector
         return null;
     }
 
-    private VirtualCamera? FindLive(CameraBrain brain)
+    internal VirtualCamera? FindLive(CameraBrain brain)
     {
         VirtualCamera? best = null;
         for (var i = 0; i < cameras.Count; i++)

@@ -21,16 +21,19 @@ public sealed partial class ActorCommandHandler
         sceneController.StartRoutine(PlaybackInteral_EXPRESSION(actor, expression));
     }
 
-    /// <summary>Expressions one after the other, with seconds between them.</summary>
+    /// <summary>Expressions one after the other, with seconds between them. The next ones take their place.</summary>
     public static IEnumerator PlaybackInteral_EXPRESSION(DialogueActor? actor, string? value)
     {
         if (actor?.DialogueRenderer is not DialogueLayeredModelController model)
             yield break;
-        foreach (var item in ToList(value))
+        var faces = model.ExpressionsToCome = ToList(value);
+        foreach (var item in faces)
         {
             if (float.TryParse(item, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds))
             {
                 yield return Pause.Seconds(seconds);
+                if (model.ExpressionsToCome != faces)
+                    yield break;
                 continue;
             }
             var index = ActorExpression.Find(item);
@@ -39,6 +42,8 @@ public sealed partial class ActorCommandHandler
             model.CurrentExpressionIndex = index;
             yield return null;
         }
+        if (model.ExpressionsToCome == faces)
+            model.ExpressionsToCome = null;
     }
 
     /// <returns>What the command waits for, if anything. Words that nobody knows change nothing.</returns>

@@ -72,8 +72,11 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
             yield return Pause.Until(() => figure == null || !figure.IsLoading);
 
         var renderer = actor.DialogueRenderer;
-        if (renderer is { Opacity: <= 0 } && !command.ContainsKey(ActorCommandKey.FADE_IN_NAME))
+        if (renderer is { Opacity: <= 0 } or { IsVanishing: true } && !command.ContainsKey(ActorCommandKey.FADE_IN_NAME))
+        {
+            sceneController.EndFade(actor);
             renderer.Opacity = 1;
+        }
         var fadeUsed = false;
         foreach (var argument in command.Args.Skip(1))
         {
@@ -114,11 +117,14 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         if (actor.GetComponent<DialogueTransform>() is not { } place || actor.DialogueRenderer is not { } renderer)
             yield break;
 
-        var changes = position.IsPositionChange(place.CurrentPositionInfo);
+        var changes = position.IsPositionChange(place.Destination);
         if (changes && position.Cleared)
         {
             useFade();
             yield return renderer.StartFadeOutRoutine(FadeOf(command, ActorCommandKey.FADE_OUT_NAME), default, null);
+            // Called back meanwhile.
+            if (!place.Destination.Cleared)
+                yield break;
         }
         place.SetPosition(position);
         sceneController.HideBehindCloseUp();
@@ -138,8 +144,12 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         var movement = DialogueUtility.ParseMovementFromParameters(arguments);
         if (leaves)
             movement.Destination = movement.Destination with { Cleared = true };
+        if (actor.Destination.Cleared && actor.GetComponent<IDialogueActorRenderer>() is { IsVanishing: false })
+            sceneController.EndFade(actor);
         StartFades(actor, command);
-        yield return actor.Move(movement, default);
+        var walk = sceneController.StartRoutine(actor.Move(movement, default));
+        sceneController.HideBehindCloseUp();
+        yield return walk;
     }
 
     private IEnumerator Playback_MOVE_Y(DialogueCommand command)
@@ -178,7 +188,8 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
             yield return sceneController.RunFadeOutForActorsList([.. leaving], duration, default);
         foreach (var actor in leaving)
         {
-            if (actor == null)
+            // Gone for good, or called back meanwhile.
+            if (actor == null || duration > 0 && actor.DialogueTransform is { Destination.Cleared: false })
                 continue;
             actor.DialogueTransform?.Clear();
             (actor.DialogueRenderer as DialogueLayeredModelController)?.SetDefaultAnimation(0, 1);

@@ -94,10 +94,14 @@ public sealed class BackgroundPlaybackCommandHandler(BackgroundCommandKey key, D
         loader.CollectAsset(Resources, "", command, missing);
         yield return Presenter.LoadMissingAssetAssetsRoutine(missing, true);
 
+        yield return sceneController.FadeBackgroundWithCommandRoutine(command, InterruptToken, () => Place(command));
+    }
+
+    private void Place(DialogueCommand command)
+    {
         if (key.TryGetParallaxKey(command, out var position, out var scale))
             sceneController.SetBackgroundWithParallax(position, scale);
         SetCommonCommands(command);
-        yield return sceneController.FadeBackgroundWithCommandRoutine(command, InterruptToken);
     }
 
     private void SetCommonCommands(DialogueCommand command)

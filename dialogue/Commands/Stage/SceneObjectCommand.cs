@@ -104,7 +104,7 @@ public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, Templat
 
     private void Apply(SceneObject item, DialogueCommand command)
     {
-        item.SetActive(true);
+        Objects.CallBack(item);
         var (offset, pinned) = (Vector3.Zero, false);
         foreach (var argument in command.Args.Skip(1))
         {

@@ -116,12 +116,13 @@ public sealed partial class DialoguePresenterRunner
 
     private void ContinueAfterLine()
     {
-        ScriptPlayer.RecordSnapshot();
         presenter.Live()?.OnLineContinuedAfterDismiss();
         TellAll(nameof(IDialoguePlaybackBase.OnLineContinuedAfterDismiss), x => x.OnLineContinuedAfterDismiss());
         CurrentLine = null;
         appendLineWasEnabled.Value = appendLineEnabled.Value;
         appendLineEnabled.Value = false;
+        // Whatever a command said of this line alone is forgotten by now.
+        ScriptPlayer.RecordSnapshot();
         ContinueDialogue();
     }
 }

@@ -123,6 +123,8 @@ public sealed class GoingBackTests
     [InlineData(1)]
     [InlineData(24)]
     [InlineData(33)]
+    [InlineData(108)]
+    [InlineData(128)]
     public void Whatever_a_story_does_each_line_finds_the_stage_as_it_was(int seed)
     {
         const int lines = 16;
@@ -150,6 +152,35 @@ public sealed class GoingBackTests
         {
             var now = Stage(story);
             Assert.True(seen[line] == now, $"{way} line {line}:\n{seen[line]}\n{now}\n{text}");
+        }
+    }
+
+    /// <summary>The same chance stories. Who taps ahead leaves much of it half done.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(5)]
+    [InlineData(8)]
+    [InlineData(21)]
+    [InlineData(108)]
+    public void Whoever_reads_quickly_sees_what_a_slow_reader_sees(int seed)
+    {
+        const int lines = 24;
+        var text = ByChance(new(seed), lines);
+        var seen = new string[lines];
+        using (var slow = new PlayedStory(text))
+        {
+            for (var line = 0; line < lines; line++)
+            {
+                slow.ReadTo($"g{line}");
+                seen[line] = Stage(slow);
+            }
+        }
+        using var quick = new PlayedStory(text);
+        for (var line = seed % 4; line < lines; line += 4)
+        {
+            quick.ReadTo($"g{line}");
+            var now = Stage(quick);
+            Assert.True(seen[line] == now, $"line {line}:\n{seen[line]}\n{now}\n{text}");
         }
     }
 
@@ -303,18 +334,24 @@ public sealed class GoingBackTests
         "OBJECT {1} POS=Left", "OBJECT {1} PIN_ACTOR={0}/Face", "OBJECT {1} CLEAR_PIN_ACTOR=true", "OBJECT {1} FADE_OUT=0.2", "OBJECT {1} DESTROY",
         "BACKGROUND library in 0.2", "BACKGROUND academy", "SCREEN MATERIAL Memory", "SCREEN MATERIAL CLEAR", "SCREEN FADEIN TIME=0.1", "SCREEN FADEOUT TIME=0.1",
         "CAMERA_COPY Near From=Default priority=copy+1", "CAMERA Near Zoom=150%", "CAMERA Near DESTROY",
+        "MOVE {0} Right 2 WAIT=false", "MOVE_Y {0} 1 TIME=1.5 WAIT=false", "MOVE_Y {0} 0 TIME=0.5 WAIT=false", "CLEAR {0} 1.5 WAIT=false", "ACTOR {0} POS=hide WAIT=false", "ACTOR {0} POS=leftclear",
+        "ACTOR {0} FADE_OUT=1", "ACTOR {0} FADE_IN=0.5", "ACTOR {0} EXPRESSION=angry:1:shy WAIT=false", "OBJECT {1} FADE_IN=1", "OBJECT {1} FADE_OUT=1",
+        "BACKGROUND harbour in 1 Alignment=0 WAIT=false", "BACKGROUND library crossfade 1.5 Alignment=1 WAIT=false", "BACKGROUND hall out 1 WAIT=false",
+        "CAMERA Zoom=140% TARGET_OFFSET=1,-2 TIME=2 WAIT=false", "CAMERA Zoom=100% TARGET_OFFSET=0,0", "SCREEN SHAKE Quake FORCE=0.5", "SCREEN SHAKE Quake CLEAR", "SCREEN NOISE boat 1 1", "SCREEN NOISE CLEAR",
     ];
 
     /// <summary>Once everybody has arrived.</summary>
     private static string Stage(PlayedStory story)
     {
-        story.Scene.Run(1);
+        story.Scene.Run(4);
         var stage = story.Stage;
         var actors = stage.Actors.Where(x => x is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer.Opacity: > 0 }).OrderBy(x => x.DialogueRenderer!.SortingOrder)
-            .Select(x => $"{x.ActorKeyName} {x.DialogueTransform!.CurrentPositionInfo.Slot} {x.DialogueTransform.FlipX} {((DialogueLayeredModelController)x.DialogueRenderer!).CurrentExpressionIndex} {x.GetComponentInChildren<LayeredFigure>()!.Pose.Layers[0].Multiply}");
+            .Select(x => $"{x.ActorKeyName} {x.Transform.LocalPosition.X:0.0} {x.Transform.LocalPosition.Y:0.0} {x.DialogueTransform!.FlipX} {((DialogueLayeredModelController)x.DialogueRenderer!).CurrentExpressionIndex} {x.GetComponentInChildren<LayeredFigure>()!.Pose.Layers[0].Multiply}");
         var objects = stage.ObjectsManager.Objects.Where(x => x is { ActiveSelf: true, Name: "Snow" or "Dust" or "Near" }).OrderBy(x => x.Name)
             .Select(x => $"{x.Name} {x.GetComponent<SceneObjectPin>() is { IsHeld: true }} {x.GetComponent<DialogueCamera>()?.Zoom:0.0}");
-        return $"{stage.Background?.Texture.Name}: {string.Join(", ", actors)}; {string.Join(", ", objects)}; {story.LineView.TachieScreen!.Graphic.Material?.Name} {story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts}";
+        var (place, camera, live) = (stage.BackgroundSprite!, (DialogueCamera)stage.DefaultVirtualCamera!, stage.DialogueScene!.MainCameraBrain!.Live!.Name);
+        var picture = $"{(place.Color.A > 0 ? place.Sprite?.Texture.Name : "nowhere")} {place.Transform.LocalPosition.X:0.0} {live} {camera.Zoom:0.0} {camera.TargetOffset.Y:0.0} {stage.DialogueScene!.Noise?.Profile is not null} {stage.DialogueScene.GetNoiseScalor():0.0}";
+        return $"{picture}: {string.Join(", ", actors)}; {string.Join(", ", objects)}; {story.LineView.TachieScreen!.Graphic.Material?.Name} {story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts}";
     }
 
     private static string Made(PlayedStory story)

@@ -4,15 +4,19 @@ using Xunit;
 
 namespace Nightlore.Tests;
 
-/// <summary>A story written by a test, played on the real screen with its stage.</summary>
+/// <summary>A story written by a test, or one of the content, played on the real screen with its stage.</summary>
 internal sealed class PlayedStory : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("stories").FullName;
     private readonly StoryEventService stories;
 
     public PlayedStory(string story, string? next = null)
+        : this(story, next, "Played") { }
+
+    private PlayedStory(string? story, string? next, string name)
     {
-        File.WriteAllText(Path.Combine(folder, "Played.story"), story);
+        if (story is not null)
+            File.WriteAllText(Path.Combine(folder, "Played.story"), story);
         if (next is not null)
             File.WriteAllText(Path.Combine(folder, "Next.story"), next);
         Scene.Host.Part<AssetLibrary>().AddFolder(folder);
@@ -21,9 +25,11 @@ internal sealed class PlayedStory : IDisposable
         Scene.Host.LogSink = x => Complain(x.Level == LogLevel.Log ? null : $"{x.Message} {x.Exception}");
         var page = Scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<ChapterPageGame>()).First();
         stories = page.Services.Resolve<StoryEventService>();
-        Presenter = Start("Played");
+        Presenter = Start(name);
         LineView.SetAutoAdvance(false, notifyPresenter: false);
     }
+
+    public static PlayedStory OfContent(string name) => new(null, null, name);
 
     public GalleryScene Scene { get; } = GalleryScene.Open("Chapter");
     public DialogueScriptPresenterBase Presenter { get; private set; }
