@@ -12,11 +12,17 @@ internal sealed class FocusRing(Host host)
 
     /// <summary>Of what has no panel with round corners, whose shape the ring would follow.</summary>
     private const float PlainRadius = 16;
+    private const float MapRadius = 40;
 
     public void Draw(Painter painter)
     {
         if (Find() is not { } ring)
+        {
+            // On a map, what is chosen has no edge that lists could cut.
+            if (host.Part<EventSystem>() is { ShowsFocus: true, Selected: { ActiveInHierarchy: true } stop } && stop.GetComponent<TapShape>()?.FindBox() is { } place)
+                painter.DrawBorder(place, new Corners(MapRadius), Width, host.Part<Theme>().ColorOf("moon100"));
             return;
+        }
         painter.Save();
         for (var at = (Transform)ring.Framed; at.Parent is { } around && at.SceneObject.GetComponent<Canvas>() is not { OverrideSorting: true }; at = around)
         {

@@ -66,6 +66,20 @@ public sealed class EventSystem
     /// <summary>The player walks by keys now, and must see what is selected.</summary>
     public bool ShowsFocus { get; private set; }
 
+    /// <summary>What the mouse pointer should look like where it is now. Whoever presses while the game takes no input sees that it is busy.</summary>
+    public CursorKind Cursor
+    {
+        get
+        {
+            if (HasRefused)
+                return CursorKind.Waiting;
+            var pointed = FindTaker<ISelect>(PointerOf(0).Hovered);
+            if (pointed?.GetComponent<Selectable>() is { IsInteractable: true } item && pointed.GetComponent<NotByTab>() is null)
+                return item is TextField ? CursorKind.Caret : CursorKind.Hand;
+            return pointed is null && PointerOf(0).Hovered.Live()?.GetComponent<TapShape>() is not null ? CursorKind.Hand : CursorKind.Arrow;
+        }
+    }
+
     /// <summary>Distance in screen units from which a press is a drag.</summary>
     public float DragThreshold { get; set; } = 20;
 
@@ -478,15 +492,15 @@ public sealed class EventSystem
             case Key.Enter or Key.Space when ShowsFocus && Takes<ISubmit>(Selected):
                 Submit(key);
                 break;
+            case Key.Tab when Selected is null && IsTaken(key):
+                break;
             case Key.Tab:
                 WalkOn((key.Modifiers & KeyModifiers.Shift) != 0);
                 break;
             default:
                 if (Questions.Exists(x => !x.IsScreen && x.Answer(key)))
                     break;
-                IsKeyUsed = false;
-                KeyPressed?.Invoke(key);
-                if (IsKeyUsed || Questions.Exists(x => x.IsScreen && x.Answer(key)))
+                if (IsTaken(key) || Questions.Exists(x => x.IsScreen && x.Answer(key)))
                     break;
                 // Nobody sees what the mouse pressed last, so all others have the key before it.
                 if (key.Key is Key.Enter or Key.Space && Takes<ISubmit>(Selected))
@@ -495,6 +509,13 @@ public sealed class EventSystem
                     KeyLeft?.Invoke(key);
                 break;
         }
+    }
+
+    private bool IsTaken(KeyInput key)
+    {
+        IsKeyUsed = false;
+        KeyPressed?.Invoke(key);
+        return IsKeyUsed;
     }
 
     /// <summary>A key that is held presses on only where it began.</summary>

@@ -20,12 +20,14 @@ internal static class Navigation
         if (reachable.Count == 0)
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
-        if (at < 0 && (reachable.Find(static x => x.SceneObject.GetComponent<FirstByTab>() is not null)?.SceneObject ?? FindLatest(events, reachable)) is { } latest)
+        // From a map, Tab goes on to what lies above it.
+        if (at < 0 && events.Selected?.GetComponent<TapShape>() is null && (reachable.Find(static x => x.SceneObject.GetComponent<FirstByTab>() is not null)?.SceneObject ?? FindLatest(events, reachable)) is { } latest)
         {
             events.Selected = latest;
             return;
         }
-        var first = Math.Max(reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
+        var first = reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null && x.SceneObject.GetComponentInParent<LaterByTab>() is null);
+        first = Math.Max(first >= 0 && !SceneRenderer.IsBeside(reachable[first]) ? first : reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
         var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : (at + (backwards ? -1 : 1) + reachable.Count) % reachable.Count;
         events.Selected = reachable[next].SceneObject;
     }
@@ -110,7 +112,20 @@ internal static class Navigation
         {
             if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item) && !SceneRenderer.IsBeside(x)))
                 return item;
+            // A screen that still closes above it uncovers older places first.
+            if (item is { ActiveInHierarchy: true } && item.GetComponent<TapShape>() is { } shape)
+                return IsReachedOnMap(events, shape) ? item : null;
         }
         return null;
+    }
+
+    /// <summary>It stands on a map that no screen covers.</summary>
+    private static bool IsReachedOnMap(EventSystem events, TapShape shape)
+    {
+        if (shape.FindBox() is not { } box)
+            return false;
+        var hits = new List<RaycastHit>();
+        events.RaycastAll(box.Center, hits);
+        return hits.Exists(x => ReferenceEquals(x.Object, shape.SceneObject)) && hits[0].Camera is not null;
     }
 }

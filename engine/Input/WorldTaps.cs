@@ -34,6 +34,29 @@ public sealed class WorldTaps : Component, IWorldRaycaster
             hits.Add(new(ground, seenBy));
     }
 
+    /// <summary>The nearest thing on one side that can be opened, or without a start the one nearest to the middle of the view. Those out of sight count, too.</summary>
+    public SceneObject? FindStop(SceneObject? from, Key arrow)
+    {
+        if (Camera is not { IsRunning: true } seenBy)
+            return null;
+        var start = from is null ? seenBy.Transform.Position : from.Transform.Position;
+        var way = arrow switch { Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, _ => -Vector2.UnitY };
+        var (nearest, least) = ((SceneObject?)null, float.MaxValue);
+        foreach (var shape in Host.Part<TapShapes>().All)
+        {
+            var item = shape.SceneObject;
+            if (ReferenceEquals(item, from) || (seenBy.CullingMask & 1 << item.Layer) == 0 || item.GetComponent<ISubmit>() is null)
+                continue;
+            var between = new Vector2(item.Transform.Position.X - start.X, item.Transform.Position.Y - start.Y);
+            var ahead = Vector2.Dot(between, way);
+            var aside = MathF.Abs(Vector2.Dot(between, new(way.Y, way.X)));
+            var distance = from is null ? between.Length() : ahead <= 0 || aside > 2 * ahead ? float.MaxValue : ahead + 2 * aside;
+            if (distance < least)
+                (nearest, least) = (item, distance);
+        }
+        return nearest;
+    }
+
     protected override void OnEnabled() => Host.Part<EventSystem>().WorldRaycasters.Add(this);
 
     protected override void OnDisabled() => Host.Part<EventSystem>().WorldRaycasters.Remove(this);
@@ -68,6 +91,20 @@ public sealed class TapShape : Component
         if (!place.Contains(local))
             return false;
         return !isOval || ((local - place.Center) / (place.Size / 2)).LengthSquared() <= 1;
+    }
+
+    /// <summary>The upright box on the screen, through whichever camera lets touches reach it. None while nobody sees it.</summary>
+    internal Rect? FindBox()
+    {
+        foreach (var raycaster in Host.Part<EventSystem>().WorldRaycasters)
+        {
+            if (raycaster is not WorldTaps { Camera: { IsRunning: true } camera } || (camera.CullingMask & 1 << SceneObject.Layer) == 0)
+                continue;
+            var place = Area;
+            var (a, b) = (camera.WorldToScreenPoint(Transform.TransformPoint(new(place.Min, 0))), camera.WorldToScreenPoint(Transform.TransformPoint(new(place.Max, 0))));
+            return Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
+        }
+        return null;
     }
 
     /// <summary>Nearest first: the drawing order backwards.</summary>

@@ -25,6 +25,9 @@ internal static class LineRules
             return false;
         if (Contains(NeverLast, before) || before == after && Contains(Pairs, before))
             return false;
+        // A number keeps its unit: 4時間, 3人.
+        if (IsDigit(before) && IsWide(after) || before is '時' && after is '間' || before is '小' && after is '时' or '時')
+            return false;
         if (before is '-' or '/' or 0x2010 or 0x2013 or 0x2014)
             return !IsDigit(after);
         return !atSpacesOnly && !IsHangul(before) && !IsHangul(after) && (IsWide(before) || IsWide(after));

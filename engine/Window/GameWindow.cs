@@ -29,8 +29,8 @@ public sealed unsafe class GameWindow : IDisposable
     private readonly WindowInput input;
     private readonly FramePacer pacer;
     private SDL_Window* window;
-    private SDL_Cursor* waitingCursor;
-    private bool isWaiting;
+    private readonly Dictionary<CursorKind, nint> cursors = [];
+    private CursorKind cursor;
     private WindowSurface? surface;
     private Viewport viewport;
     private bool isSizeNew;
@@ -153,19 +153,28 @@ public sealed unsafe class GameWindow : IDisposable
             host.Step(seconds);
         else
             Show(seconds);
-        ShowWaiting();
+        ShowCursor();
         IsOpen &= !display.IsClosing;
     }
 
-    /// <summary>Whoever presses while the game takes no input sees that it is busy.</summary>
-    private void ShowWaiting()
+    private void ShowCursor()
     {
-        if (isWaiting == host.Part<EventSystem>().HasRefused)
+        var wanted = host.Part<EventSystem>().Cursor;
+        if (wanted == cursor)
             return;
-        isWaiting = !isWaiting;
-        if (waitingCursor == null)
-            waitingCursor = SDL_CreateSystemCursor(SDL_SystemCursor.SDL_SYSTEM_CURSOR_PROGRESS);
-        SDL_SetCursor(isWaiting ? waitingCursor : SDL_GetDefaultCursor());
+        cursor = wanted;
+        if (!cursors.TryGetValue(wanted, out var shape))
+        {
+            shape = (nint)SDL_CreateSystemCursor(wanted switch
+            {
+                CursorKind.Hand => SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER,
+                CursorKind.Caret => SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT,
+                CursorKind.Waiting => SDL_SystemCursor.SDL_SYSTEM_CURSOR_PROGRESS,
+                _ => SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT,
+            });
+            cursors.Add(wanted, shape);
+        }
+        SDL_SetCursor((SDL_Cursor*)shape);
     }
 
     private void KeepAwake()
@@ -210,9 +219,9 @@ public sealed unsafe class GameWindow : IDisposable
         var clipboard = host.Part<Clipboard>();
         clipboard.Read = null;
         clipboard.Write = null;
-        if (waitingCursor != null)
-            SDL_DestroyCursor(waitingCursor);
-        waitingCursor = null;
+        foreach (var shape in cursors.Values)
+            SDL_DestroyCursor((SDL_Cursor*)shape);
+        cursors.Clear();
         Close();
         Quit();
     }

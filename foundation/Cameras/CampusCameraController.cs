@@ -213,10 +213,27 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
     /// <summary>The map is on top, and nothing blocks it.</summary>
     private bool IsListening => listensIn >= Host.Time.Frame - 1 && listensIn > 0;
 
+    /// <summary>
+    /// Arrows lead from one thing that can be opened to the next, and the view goes along. Where none lies on that side, and on maps without any,
+    /// they move the view. Tab begins with the thing in the middle. While the ring stands on a button, arrows belong to the buttons.
+    /// </summary>
     private void HandleKey(KeyInput key)
     {
-        if (!IsListening)
+        var events = Host.Part<EventSystem>();
+        var isArrow = key.Key is Key.Left or Key.Right or Key.Up or Key.Down;
+        if (!IsListening || isArrow && events is { ShowsFocus: true, Selected: { Transform: RectTransform } })
             return;
+        if (isArrow || key.Key == Key.Tab)
+        {
+            var stop = events is { ShowsFocus: true, Selected: { } selected } && selected.GetComponent<TapShape>() is not null ? selected : null;
+            if (mapCamera.GetComponent<WorldTaps>()?.FindStop(stop, key.Key) is { } next)
+            {
+                events.WalkTo(next);
+                events.IsKeyUsed = true;
+                MoveToAsync(new Vector2(next.Transform.Position.X, next.Transform.Position.Y), 0.25f, "OutSine").Forget();
+                return;
+            }
+        }
         var step = CameraViewBounds.Size * KeyStep;
         switch (key.Key)
         {

@@ -87,7 +87,7 @@ public sealed partial class ServerSelectionViewModel(PlayerDataService player, S
 
     private ServerItemDetails Describe(int shard, ShardConfig config)
     {
-        var server = new ServerItemDetails(shard, config.Name ?? "") { IsNew = config.State == ShardState.New };
+        var server = new ServerItemDetails(shard, shards.ShardName(shard)) { IsNew = config.State == ShardState.New };
         if (shard == player.Shard)
             return server with { HasAccount = true, IsCurrentServer = true, PlayerName = player.CustomName, Icon = player.Icon, PlayerXp = player.Exp };
         return accounts.GetValueOrDefault(shard) is { } account

@@ -58,7 +58,7 @@ public sealed class HouseBulletinViewModel(IPopupFactory popups, PlayerDataServi
     private readonly PlayerDataService player = player;
     private readonly HouseService houses = houses;
 
-    public override string Current => Guild?.Message ?? "";
+    public override string Current => NeighbourNotices.Read(Guild?.Message);
     public override bool CanEdit => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true) == true;
     public override int Limit => Constants.GUILD_BULLETIN_MAX_LENGTH;
 

@@ -46,7 +46,7 @@ public sealed partial class HouseViewModel(
     public bool HasGuests => Guests.Count > 0;
 
     /// <summary>As much of the notice as fits on one line.</summary>
-    public string NoticeLine => (MyGuild?.Message ?? "").ReplaceLineEndings(" ");
+    public string NoticeLine => NeighbourNotices.Read(MyGuild?.Message).ReplaceLineEndings(" ");
     public string VisitorLineKey => $"HouseVisitorLine{VisitorLine}";
     public bool CanFish => player.CanFish;
 

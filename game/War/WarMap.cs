@@ -124,19 +124,6 @@ public sealed class WarMap : Component
         return true;
     }
 
-    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += HandleKey;
-
-    protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= HandleKey;
-
-    /// <summary>Arrows move the camera, and the cat shows which castle is meant.</summary>
-    private void HandleKey(KeyInput key)
-    {
-        if (!isRunning || key.Key != Key.Enter || withCat is not { } castle)
-            return;
-        castle.Open();
-        Host.Part<EventSystem>().IsKeyUsed = true;
-    }
-
     protected override void OnUpdate()
     {
         if (!isRunning)

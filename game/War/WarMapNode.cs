@@ -22,7 +22,7 @@ public sealed record WarSign(bool IsNear, bool IsAttacked, bool IsHeld, bool IsP
 }
 
 /// <summary>One castle on the map: its walls, its owner's colour on roof and flag, and the sign below it, which binds to <see cref="CastleDetails"/>.</summary>
-public sealed class WarMapNode : ObservableComponent, IPointerClick
+public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
 {
     private const float SignScale = 0.01f;
     private const string Free = "moon500";
@@ -115,6 +115,8 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
     }
 
     public void OnPointerClick(PointerEvent e) => Open();
+
+    public void OnSubmit() => Open();
 
     [Wired]
     public void Open()

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Brindle;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -65,7 +66,8 @@ public sealed class ShardService(NetworkService networkService, JsonInvalidation
 
     public string ShardName(int shard) => ShardName(Key(shard));
 
-    public string ShardName(string shard) => Configs.GetValueOrDefault(shard)?.Name ?? "";
+    /// <summary>In the player's language, where the table "Servers" has a name for it.</summary>
+    public string ShardName(string shard) => Configs.GetValueOrDefault(shard) is { } config ? Host.Current.Part<StringTables>().Find("Servers", shard) ?? config.Name ?? "" : "";
 
     public string ShardLanguage(int shard) => Configs.GetValueOrDefault(Key(shard))?.Lang ?? "";
 

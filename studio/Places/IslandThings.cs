@@ -60,11 +60,6 @@ public static class IslandThings
         new("Boat", 240, 150, Boat),
         new("Mist", 1000, 300, Mist),
         new("Garland", 420, 110, Garland),
-        new("Ring", 640, 300, static ink =>
-        {
-            ink.Line("M12 150A308 138 0 1 0 628 150A308 138 0 1 0 12 150Z", C("#ffd08a"), 22, .25);
-            ink.Line("M12 150A308 138 0 1 0 628 150A308 138 0 1 0 12 150Z", C("#ffd08a"), 7);
-        }),
         new("Glow", 256, 128, static ink => ink.Oval(128, 64, 126, 62, Brush.Glow(C("#ffc878"), .9))),
         new("CoinCapital", 96, 96, static ink => Craft.Coin(ink, 48, 47, 42, C("#f0b850"))),
         new("CoinInspiration", 96, 96, static ink =>

@@ -42,7 +42,7 @@ public sealed class ScrollKeys
         if (input.Key is not (Key.Left or Key.Right or Key.Up or Key.Down or Key.Home or Key.End or Key.PageUp or Key.PageDown))
             return;
         var isArrow = input.Key is Key.Left or Key.Right or Key.Up or Key.Down;
-        var selected = events.ShowsFocus ? events.Selected : null;
+        var selected = events is { ShowsFocus: true, Selected: { Transform: RectTransform } shown } ? shown : null;
         if (events.ShowsFocus && isArrow ? selected is null ? events.WalkOn() : Walk(selected, input.Key) : selected is null ? Ask(events.Selected, Scroll) : Turn(selected, input.Key))
             return;
         var (pointed, middle) = (events.PointerOf(0).Hovered.Live(), FindMiddle());

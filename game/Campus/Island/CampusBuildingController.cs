@@ -20,7 +20,7 @@ public sealed class CampusBuildingGrowth
 }
 
 /// <summary>Something built on the campus. A tap opens its screen.</summary>
-public class CampusBuildingController : ObservableComponent, IPointerClick
+public class CampusBuildingController : ObservableComponent, IPointerClick, ISubmit
 {
     private const float LabelRise = 0.5f;
     private const float LabelMargin = 0.1f;
@@ -102,7 +102,9 @@ public class CampusBuildingController : ObservableComponent, IPointerClick
 
     public void DoOpenBuildingView() => Controller.OpenBuildingView(buildingData!);
 
-    public void OnPointerClick(PointerEvent e)
+    public void OnPointerClick(PointerEvent e) => OnSubmit();
+
+    public void OnSubmit()
     {
         if (!Controller.BlockControllerInput && Controller.IsCampusActivePopup)
             DoOpenBuildingView();

@@ -10,13 +10,6 @@ public sealed partial class CampusController
     /// <summary>A lesson that nobody takes comes to an end, too.</summary>
     private const double TutorialCatPatience = 40;
 
-    private const double ChosenTime = 8;
-
-    /// <summary>Lies round the building that Enter would open.</summary>
-    [Authored] private SceneObject? ring;
-    private CampusBuildingController? chosen;
-    private double chosenUntil;
-
     public void EnableMovementInput() => BlockMovementInput = false;
 
     public void DisableMovementInput() => BlockMovementInput = true;
@@ -85,30 +78,6 @@ public sealed partial class CampusController
         {
             TargetBulding = former;
         }
-    }
-
-    /// <summary>Arrows move the map and choose what stands in its middle, Enter opens it.</summary>
-    private void HandleKey(KeyInput key)
-    {
-        if (!IsCampusActivePopup || BlockControllerInput)
-            return;
-        if (key.Key is Key.Left or Key.Right or Key.Up or Key.Down && !BlockMovementInput)
-            chosenUntil = Host.Time.Seconds + ChosenTime;
-        if (key.Key is not (Key.Enter or Key.Space) || chosen.Live() is not { } building)
-            return;
-        building.DoOpenBuildingView();
-        Host.Part<EventSystem>().IsKeyUsed = true;
-    }
-
-    private void Choose()
-    {
-        var now = Host.Time.Seconds < chosenUntil ? activeBuildings.MinBy(x => Vector2.DistanceSquared(cameraController.CameraViewBounds.Center, new(x.Transform.Position.X, x.Transform.Position.Y))) : null;
-        if (now == chosen)
-            return;
-        chosen = now;
-        ring?.SetActive(now is not null);
-        if (now is not null)
-            ring?.Transform.Position = now.Transform.Position;
     }
 
     private Task MoveCameraAsync(Transform target, float zoom)

@@ -197,13 +197,7 @@ public sealed partial class CampusController : Component
     {
         if (IsCampusActivePopup && !BlockControllerInput && !BlockMovementInput)
             cameraController.HandleTouchInput();
-        if (chosenUntil > 0)
-            Choose();
     }
-
-    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += HandleKey;
-
-    protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= HandleKey;
 
     protected override void OnLateUpdate()
     {

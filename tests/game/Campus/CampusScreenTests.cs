@@ -123,10 +123,27 @@ public sealed class CampusScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is CampusView);
         played.Scene.Run(1);
 
-        played.Scene.Key(Key.Up);
-        played.Scene.Run(0.5);
+        // By keys, what the ring shows is what Enter opens, and whoever comes back finds it there.
+        var events = played.Game.Host.Part<EventSystem>();
+        foreach (var key in new[] { Key.Tab, Key.Down, Key.Right })
+        {
+            var before = events.Selected;
+            played.Scene.Key(key);
+            Assert.NotNull(events.Selected?.GetComponent<CampusBuildingController>());
+            Assert.NotSame(before, events.Selected);
+            played.Scene.Run(0.5);
+        }
+        played.SavePicture("campus-keys");
+        var chosen = events.Selected;
         played.Scene.Key(Key.Enter);
         played.Until(() => played.Popups.GetCurrentPopup() is not CampusView);
+        played.Scene.Run(1);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is CampusView);
+        played.Scene.Run(1);
+        Assert.Same(chosen, events.Selected);
+        played.Scene.Key(Key.Tab);
+        Assert.IsType<RectTransform>(events.Selected!.Transform);
     }
 
     [Fact]

@@ -209,6 +209,9 @@ public sealed class WarScreenTests : IDisposable
         scene.Click($"{other} Group/Head/Watch/Button");
         played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { Map: not null } watched } && watched.Instance == groups[other].Instance);
         scene.Run(1);
+        scene.Key(Key.Tab);
+        scene.Run(0.5);
+        played.SavePicture("war-keys");
         scene.Key(Key.Enter);
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
 

@@ -59,7 +59,12 @@ public sealed class UICanvasTooltip : Component
         own.SetInsetAndSizeFromParentEdge(Edge.Left, 0, own.Width);
         own.SetInsetAndSizeFromParentEdge(Edge.Top, 0, own.Height);
         var place = new Vector2(own.LocalPosition.X, own.LocalPosition.Y) + offset + new Vector2(parent.Width * parent.Pivot.X, m_Content.Height * m_Content.Pivot.Y);
-        own.LocalPosition = new(KeepInside(place, ScreenIn(parent)), own.LocalPosition.Z);
+        var area = ScreenIn(parent);
+        var inside = KeepInside(place, area);
+        // Without room above, it stands below what it tells about, and hides nothing of it.
+        if (inside.Y < place.Y)
+            inside = KeepInside(place with { Y = place.Y - parent.Height - m_Content.Height - 2 * m_Content.AnchoredPosition.Y }, area);
+        own.LocalPosition = new(inside, own.LocalPosition.Z);
 
         m_CanvasGroup.Alpha = 0;
         Tween.CancelAll(m_CanvasGroup.SceneObject);

@@ -1,0 +1,63 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A button that shows an icon and no word says what it is when the mouse rests on it. The words of all icons stand in the table "Icons".</summary>
+[GameService]
+public sealed class IconHints(ITooltipFactory tooltips) : ITickable
+{
+    private const string Table = "Icons";
+    private const double RestTime = 0.6;
+
+    private readonly Host host = Host.Current;
+    private readonly EventSystem events = Host.Current.Part<EventSystem>();
+    private readonly StringTables texts = Host.Current.Part<StringTables>();
+    private SceneObject? pointed;
+    private UICanvasTooltip? shown;
+    private double since;
+    private bool isDone;
+
+    public void Tick()
+    {
+        var pointer = events.PointerOf(0);
+        var now = EventSystem.FindTaker<ISelect>(pointer.Hovered);
+        if (!ReferenceEquals(now, pointed))
+        {
+            Hide();
+            (pointed, since, isDone) = (now, host.Time.UnscaledSeconds, false);
+        }
+        // Whoever presses knows what it is, and a finger never rests above anything.
+        if (pointer.PointerPress is not null)
+        {
+            Hide();
+            isDone = true;
+        }
+        if (isDone || pointed is null || host.Time.UnscaledSeconds - since < RestTime)
+            return;
+        isDone = true;
+        if (FindWord(pointed) is not { } word)
+            return;
+        shown = tooltips.InstantiateTooltip();
+        shown.AddText(word);
+        shown.ShowAsChild(pointed.Rect);
+    }
+
+    /// <summary>None for what says it already.</summary>
+    private string? FindWord(SceneObject button)
+    {
+        if (button.GetComponent<Hint>() is { } hint)
+            return hint.Entry;
+        if (button.GetComponent<Selectable>() is not Button || button.GetComponentsInChildren<Label>().Exists(static x => x.IsRunning && x.Text.Any(char.IsLetter)))
+            return null;
+        var icon = button.GetComponentsInChildren<Icon>().Find(static x => x.IsRunning)?.IconName;
+        return icon is not null && texts.Find(Table, icon) is not null ? $"{Table}/{icon}" : null;
+    }
+
+    private void Hide()
+    {
+        if (shown.Live() is { } tooltip)
+            tooltip.FadeAndDestory();
+        shown = null;
+    }
+}
