@@ -36,7 +36,7 @@ Tho: You are both wrong. I have only just come in, and I am quite sure of it. @w
 > WAIT 0.6
 Vic: [e=think]In equal parts? @wb87
 > SFX Knock
-Somewhere in the wall a pipe gurgles. @wb71
+Somewhere in the wall a pipe gurgles, as if it were looking for a word. @wb71
 > CLEAR all 0.3
 > OBJECT Cloud DESTROY
 > OBJECT Tail DESTROY

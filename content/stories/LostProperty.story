@@ -104,7 +104,7 @@ As he walks off, one of his shoes clinks. @lp58
 > BACKGROUND underbridge crossfade 0.5
 > CAMERA Zoom=170% TARGET_OFFSET=-2.2,5.6 TIME=1
 > CAMERA TARGET_OFFSET=2.2,5.2 TIME=3 WAIT=false
-Twelve umbrellas have settled in under the bridge, hoping not to be found. @lp22
+Twelve umbrellas are hiding under the bridge, because they have heard that everybody is being sent home. @lp22
 > SFX Strike
 > SCREEN SHAKE Big TIME=0.5
 > CAMERA Dutch=5 TIME=0.4
