@@ -12,6 +12,8 @@ public sealed class ChatMessageView : ListElementT<ChatMessageViewModel>
     [Authored] private PropertyBindingReference<IRelayCommand<ChatMessageViewModel>> m_BubbleCommand = new("");
     [Authored] private PropertyBindingReference<IRelayCommand<ChatMessageViewModel>> m_ProfileCommand = new("");
 
+    [Authored] private PropertyBindingReference<IRelayCommand<ChatMessageViewModel>> m_CastleCommand = new("ShowCastleCommand, Source: Parents");
+
     /// <summary>Whose house colours the author wears.</summary>
     public string? Character => (ContentProvider as ChatMessageList)?.CharacterOf(Item);
 
@@ -23,6 +25,9 @@ public sealed class ChatMessageView : ListElementT<ChatMessageViewModel>
 
     [Wired]
     public void DoProfile() => Run(m_ProfileCommand);
+
+    [Wired]
+    public void DoShowCastle() => Run(m_CastleCommand);
 
     protected override void HandleAfterItemChanged(ChatMessageViewModel? old, ChatMessageViewModel? value)
     {

@@ -1,6 +1,7 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -263,6 +264,21 @@ public sealed partial class ChatViewModel(
     }
 
     private bool IsUnread(ChatRoomType type) => type != activeChatType && chatService.RoomUnread(type, null) > 0;
+
+    /// <summary>On the map from which the player has come, or on the one at home.</summary>
+    [RelayCommand]
+    private async Task ShowCastle(ChatMessageViewModel message)
+    {
+        if (popupFactory.FindTopPopup<WarView>() is { } war)
+        {
+            await popupFactory.ClosePopupOnTopAsync();
+            war.ViewModel.ShowCastle(message.Castle);
+        }
+        else
+        {
+            viewMessenger.Send(new NavigateMessage("War", [new WarArgs(null) { Castle = message.Castle }]));
+        }
+    }
 
     [RelayCommand]
     private void LikeMessage(ChatMessageViewModel message)

@@ -32,12 +32,13 @@ public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends
 /// <summary>Screens that show all groups, and lead to the war of each.</summary>
 public abstract partial class WarGroupsViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups))] private List<WarGroup> groups = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups), nameof(IsAsking))] private List<WarGroup> groups = [];
 
     /// <summary>There is no answer yet.</summary>
-    [ObservableProperty] private bool isLoading = true;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAsking))] private bool isLoading = true;
 
     public bool HasGroups => Groups.Count > 0;
+    public bool IsAsking => IsLoading && !HasGroups;
 
     protected WarService Wars => warService;
     protected PlayerDataService Player => playerData;
@@ -48,9 +49,16 @@ public abstract partial class WarGroupsViewModel(WarService warService, PlayerDa
     /// <param name="here">The war from which the player comes, if from one.</param>
     protected async Task FetchGroupsAsync(ClusterWarList list, string? here)
     {
-        var all = await Task.WhenAll(list.MemberData!.Keys.OrderBy(WarConstants.LeagueIndexFromInstance).ThenBy(WarConstants.LeagueNumberFromInstance).Select(x => FetchGroupAsync(list, x, here)));
-        Groups = [.. all.OfType<WarGroup>()];
+        string[] places = [.. list.MemberData!.Keys.OrderBy(WarConstants.LeagueIndexFromInstance).ThenBy(WarConstants.LeagueNumberFromInstance)];
+        // Each group stands there as soon as it answers.
+        await Task.WhenAll(places.OrderByDescending(x => list.MemberData[x].Exists(house => house.Gid == playerData.Gid)).Select(async place =>
+        {
+            if (await FetchGroupAsync(list, place, here) is { } group)
+                Show([.. Groups.Where(x => x.Instance != place && places.Contains(x.Instance)).Append(group).OrderBy(x => Array.IndexOf(places, x.Instance))]);
+        }));
     }
+
+    public virtual void Show(List<WarGroup> all) => Groups = all;
 
     protected async Task<WarGroup?> FetchGroupAsync(ClusterWarList list, string instance, string? here)
     {
@@ -107,7 +115,7 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
         }
     }
 
-    public void Show(List<WarGroup> all)
+    public override void Show(List<WarGroup> all)
     {
         Groups = all;
         OwnGroup = all.Find(static x => x.IsOwn);

@@ -13,4 +13,8 @@ public interface IWarListener
 }
 
 /// <summary>Which war a screen shows: a shard's number, or "cluster-league-number".</summary>
-public sealed record WarArgs(string? Instance);
+public sealed record WarArgs(string? Instance)
+{
+    /// <summary>Where to look first, as "Table/Entry".</summary>
+    public string? Castle { get; init; }
+}

@@ -154,6 +154,8 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
             return "WarHintTaken";
         if (war.WarDetails.State != WarPhase.DeclarePhase)
             return "WarHintTooLate";
+        if (war.IsNewcomer)
+            return !war.HasHouse ? "WarNotYet" : war.FightsFor is null ? "WarHintNewcomer" : "WarHintMoved";
         if (war.WarDetails.PlayerAttacksRemaining == 0)
             return "WarHintNoneLeft";
         return castle.Points > war.WarDetails.PlayerPoints + 1 ? "WarHintTooBig" : "WarHintTooFar";

@@ -68,7 +68,7 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
         }
     }
 
-    public void Show(List<WarGroup> all)
+    public override void Show(List<WarGroup> all)
     {
         Groups = all;
         if (all.Find(static x => x.IsOwn) is { } own)

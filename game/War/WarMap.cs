@@ -10,6 +10,8 @@ namespace Nightlore;
 public sealed class WarMap : Component
 {
     private const float SecondsBetweenCats = 0.5f;
+    private const float SecondsBetweenSigns = 0.5f;
+    private const int StepsAside = 8;
 
     /// <summary>Of the way from the farthest to the nearest look.</summary>
     private const float NearFrom = 0.6f;
@@ -28,6 +30,7 @@ public sealed class WarMap : Component
     [Inject] private IModelContainerProviderEnumerable<HouseCat> cats = null!;
 
     private readonly Dictionary<string, WarMapNode> nodes = [];
+    private readonly List<((Vector2 Centre, Vector2 Half) Place, Vector2 By)> signs = [];
     private readonly List<SceneObject> trails = [];
     private readonly HashSet<WarMapPlan.Way> ways = [];
     private Dictionary<string, string> catsOf = [];
@@ -35,6 +38,7 @@ public sealed class WarMap : Component
     private WarMapNode? withCat;
     private bool isRunning;
     private float shownZoom;
+    private float sinceSigns;
     private float sinceCat;
 
     public int Index => index;
@@ -130,12 +134,49 @@ public sealed class WarMap : Component
             return;
         cameraController.HandleTouchInput();
         ShowNearestCat();
+        sinceSigns += Host.Time.Delta;
+        // What stands on signs changes without the map's doing, and takes its room in the next frame.
         if (cameraController.CameraCurrentZoom == shownZoom)
+        {
+            if (sinceSigns > SecondsBetweenSigns)
+                SeparateSigns();
             return;
+        }
+        sinceSigns = SecondsBetweenSigns;
         shownZoom = cameraController.CameraCurrentZoom;
         var part = (shownZoom - cameraController.CameraZoomMin) / Math.Max(cameraController.CameraZoomMax - cameraController.CameraZoomMin, 0.001f);
         foreach (var node in nodes.Values)
             node.ShowZoom(shownZoom, isNear: part > NearFrom);
+    }
+
+    /// <summary>Signs that would cover each other step aside, each half of the way, to where it is shorter.</summary>
+    private void SeparateSigns()
+    {
+        sinceSigns = 0;
+        signs.Clear();
+        foreach (var node in nodes.Values)
+            signs.Add((node.MeasureSign(), default));
+        for (var step = 0; step < StepsAside; step++)
+        {
+            for (var i = 0; i < signs.Count; i++)
+            {
+                for (var j = i + 1; j < signs.Count; j++)
+                {
+                    var ((one, oneHalf), oneBy) = signs[i];
+                    var ((other, otherHalf), otherBy) = signs[j];
+                    var apart = other + otherBy - one - oneBy;
+                    var cover = oneHalf + otherHalf - Vector2.Abs(apart);
+                    if (cover.X <= 0 || cover.Y <= 0)
+                        continue;
+                    var way = cover.X < cover.Y ? new Vector2(apart.X < 0 ? -cover.X : cover.X, 0) : new(0, apart.Y < 0 ? -cover.Y : cover.Y);
+                    signs[i] = (signs[i].Place, oneBy - way / 2);
+                    signs[j] = (signs[j].Place, otherBy + way / 2);
+                }
+            }
+        }
+        var place = 0;
+        foreach (var node in nodes.Values)
+            node.SignAside = signs[place++].By;
     }
 
     /// <summary>A castle's cat comes out when somebody looks, and goes in again when they look elsewhere.</summary>

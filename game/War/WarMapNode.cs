@@ -42,6 +42,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     [Authored] private SpriteRenderer flag = null!;
     [Authored] private SceneObject blow = null!;
     [Authored] private Canvas sign = null!;
+    [Authored] private RectTransform lines = null!;
     [Authored] private SceneObject order = null!;
     [Authored] private SkeletonRenderer cat = null!;
 
@@ -50,13 +51,14 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     private WarSign? says;
     private bool isNear;
     private bool isCatWanted;
+    private Vector3 signPlace;
 
     public WarCastleDetails? CastleDetails { get => castleDetails; private set => SetProperty(ref castleDetails, value); }
     public WarSign? Says { get => says; private set => SetProperty(ref says, value); }
 
     public void Show(WarMap on, WarViewModel war, string castle, int points)
     {
-        (map, sign.WorldCamera) = (on, on.Camera);
+        (map, sign.WorldCamera, signPlace) = (on, on.Camera, sign.Transform.LocalPosition);
         (wall.Sprite, roof.Sprite) = (walls[points - 1], roofs[points - 1]);
         flag.Transform.LocalPosition = peaks[points - 1];
         Follow(war.GetCastleDetails(castle));
@@ -82,6 +84,30 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
             return;
         this.isNear = isNear;
         Follow(CastleDetails);
+    }
+
+    /// <summary>On the map, where it would stand if no other were near.</summary>
+    public (Vector2 Centre, Vector2 Half) MeasureSign()
+    {
+        var (width, height) = (0f, 0f);
+        for (var i = 0; i < lines.ChildCount; i++)
+        {
+            var line = (RectTransform)lines.GetChild(i);
+            if (!line.SceneObject.ActiveSelf || line.Rect.Height == 0)
+                continue;
+            (width, height) = (Math.Max(width, line.Rect.Width), height + line.Rect.Height);
+        }
+        var scale = sign.Transform.LocalScale.X;
+        var top = signPlace.Y + lines.AnchoredPosition.Y * scale + ((RectTransform)sign.Transform).Rect.Height / 2 * scale;
+        var place = Transform.LocalPosition;
+        return (new(place.X + signPlace.X, place.Y + top - height * scale / 2), new(width * scale / 2, height * scale / 2));
+    }
+
+    /// <summary>How far its sign stands from there, so that it covers no other.</summary>
+    public Vector2 SignAside
+    {
+        get => new(sign.Transform.LocalPosition.X - signPlace.X, sign.Transform.LocalPosition.Y - signPlace.Y);
+        set => sign.Transform.LocalPosition = signPlace + new Vector3(value, 0);
     }
 
     public async Task PlayAttackFxAsync()

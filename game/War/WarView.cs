@@ -74,6 +74,9 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
     }
 
     [Wired]
+    public void DoShowDeclaration() => ViewModel.ShowNextDeclaration();
+
+    [Wired]
     public void DoOpenGuildChat() => ViewModel.OpenGuildChat();
 
     [Wired]
@@ -166,6 +169,19 @@ public sealed class WarChatFeedContentProvider : ListModelContentProvider<ChatMe
 public sealed class WarChatFeedListElement : ListElementT<ChatMessageViewModel>
 {
     [Inject] private ILocalization localization = null!;
+    [Inject] private IPopupFactory popups = null!;
+
+    /// <summary>To the castle of which it speaks, or to the talk.</summary>
+    [Wired]
+    public void Open()
+    {
+        if (popups.FindTopPopup<WarView>() is not { } war)
+            return;
+        if (Item?.Castle is { } castle)
+            war.ViewModel.ShowCastle(castle);
+        else
+            war.DoOpenGuildChat();
+    }
 
     /// <summary>What the school says is a text of the game, whatever players say is theirs.</summary>
     public string Line

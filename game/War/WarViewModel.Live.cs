@@ -11,12 +11,16 @@ namespace Nightlore;
 /// </summary>
 public sealed partial class WarViewModel
 {
+    /// <summary>Whoever has fought for another house stays there until the next war.</summary>
+    private const int MostLooksForSelf = 5;
     private const string Tag = "War";
     private const int OldPacketsAllowed = 3;
     private const double SecondsBetweenSubscriptions = 2.5;
     private const double SecondsUntilInterim = 1;
 
     private readonly List<(WarStreamPacket Packet, int Version)> pendingWarDiffs = [];
+
+    private int looksForSelf;
 
     /// <summary>The whole state is there. Until then, packets wait.</summary>
     private bool canStreamWar;
@@ -178,6 +182,9 @@ public sealed partial class WarViewModel
             warService.FetchPay();
         UpdateUtcTimeOfNextPhase(state, WarClientDiff);
         WarLateUpdate();
+        // This change may be the player's own arrival: the names that tell of it would come within a minute.
+        if (IsNewcomer && HasHouse && !WarClientDiff.FullUpdate && !IsWatching && looksForSelf++ < MostLooksForSelf)
+            InitializeCacheDataAndCosmeticsAndLoadMapAsync().Forget();
     }
 
     private async Task InitializeCacheDataAndCosmeticsAndLoadMapAsync()

@@ -10,10 +10,13 @@ public sealed partial class WarViewModel
 {
     private const float NearEnough = 2;
     private const float SecondsToCastle = 2.5f;
+    private const float SecondsToDeclaration = 1;
     private const int HousesOnTop = 5;
     private const int MapMismatchesAllowed = 3;
 
     private bool alreadyFocusedOnPlayerCastle;
+    private string? wantedCastle;
+    private string? shownDeclaration;
     private int mapMismatches;
 
     /// <summary>Why the map may not show what is true; nothing as a rule.</summary>
@@ -27,11 +30,35 @@ public sealed partial class WarViewModel
     /// <summary>Who marches where has changed.</summary>
     public bool ForceTrailUpdate { get; set; }
 
-    public bool CanShowDeclareHUD => WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && CurrentWarState?.AttacksRemainingByGuild?.ContainsKey(WarGid) == true;
+    /// <summary>The player's house takes part today.</summary>
+    public bool HasHouse => CurrentWarState?.AttacksRemainingByGuild?.ContainsKey(WarGid) == true;
+    public bool CanShowDeclareHUD => WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && HasHouse;
 
     /// <summary>The house was founded today: it enters the war in the morning.</summary>
     public bool CanShowNoDeclareAvailableHUD =>
-        !IsClusterWar && WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && CurrentWarState?.AttacksRemainingByGuild?.ContainsKey(WarGid) != true;
+        !IsClusterWar && WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && !HasHouse;
+
+    /// <summary>Its page, above the place where it stands. A castle of another map is nowhere.</summary>
+    /// <param name="key">Its name, as "Table/Entry".</param>
+    public void ShowCastle(string? key)
+    {
+        if (WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NameKey == key) is not { } castle)
+            return;
+        Map?.MoveTo(castle.Id, SecondsToDeclaration);
+        OnPlayerClickedCastle(castle.Id);
+    }
+
+    /// <summary>One after the other: those on which the house has declared, or else those on which it may.</summary>
+    public void ShowNextDeclaration()
+    {
+        var all = WarDetails.CastleDetails.Values.Where(x => x.PlayerAttacks || WarDetails.PlayerDeclared.ContainsKey(x.Id)).ToArray();
+        if (all.Length == 0)
+            all = [.. WarDetails.CastleDetails.Values.Where(static x => x.CanDeclare).OrderByDescending(static x => x.Points)];
+        if (all.Length == 0)
+            return;
+        shownDeclaration = all[(Array.FindIndex(all, x => x.Id == shownDeclaration) + 1) % all.Length].Id;
+        Map?.MoveTo(shownDeclaration, SecondsToDeclaration);
+    }
 
     /// <summary>After every change of the state, of the names, or by an order of the player.</summary>
     public void WarLateUpdate()
@@ -137,6 +164,12 @@ public sealed partial class WarViewModel
     {
         if (alreadyFocusedOnPlayerCastle || Map is not { } map)
             return;
+        if (wantedCastle is { } wanted && WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NameKey == wanted) is { } castleOfTalk)
+        {
+            (alreadyFocusedOnPlayerCastle, wantedCastle) = (true, null);
+            map.LookAt(map.PlaceOf(castleOfTalk.Id));
+            return;
+        }
         if (LookAgain(map))
         {
             alreadyFocusedOnPlayerCastle = true;

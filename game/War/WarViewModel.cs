@@ -59,6 +59,10 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public long Now => timeService.NowUTX;
     public string WarGid => playerDataService.Gid ?? "";
     public string WarUid => playerDataService.Uid ?? "";
+
+    /// <summary>The war doesn't know yet that the player lives in this house, or still has the player fight for another one.</summary>
+    public bool IsNewcomer => WarGid.Length > 0 && ClientCosmetics is not null && FightsFor != WarGid;
+    public string? FightsFor => ClientCosmetics?.Users?.GetValueOrDefault(WarUid)?.Gid;
     public bool IsClusterWar => ClusterUtility.IsCluster(Instance);
 
     /// <summary>In the war of others, their group is named, and the talk of the player's house is about something else.</summary>
@@ -84,6 +88,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     {
         View = view;
         Instance = args.Instance ?? warService.CreateWarArgs().Instance!;
+        wantedCastle = args.Castle;
         trackingId = warService.TrackWarViewModel(this);
     }
 

@@ -26,12 +26,20 @@ internal static class House
         var player = call.Player;
         RequireNoHouse(player);
         var name = PublicText.Check(typed, Writing.HouseName, call);
-        var house = new GuildIncidental { Gid = WorldKey.CreateCode(IdLength), Name = name, GuildType = GuildType.Closed, Members = [], Xp = 0 };
+        var house = new GuildIncidental { Gid = WorldKey.CreateCode(IdLength), Name = name, GuildType = GuildType.Closed, Members = [], Xp = 0, Icon = FreeSign(call) };
         call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFame), house.Gid, 0);
         call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFameYesterday), house.Gid, 0);
         Neighbours.PlanHouseDay(house.Gid, call.Now, call);
         call.World.Plan<SeekHouse>(house.Gid, call.Now + 60);
         Enter(house, player.Uid, GuildRole.GrandMaster, call);
+    }
+
+    /// <summary>So that houses can be told apart by it, as long as there are signs.</summary>
+    private static string? FreeSign(Call call)
+    {
+        var taken = All(call).Select(static x => x.GetIcon()).ToHashSet();
+        string[] free = [.. HouseRules.IconsOf(call.Content).Where(x => !taken.Contains(x))];
+        return free.Length == 0 ? null : free[call.Chance.Next(free.Length)];
     }
 
     /// <summary>Also where somebody else has opened the door.</summary>

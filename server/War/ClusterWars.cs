@@ -61,10 +61,8 @@ public sealed class ClusterWars
         foreach (var book in books)
             War.PayForTheWar(book, ranking.ConvertAll(x => x.Gid), call);
 
-        LetPlayersIn(ranking, groups.Count * WarConstants.GUILDS_PER_CLUSTER_WAR, call);
-        var instances = new[] { rules.NumCGW1, rules.NumCGW2, rules.NumCGW3 }.SelectMany((count, league) => Enumerable.Range(0, count * WarConstants.GUILDS_PER_CLUSTER_WAR)
-            .Select(place => WarConstants.InstanceNameFromValues(cluster, WarConstants.LeagueNameFromIndex(league + 1), place % count + 1))).ToArray();
-        wars.Ranking = [.. ranking.Select((x, place) => new Entry(x.Gid, x.Shard, instances.ElementAtOrDefault(place)))];
+        var drawn = Draw(ranking, groups, x => IsPlayed(x, call));
+        wars.Ranking = [.. ranking.Select(x => new Entry(x.Gid, x.Shard, drawn.GetValueOrDefault(x.Gid)))];
         wars.Period = period;
         call.World.Store(cluster, wars);
     }
@@ -83,16 +81,31 @@ public sealed class ClusterWars
         return standing is null ? league : standing[0].Gid == house ? league - 1 : standing[^1].Gid == house ? league + 1 : league;
     }
 
-    /// <summary>A house in which somebody plays takes the place of the last one in which nobody does.</summary>
-    private static void LetPlayersIn(List<(string Gid, int Shard)> ranking, int places, Call call)
+    /// <summary>
+    /// Who fights where, by house. The best come into the highest league, but nobody should have travelled to meet the neighbours: houses of one shard are spread
+    /// over the groups, as far as others have houses to send. One in which somebody plays always gets in.
+    /// </summary>
+    /// <param name="ranking">The best first.</param>
+    /// <param name="groups">The highest league first.</param>
+    internal static Dictionary<string, string> Draw(List<(string Gid, int Shard)> ranking, List<string> groups, Func<string, bool> isPlayed)
     {
-        var played = ranking.Where(x => IsPlayed(x.Gid, call)).ToHashSet();
-        for (var place = places; place < ranking.Count; place++)
+        var places = groups.Count * WarConstants.GUILDS_PER_CLUSTER_WAR;
+        var played = ranking.Where(x => isPlayed(x.Gid)).Take(places).ToHashSet();
+        var invited = ranking.Where(x => !played.Contains(x)).GroupBy(static x => x.Shard)
+            .SelectMany(shard => shard.Select((x, number) => (House: x, Number: number + played.Count(y => y.Shard == shard.Key)))).OrderBy(static x => x.Number).Select(static x => x.House)
+            .Take(places - played.Count).Concat(played).ToHashSet();
+        var members = groups.ToDictionary(static x => x, static _ => new List<(string Gid, int Shard)>());
+        var left = ranking.FindAll(invited.Contains);
+        // Of each league, all groups choose in turns.
+        foreach (var group in members.GroupBy(static x => WarConstants.LeagueIndexFromInstance(x.Key)).SelectMany(static x => Enumerable.Repeat(x, WarConstants.GUILDS_PER_CLUSTER_WAR).SelectMany(static x => x)))
         {
-            var last = ranking.FindLastIndex(places - 1, x => !played.Contains(x));
-            if (played.Contains(ranking[place]) && last >= 0)
-                (ranking[place], ranking[last]) = (ranking[last], ranking[place]);
+            if (left.Count == 0)
+                break;
+            var next = left.MinBy(x => group.Value.Count(y => y.Shard == x.Shard));
+            group.Value.Add(next);
+            left.Remove(next);
         }
+        return members.SelectMany(static x => x.Value.Select(house => (house.Gid, Group: x.Key))).ToDictionary(static x => x.Gid, static x => x.Group);
     }
 
     private static bool IsPlayed(string gid, Call call) =>

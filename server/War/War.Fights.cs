@@ -15,6 +15,9 @@ public sealed partial class War
     /// <summary>One for each prize of a war.</summary>
     private static readonly string[] letters = ["WarWeekFirst", "WarWeekThird", "WarWeekSixth", "WarWeekOthers"];
 
+    /// <summary>Whoever stays away for longer isn't written to every morning.</summary>
+    private const long SecondsOfLetters = 7 * Constants.SECONDS_IN_DAY;
+
     private readonly Dictionary<string, int> winsToPay = [];
 
     /// <summary>One turn of a castle is one fight and one version, so that no screen misses one.</summary>
@@ -125,17 +128,24 @@ public sealed partial class War
         winsToPay.Clear();
     }
 
+    /// <summary>In one letter, which names them.</summary>
     private void PayForCastles()
     {
-        var held = Client.Castles!.Where(x => x.Owner is not null).ToLookup(x => x.Owner!, x => book.Cached.Castles![x.Name].HoldPackage!);
+        var held = Client.Castles!.Where(x => x.Owner is not null).ToLookup(x => x.Owner!);
         foreach (var player in book.People.Where(x => !x.Value.IsNeighbour).Select(x => call.FindPlayer(x.Key)).OfType<Player>())
         {
-            foreach (var package in held[player.Profile.Gid ?? ""])
-                player.Receive(call.Content.Payout(package));
+            var castles = held[book.Cosmetics.Users!.GetValueOrDefault(player.Uid)?.Gid ?? ""].OrderByDescending(PointsOf).ToArray();
+            var pay = new PackagePayout();
+            foreach (var castle in castles)
+                pay.AddPayout(call.Content.Payout(book.Cached.Castles![castle.Name].HoldPackage!));
+            if (player.Profile.LastLogin < book.At - SecondsOfLetters)
+                player.Receive(pay);
+            else if (castles.Length > 0)
+                Mail.Send(call, player.Uid, "CastlesHeld", pay, [.. castles.Select(x => WarConstants.CastleNameKey(Client.WarmapIndex, x.Name, IsCluster))]);
         }
     }
 
-    /// <summary>Everybody who has played enough finds a letter.</summary>
+    /// <summary>Everybody who was here finds a letter: what the house has reached, and the prize or why there is none.</summary>
     /// <param name="standing">The best house first.</param>
     internal static void PayForTheWar(WarBook book, List<string> standing, Call call)
     {
@@ -143,10 +153,15 @@ public sealed partial class War
         var prizes = rules.WeekByPlace.OrderBy(x => x.Key).Zip(letters, (prize, letter) => (Last: prize.Key, Package: prize.Value, Letter: letter)).ToArray();
         foreach (var (uid, person) in book.People)
         {
-            if (person is not { IsNeighbour: false, FightsFor: { } house } || person.DaysPlayed < rules.DaysPlayedToShare || standing.IndexOf(house) is not (>= 0 and var place) || call.FindPlayer(uid) is null)
+            if (person.IsNeighbour || (person.FightsFor ?? book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid) is not { } house || standing.IndexOf(house) is not (>= 0 and var place)
+                || call.FindPlayer(uid) is not { } player)
                 continue;
             var (_, package, letter) = prizes.First(x => place < x.Last);
-            Mail.Send(call, uid, letter, call.Content.Payout(package), book.Cosmetics.Guilds!.GetValueOrDefault(house)?.Name ?? "", $"{place + 1}");
+            var (name, number) = (book.Cosmetics.Guilds!.GetValueOrDefault(house)?.Name ?? "", $"{place + 1}");
+            if (person.DaysPlayed >= rules.DaysPlayedToShare)
+                Mail.Send(call, uid, letter, call.Content.Payout(package), name, number);
+            else if (player.Profile.LastLogin > book.At - SecondsOfLetters)
+                Mail.Send(call, uid, "WarWeekWatched", new(), name, number, $"{rules.DaysPlayedToShare}", $"{person.DaysPlayed}");
         }
     }
 }

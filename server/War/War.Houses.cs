@@ -7,6 +7,9 @@ public sealed partial class War
 {
     private const long SecondsAround = 3 * Constants.SECONDS_IN_DAY;
     private const long SecondsUntilMatesDeclare = 11 * 3600;
+
+    /// <summary>Where somebody who leads a house plays, the others leave the first word to them.</summary>
+    private const long SecondsUntilAfternoon = 8 * 3600;
     private const int MostAttackers = 99;
     private const int MostDefenders = 200;
     private const double GrudgeKept = 0.6;
@@ -47,9 +50,25 @@ public sealed partial class War
             var isInNeed = Client.Castles!.All(x => x.Owner != gid);
             for (var i = 0; i < attacks; i++)
             {
-                var (from, to) = !book.Houses[gid].HasPlayer ? (first, last) : isInNeed && i == 0 ? (first, SecondsUntilMatesDeclare) : (SecondsUntilMatesDeclare, last);
+                var (from, to) = !book.Houses[gid].HasPlayer ? (first, last)
+                    : isInNeed && i == 0 ? (LeaderOf(gid) is null ? first : SecondsUntilAfternoon, SecondsUntilMatesDeclare)
+                    : (SecondsUntilMatesDeclare, last);
                 book.Declarations.Add(new(book.Morning + (long)Draw(from, to), gid));
             }
+        }
+    }
+
+    /// <summary>The name of the player who is head or deputy; nothing where neighbours lead.</summary>
+    private string? LeaderOf(string house) =>
+        book.Cosmetics.Users!.Where(x => x.Value.Gid == house && x.Value.Role <= GuildRole.Master && book.People.GetValueOrDefault(x.Key) is { IsAround: true }).OrderBy(static x => x.Value.Role).FirstOrDefault().Value?.Name;
+
+    /// <summary>Mates ask what the leader thinks, before they decide by themselves.</summary>
+    private void AskLeaders()
+    {
+        foreach (var (gid, attacks) in Client.AttacksRemainingByGuild!)
+        {
+            if (attacks > 0 && LeaderOf(gid) is { } name)
+                Tell("War.Ask", gid, _ => new() { ["name"] = name });
         }
     }
 

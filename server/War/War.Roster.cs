@@ -29,6 +29,7 @@ public sealed partial class War
                     Enlist(player, gid, member.Role, former.GetValueOrDefault(uid) ?? new());
             }
         }
+        LendSigns();
         // Whoever is between two houses today keeps what was earned.
         foreach (var (uid, person) in former.Where(x => x.Value.DaysPlayed > 0))
             book.People.TryAdd(uid, person);
@@ -52,6 +53,21 @@ public sealed partial class War
         Approval = (byte)(guild.ApprovalNeeded ? 1 : 0),
         Intro = guild.Intro,
     };
+
+    /// <summary>Castles carry the signs and colours of their houses. Of two with the same, the one where somebody plays keeps it, then the older one; the other borrows a free one.</summary>
+    private void LendSigns()
+    {
+        var taken = new HashSet<string>();
+        var others = new List<WarGuildDetails>();
+        foreach (var (gid, house) in book.Cosmetics.Guilds!.OrderByDescending(x => Client.AttacksRemainingByGuild!.ContainsKey(x.Key)).ThenByDescending(x => book.Houses.GetValueOrDefault(x.Key)?.HasPlayer)
+            .ThenBy(x => book.Houses.GetValueOrDefault(x.Key)?.Since))
+        {
+            if (!taken.Add(house.Icon))
+                others.Add(house);
+        }
+        foreach (var (house, free) in others.Zip(HouseRules.IconsOf(call.Content).Where(x => !taken.Contains(x))))
+            house.Icon = free;
+    }
 
     private void Enlist(Player player, string gid, GuildRole role, WarPerson person)
     {
@@ -123,12 +139,17 @@ public sealed partial class War
         Describe(house);
         news.ChangeCache();
         var person = book.People.GetValueOrDefault(uid) ?? new();
-        if (person.HasOrdered || (person.FightsFor is { } other && other != gid))
-            return;
-        Enlist(player, gid, member.Role, person);
-        strengths = null;
-        news.Change();
+        // Whoever is out for a house fights for it until the morning.
+        if (!person.HasOrdered && (person.FightsFor is not { } other || other == gid) && (user is null || user.Gid == gid || !HasFought(uid)))
+        {
+            Enlist(player, gid, member.Role, person);
+            strengths = null;
+            news.Change();
+        }
+        LendSigns();
     }
+
+    private bool HasFought(string uid) => Client.PlatoonInstances!.Values.Any(x => (x.InCastle is not null || x.Battles > 0 || x.Deaths > 0) && OwnerOf(x.Platoon) == uid);
 
     /// <summary>An erased account: its teams leave as after a defeat, and its name is nobody's.</summary>
     private void Forget(string uid, WarUserDetails user)

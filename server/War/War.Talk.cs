@@ -8,8 +8,11 @@ public sealed partial class War
     private const int MostLinesADay = 6;
     private const int SecondsOfNews = 120;
 
-    private void Tell(string occasion, string gid, WarCastleInstanceClient castle) =>
-        Tell(occasion, gid, language => new() { ["castle"] = CastleNames.In(language, call.Content)[WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster)] });
+    private void Tell(string occasion, string gid, WarCastleInstanceClient castle)
+    {
+        var key = WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster);
+        Tell(occasion, gid, language => new() { ["castle"] = CastleNames.In(language, call.Content)[key] }, key);
+    }
 
     /// <summary>To those whose teams were there.</summary>
     private void ThankPlayers()
@@ -21,7 +24,7 @@ public sealed partial class War
         }
     }
 
-    private void Tell(string occasion, string gid, Func<string, Dictionary<string, string>> namesIn)
+    private void Tell(string occasion, string gid, Func<string, Dictionary<string, string>> namesIn, string? castle = null)
     {
         if (!book.Houses.TryGetValue(gid, out var house) || !house.HasPlayer || house.LinesToday >= MostLinesADay || call.Now - book.At > SecondsOfInterest)
             return;
@@ -36,9 +39,13 @@ public sealed partial class War
             return;
         var room = ChatConstants.GuildRoomKey(gid);
         if (call.Now - book.At < SecondsOfNews)
-            new Remark { By = by.Uid, Room = ChatRoomType.Guild, With = gid, Text = text }.Plan(call.Now + call.Chance.Next(5, 60), call);
+            new Remark { By = by.Uid, Room = ChatRoomType.Guild, With = gid, Text = text, Castle = castle }.Plan(call.Now + call.Chance.Next(5, 60), call);
         else if (call.World.History(ChatRoom.HistoryOf(room)) is not [.., var last] || CommonUtils.DeserializeBinary<ChatMessage>(last)!.Utx < book.At)
-            Messages.Say(new() { ChatBody = text, Utx = book.At }, ChatRoom.Public(room), by, call);
+            {
+            var line = Messages.Write(text, castle);
+            line.Utx = book.At;
+            Messages.Say(line, ChatRoom.Public(room), by, call);
+        }
         else
             return;
         house.LinesToday++;

@@ -166,6 +166,7 @@ public sealed partial class War
         switch (Client.State)
         {
             case WarPhase.DayStartPhase: BeginDay(); break;
+            case WarPhase.DeclarePhase: AskLeaders(); break;
             case WarPhase.PreFightPhase: CallTheWatch(); break;
             case WarPhase.PostPhase or WarPhase.OverPhase: EndNight(); break;
         }

@@ -140,6 +140,58 @@ public sealed class WarTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>Mates ask in the morning, and choose by themselves only in the afternoon.</summary>
+    [Fact]
+    public async Task Whoever_leads_a_house_has_the_first_word()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.JoinHouseAsync();
+        await world.HangUpAsync("Emberlily");
+        await world.PassAsync(hours: 24 + 14.9 - world.Time.Now.TimeOfDay.TotalHours);
+        Assert.Equal(WarPhase.DeclarePhase, world.Look().State);
+        Assert.DoesNotContain(world.Look().Castles!, x => x.BeingAttackedBy == world.House);
+        Assert.InRange(world.Look().AttacksRemainingByGuild![world.House], 1, 3);
+        Assert.Contains(world.Call.World.History(ChatRoom.HistoryOf(ChatConstants.GuildRoomKey(world.House))), x => CommonUtils.DeserializeBinary<ChatMessage>(x)!.ChatBody?.Contains("Me", StringComparison.Ordinal) == true);
+        // A house that holds something may stay at home.
+        await world.PassAsync(hours: 4);
+        Assert.Contains(world.Look().Castles!, x => x.BeingAttackedBy == world.House || x.Owner == world.House);
+    }
+
+    /// <summary>Every look compares the houses of all who are out with those for which they fight.</summary>
+    [Fact]
+    public async Task Whoever_moves_during_the_night_fights_on_for_the_old_house()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.JoinHouseAsync();
+        while (world.Look().State != WarPhase.FightPhase)
+            await world.PassAsync(hours: 0.5);
+        var movers = world.Look().PlatoonInstances!.Values.Where(x => x.InCastle is not null).Select(x => War.OwnerOf(x.Platoon)).Distinct().Where(x => world.People().Users![x].Gid != world.House).Take(5).ToArray();
+        await world.MoveAsync(movers);
+        await world.PassAsync(hours: 0.01);
+        Assert.All(movers, x => Assert.NotEqual(world.House, world.People().Users![x].Gid));
+        await world.PassAsync(hours: 12);
+        world.Look();
+        Assert.All(movers, x => Assert.Equal(world.House, world.People().Users![x].Gid));
+    }
+
+    /// <summary>The houses of one server are the strongest, and somebody plays in its weakest.</summary>
+    [Fact]
+    public void Groups_of_the_war_abroad_mix_servers()
+    {
+        var groups = WarConstants.GetClusterWarLeagueGroupIDs(1, 2, 3, "LongNight");
+        var houses = new[] { 1, 2, 3 }.SelectMany(shard => Enumerable.Range(0, 12).Select(x => (Gid: $"{shard}-{x}", Shard: shard))).ToList();
+        var drawn = ClusterWars.Draw(houses, groups, static x => x == "1-11");
+        Assert.Equal(24, drawn.Count);
+        Assert.Contains("1-11", drawn.Keys);
+        Assert.Equal("LongNight-Legend-1", drawn["1-0"]);
+        Assert.All(drawn.GroupBy(static x => x.Value), static x => Assert.True(x.Count() == 4 && x.CountBy(static y => y.Key[0]).All(static y => y.Value <= 2)));
+
+        // Alone in the world, one fights at home.
+        Assert.Equal(12, ClusterWars.Draw(houses[..12], groups, static _ => true).Count);
+    }
+
     /// <summary>Every missed day is played, the wars between servers, too. Nobody is told of each blow, and whoever listens notices the gap.</summary>
     [Fact]
     public async Task A_month_without_a_server()
@@ -226,6 +278,16 @@ internal sealed class WarWorld : IDisposable
         new SetPlatoonsHandler().Answer(new() { SetPlatoons = [.. names.Chunk(6).Select((x, i) => new SetPlatoonsRequest.SetMobsDescription(0, i, [.. x]))] }, call);
     });
 
+    /// <summary>Into the player's house.</summary>
+    public Task MoveAsync(string[] people) => DoAsync(call =>
+    {
+        foreach (var uid in people)
+        {
+            Residence.Leave(uid, call.World);
+            Residence.Join(call.World.Find<GuildIncidental>(House)!, uid, GuildRole.Knight, call.World, call.Now);
+        }
+    });
+
     public Task HangUpAsync(string sign) => DoAsync(call =>
     {
         var house = call.World.Find<GuildIncidental>(House)!;
@@ -254,10 +316,12 @@ internal sealed class WarWorld : IDisposable
         }
     }
 
+    /// <summary>With those that lie in the mailbox.</summary>
     public async Task<long> MedalsAsync()
     {
         var medals = 0L;
-        await DoAsync(call => medals = call.Player.Amount(Stock.Tickets, "HouseMedal"));
+        await DoAsync(call => medals = call.Player.Amount(Stock.Tickets, "HouseMedal")
+            + call.World.Get<Mailbox>(Uid).Letters.Where(static x => x.Description == "Letters/CastlesHeld0").Sum(static x => x.Payout!.Tickets!["HouseMedal"]));
         return medals;
     }
 

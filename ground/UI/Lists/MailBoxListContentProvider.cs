@@ -10,10 +10,17 @@ public sealed class MailBoxListContentProvider : ListModelContentProvider<Mailbo
 {
     [Inject] private ILocalization localization = null!;
 
-    public Task<string?> LocalizedDescription(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description, null, [.. mail.DescriptionArgs ?? []]);
+    private const string OfCastles = "Letters/CastlesHeld";
+
+    public Task<string?> LocalizedDescription(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description, null, PlacesOf(mail));
 
     /// <summary>What a letter says below its first line.</summary>
-    public Task<string?> LocalizedText(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description + "Text", null, [.. mail.DescriptionArgs ?? []]);
+    public Task<string?> LocalizedText(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description + "Text", null, PlacesOf(mail));
+
+    /// <summary>Castles are called by their names in the player's language.</summary>
+    private object?[] PlacesOf(MailboxRow mail) => mail.Description?.StartsWith(OfCastles, StringComparison.Ordinal) == true
+        ? [string.Join(" · ", (mail.DescriptionArgs ?? []).Select(x => localization.GetLocalizedString(x)))]
+        : [.. mail.DescriptionArgs ?? []];
 }
 
 public sealed class MailboxElement : ListElementT<MailboxRow>

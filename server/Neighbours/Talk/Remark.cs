@@ -16,6 +16,9 @@ internal sealed class Remark
     public string? With { get; set; }
     public string? Text { get; set; }
 
+    /// <summary>The castle of which the text speaks, as "Table/Entry". The line leads to it.</summary>
+    public string? Castle { get; set; }
+
     /// <summary>The message that is liked.</summary>
     public string? Likes { get; set; }
 
@@ -98,7 +101,7 @@ internal sealed class Remark
     private void Say(string text, ChatRoom room, Call call)
     {
         RaidNeighbours.BeSeen(call.PlayerOf(By), call);
-        Messages.Say(new() { ChatBody = text }, room, call.PlayerOf(By), call);
+        Messages.Say(Messages.Write(text, Castle), room, call.PlayerOf(By), call);
         if (To is not null && Asked == 0 && (text.EndsWith('?') || text.EndsWith('？')))
             new Remark { By = By, Room = Room, With = With, To = To, Asked = call.Now }.Plan(call.Now + SecondsOfPatience, call);
     }

@@ -1,4 +1,6 @@
+using Brindle;
 using Duskmere;
+using Nightlore.Server;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
@@ -31,7 +33,7 @@ public sealed class WarScreenTests : IDisposable
     public void A_castle_is_declared_on_and_fought_for()
     {
         using var played = new PlayedScreen("House");
-        var scene = played.Scene;
+        var (scene, game) = (played.Scene, played.Game);
         scene.Click("War");
         played.Until(() => played.Popups.GetCurrentPopup() is WarEntryView);
         scene.Run(0.5);
@@ -163,12 +165,14 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(0.5);
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
-        int Medals() => (int)played.Get<IInventoryProvider>().GetAmount("Tickets", "HouseMedal");
-        var medals = Medals();
         clock.Set(new(2026, 3, 4, 6, 30, 30));
         played.Until(() => war.WarDetails.State == WarPhase.PostPhase);
-        var due = war.WarDetails.OwnedCastles.Sum(x => war.GetCastleDetails(x)!.Points switch { 1 => 6, 2 => 10, _ => 16 });
-        played.Until(() => Medals() >= medals + due);
+        if (war.WarDetails.OwnedCastles.Count > 0)
+        {
+            // The letter of the other war may lie there as well, and nobody had to look for it.
+            played.Until(() => played.Get<NLNotificationBubbleService>().AllFlags.Contains(NotificationFlags.Mailbox));
+            game.Await(game.World.DoAsync(x => Assert.Contains(x.World.Get<Mailbox>(game.Player.Uid!).Letters, static letter => letter.Description == "Letters/CastlesHeld0" && letter.DescriptionArgs!.TrueForAll(static y => y.StartsWith("War/", StringComparison.Ordinal)))));
+        }
         played.SavePicture("war-dawn");
 
         // Meanwhile houses of several servers have been drawn together.
@@ -217,6 +221,64 @@ public sealed class WarScreenTests : IDisposable
 
         // Whenever the clock jumps, the connection has been silent for hours.
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache |", StringComparison.Ordinal));
+    }
+
+    /// <summary>From the line below the map, and from the talk above it.</summary>
+    [Fact]
+    public void What_a_mate_says_of_a_castle_leads_there()
+    {
+        using var played = new PlayedScreen("War");
+        var (scene, game) = (played.Scene, played.Game);
+        var war = played.Top<WarView>().ViewModel;
+        played.Until(() => war.View is { IsOpened: true } && war.WarDetails.CastleDetails.Count > 20);
+        var castle = war.WarDetails.CastleDetails.Values.Last(static x => x.Points == 3);
+        game.Await(game.World.DoAsync(x =>
+        {
+            var mate = x.World.Find<GuildIncidental>(war.WarGid)!.Members!.Keys.First(y => y != war.WarUid);
+            Messages.Say(Messages.Write("That one has a piano.", castle.NameKey), ChatRoom.Public(ChatConstants.GuildRoomKey(war.WarGid)), x.PlayerOf(mate), x);
+        }));
+        played.Until(() => war.ChatFeedMessages.Exists(static x => x.HasCastle));
+        scene.Run(1);
+        played.SavePicture("war-feed");
+        scene.Click($"Feed/{war.ChatFeedMessages.FindIndex(static x => x.HasCastle)} Line");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView { ViewModel.CastleDetails.Id: var id } && id == castle.Id);
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+        scene.Run(1);
+        scene.Click("Tools/Chat");
+        played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel.Messages.Count: > 0 });
+        scene.Run(1);
+        played.SavePicture("war-chat");
+        scene.Click("Bubble/Castle");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
+        Assert.Null(played.Popups.FindTopPopup<ChatView>());
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Signs_of_castles_cover_each_other_at_no_zoom()
+    {
+        clock.Set(new(2026, 3, 5, 21, 10, 30));
+        using var played = new PlayedScreen("War");
+        var war = played.Top<WarView>().ViewModel;
+        played.Until(() => war.View is { IsOpened: true } && war.WarDetails.CastleDetails.Count > 20);
+        for (var zoom = 0; zoom < 5; zoom++)
+        {
+            played.Scene.Scroll("War/Content/SafeArea/Foot", zoom == 0 ? -60 : 3);
+            played.Scene.Run(1);
+            played.SavePicture($"war-zoom{zoom}");
+            var signs = war.Map!.GetComponentsInChildren<WarMapNode>().Select(static x => (x.MeasureSign().Half, Centre: x.MeasureSign().Centre + x.SignAside)).ToArray();
+            Assert.Equal(24, signs.Length);
+            foreach (var (one, other) in signs.SelectMany((x, i) => signs.Skip(i + 1).Select(y => (x, y))))
+            {
+                var apart = System.Numerics.Vector2.Abs(one.Centre - other.Centre) - one.Half - other.Half;
+                Assert.True(Math.Max(apart.X, apart.Y) > -0.1f, $"Zoom {zoom}: {apart}");
+            }
+        }
     }
 
     /// <summary>Seven fights come faster than they can be shown; the last one opens the gate.</summary>
