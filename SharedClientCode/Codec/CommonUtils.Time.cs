@@ -28,6 +28,10 @@ public static partial class CommonUtils
         }
     }
 
+    /// <summary>Whether it isn't time yet. A wait that would last longer than any was begun by a clock that was ahead, and is over.</summary>
+    /// <param name="longest">In seconds, as all of them.</param>
+    public static bool IsWaiting(long until, long now, long longest) => until > now && until - now <= longest;
+
     public static DateTime DateTimeFromUTX(long utx) => DateTime.UnixEpoch.AddSeconds(utx);
 
     public static DateTime UnixTimeToDateTime(long utx) => DateTimeFromUTX(utx);

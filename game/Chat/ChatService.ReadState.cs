@@ -48,7 +48,9 @@ public sealed partial class ChatService
         var key = privateChatId ?? TopicForType(type) ?? "";
         if (!chatSaveData.LastReads.TryGetValue(key, out var read))
             read = chatSaveData.LastReadMin;
-        return history.Messages.Count(x => !ShouldBlockMessage(x) && (read == 0 || x.Source != Uid && x.Utx > read));
+        // What was written while a clock was ahead would be new for as long as that.
+        var latest = CommonUtils.UnixTimeSeconds() + Constants.SECONDS_IN_DAY;
+        return history.Messages.Count(x => !ShouldBlockMessage(x) && (read == 0 || x.Source != Uid && x.Utx > read && x.Utx < latest));
     }
 
     public bool AnyPrivateHasUnread()
@@ -91,6 +93,10 @@ public sealed partial class ChatService
         try
         {
             chatSaveData = CommonUtils.Deserialize<ChatSaveData>(text) ?? chatSaveData;
+            var now = CommonUtils.UnixTimeSeconds();
+            foreach (var (room, read) in chatSaveData.LastReads.Where(x => x.Value > now + SecondsOfGrace).ToArray())
+                chatSaveData.LastReads[room] = now;
+            chatSaveData.LastReadMin = Math.Min(chatSaveData.LastReadMin, now);
         }
         catch (Exception e)
         {

@@ -10,14 +10,17 @@ namespace Nightlore;
 public sealed partial class ChatService
 {
     private const int SecondsBetweenReconnects = 5;
+    private const double MostSecondsAtStart = 3;
 
     private readonly Dictionary<string, List<StreamPacket>> waitingPackets = [];
-    private readonly Dictionary<string, long> reconnectTimes = [];
+    private readonly Dictionary<string, double> reconnectTimes = [];
     private readonly HashSet<string> fetchingMembers = [];
     private bool canStream;
 
-    /// <summary>A room that can't be read stays empty: the game starts all the same.</summary>
-    public async Task InitializeOnEntryAsync(CancellationToken cancel)
+    /// <summary>The game doesn't wait for long: the rooms are there when they are, and one that can't be read stays empty.</summary>
+    public Task InitializeOnEntryAsync(CancellationToken cancel) => Task.WhenAny(OpenAsync(), Wait.UnscaledSeconds(MostSecondsAtStart, cancel));
+
+    private async Task OpenAsync()
     {
         try
         {
@@ -269,10 +272,11 @@ public sealed partial class ChatService
     /// <summary>The first time at once, after that every few seconds, for as long as the room is the player's.</summary>
     private async Task ReconnectToTopic(string topic)
     {
-        var wait = reconnectTimes.GetValueOrDefault(topic) + SecondsBetweenReconnects - CommonUtils.UnixTimeSeconds();
+        var time = Host.Current.Time;
+        var wait = reconnectTimes.GetValueOrDefault(topic, -SecondsBetweenReconnects) + SecondsBetweenReconnects - time.UnscaledSeconds;
         if (wait > 0)
             await Wait.UnscaledSeconds(wait);
-        reconnectTimes[topic] = CommonUtils.UnixTimeSeconds();
+        reconnectTimes[topic] = time.UnscaledSeconds;
         if (topic == PrivateStream || topic == ShardRoom || topic == ClusterRoom || topic == GuildRoom || topic == GuildPrivateRoom)
             await topicCacheService.SubscribeAndListenToTopic(topic);
     }

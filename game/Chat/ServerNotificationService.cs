@@ -19,14 +19,23 @@ public sealed class ServerNotificationService(
     private const string LastShown = "LastNoti";
     private const int SecondsBetweenReconnects = 5;
     private const int SecondsOfInterest = 600;
+    private const double MostSecondsAtStart = 3;
 
     /// <summary>Notices from before the start, until they were shown.</summary>
     private List<ServerNotification>? history;
-    private long reconnectTime;
+    private double reconnectTime;
 
     private string ShardTopic => CacheAndStreamConstants.ShardNotificationsKey(playerDataService.Shard);
 
-    public async Task InitializeOnEntryAsync(CancellationToken cancel)
+    /// <summary>The game doesn't wait for long.</summary>
+    public Task InitializeOnEntryAsync(CancellationToken cancel)
+    {
+        var listening = ListenAsync();
+        listening.Forget();
+        return Task.WhenAny(listening, Wait.UnscaledSeconds(MostSecondsAtStart, cancel));
+    }
+
+    private async Task ListenAsync()
     {
         topicCacheService.RegisterTopicListener(CacheAndStreamConstants.DirectToUserStreamKey(playerDataService.Uid!), this);
         history = await topicCacheService.FetchList<ServerNotification>(ShardTopic, chat: false, compressed: false);
@@ -58,9 +67,10 @@ public sealed class ServerNotificationService(
     /// <summary>Whoever shows notices calls this once, when it can.</summary>
     public void ProcessNotificationHistory()
     {
-        foreach (var notice in history ?? [])
+        var now = timeService.NowUTX;
+        foreach (var notice in (history ?? []).Where(x => x.Utx <= now + SecondsOfInterest))
         {
-            if (notice.Utx > playerDataService.LocalSaveData?.GetCustomLong(LastShown, 0) && notice.Utx > timeService.NowUTX - SecondsOfInterest)
+            if (playerDataService.LocalSaveData?.GetCustomLong(LastShown, 0) is { } shown && (notice.Utx > shown || shown > now + SecondsOfInterest) && notice.Utx > now - SecondsOfInterest)
                 Show(notice);
         }
         history = null;
@@ -102,10 +112,10 @@ public sealed class ServerNotificationService(
     {
         if (topic != ShardTopic)
             return;
-        var wait = reconnectTime + SecondsBetweenReconnects - CommonUtils.UnixTimeSeconds();
+        var wait = reconnectTime + SecondsBetweenReconnects - Host.Current.Time.UnscaledSeconds;
         if (wait > 0)
             await Wait.UnscaledSeconds(wait);
-        reconnectTime = CommonUtils.UnixTimeSeconds();
+        reconnectTime = Host.Current.Time.UnscaledSeconds;
         await topicCacheService.SubscribeAndListenToTopic(topic);
     }
 }

@@ -100,9 +100,9 @@ public sealed class HomeChatRules
         var isDue = type switch
         {
             HomeScreenChatType.Set => state.SetUtx is not { } last || Math.Abs(moment.NowUTX - last) >= 3 * Hour,
-            HomeScreenChatType.Inbox => moment.HasMail && (state.InboxUtx is not { } last || moment.NowUTX - last > Day),
-            HomeScreenChatType.FirstHomeToday => isSpecial || state.FirstTodayUtx is not { } last || moment.NowUTX - last > Day,
-            HomeScreenChatType.FirstHome2Days => state.First2DaysUtx is { } last && moment.NowUTX - last > 2 * Day,
+            HomeScreenChatType.Inbox => moment.HasMail && (state.InboxUtx is not { } last || Math.Abs(moment.NowUTX - last) > Day),
+            HomeScreenChatType.FirstHomeToday => isSpecial || state.FirstTodayUtx is not { } last || Math.Abs(moment.NowUTX - last) > Day,
+            HomeScreenChatType.FirstHome2Days => state.First2DaysUtx is { } last && Math.Abs(moment.NowUTX - last) > 2 * Day,
             _ => true,
         };
         return isDue

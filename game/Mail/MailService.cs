@@ -35,7 +35,7 @@ public sealed class MailService : IGameEntryBeforeInitialization
     public void RefreshMail()
     {
         var now = CommonUtils.UnixTimeSeconds();
-        if (now < nextSyncTime)
+        if (CommonUtils.IsWaiting(nextSyncTime, now, SecondsBetweenChecks))
             return;
         nextSyncTime = now + SecondsBetweenChecks;
         networkService.Do(new PassiveMailCheckRequest()).ResponseHandling(ResponseHandling.None).FetchAsync<PassiveMailCheckResponse>().Forget();

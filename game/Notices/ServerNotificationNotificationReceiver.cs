@@ -94,7 +94,7 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
         if (message.Uid.Length == 0 || message.Uid == playerData.Uid || message.Message!.StartsWith(nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey), StringComparison.Ordinal))
             return true;
         var now = CommonUtils.UnixTimeSeconds();
-        if (now < nextNews)
+        if (CommonUtils.IsWaiting(nextNews, now, SecondsBetweenNews))
             return false;
         nextNews = now + SecondsBetweenNews;
         return true;

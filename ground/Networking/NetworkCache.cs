@@ -102,6 +102,16 @@ public sealed partial class NetworkCache
         }
     }
 
+    /// <summary>What is known of others. What the player owns is told by every answer.</summary>
+    public void Forget()
+    {
+        cachedUsers.Clear();
+        cachedUserPowers.Clear();
+        cachedUserMobPowers.Clear();
+        cachedUserOwnedCharactersCount.Clear();
+        cachedGuilds.Clear();
+    }
+
     private void AddHook(Dictionary<string, Delegate> hooks, GameRequest request, Delegate hook)
     {
         var identifier = request.GetCacheIdentifier();

@@ -16,6 +16,9 @@ public sealed partial class NetworkCacheTimestampService(
     private const float refreshInterval = 2;
     private const long DefaultLifetime = 6 * 3600;
     private const int LongestDelay = 30;
+
+    /// <summary>A clock that is set right by less disturbs nobody.</summary>
+    private const int SecondsSetBack = 60;
     private const int SecondsUntilServersDay = 10;
     private const double FirstPause = 2;
     private const double LongestPause = 300;
@@ -30,6 +33,7 @@ public sealed partial class NetworkCacheTimestampService(
     private readonly List<string> toRemoveAndRefresh = [];
     private readonly Dictionary<string, (double Pause, double Until)> pauses = [];
     private (int Shard, long Next) loginCachedRefresh;
+    private long lastLook;
     private float elapsed;
 
     /// <summary>Stops the background refresh.</summary>
@@ -87,6 +91,9 @@ public sealed partial class NetworkCacheTimestampService(
             return;
 
         var now = CurrentUtx;
+        if (now < lastLook - SecondsSetBack)
+            BeginAnew();
+        lastLook = now;
         if (GetMinUtxFromCache(includeRandomizedTimes: true) >= now)
             return;
         toRemoveAndRefresh.Clear();
@@ -202,6 +209,16 @@ public sealed partial class NetworkCacheTimestampService(
             else
                 randomizedBackgroundTime[identifier] = threshold + (int)(host.Random.NextDouble() * LongestDelay);
         }
+    }
+
+    /// <summary>The clock was ahead and has been set right. Whatever was to be kept until some time would be kept for as long as that.</summary>
+    private void BeginAnew()
+    {
+        logger.Log("The clock was set back. All lists are asked for anew.");
+        networkCache.Forget();
+        randomizedBackgroundTime.Clear();
+        foreach (var identifier in cachedResponses.Keys.ToArray())
+            ForceCacheInvalidation(identifier);
     }
 
     private long DueTimeOf(string identifier, long expiry) =>

@@ -6,6 +6,9 @@ namespace Nightlore;
 
 public sealed partial class NetworkService
 {
+    private const double SecondsBetweenLooks = 2;
+    private const int SecondsOfLook = 5;
+
     private readonly FrameTaskSemaphoreSlim showingErrorMessageSemaphore = new();
 
     public Task ShowGenericNetworkErrorAsync(GenericNetworkErrors error, IList<object>? args = null) => ShowNetworkErrorAsync(error, args);
@@ -33,6 +36,21 @@ public sealed partial class NetworkService
         await WaitForTurnAsync();
         await popupFactory.ShowWarningResponseErrorKeyAsync(response);
     }
+
+    /// <summary>A world that is away is told once, and waited for: when it answers again, the notice has done its work.</summary>
+    /// <returns>False if it was there all the time.</returns>
+    public async Task<bool> WaitForWorldAsync()
+    {
+        if (await IsWorldThereAsync())
+            return false;
+        var told = popupFactory.ShowWarningPopupOnTopForKeyAsync("WorldAway", "WorldAwayConfirm");
+        do
+            await Task.WhenAny(told, Wait.UnscaledSeconds(SecondsBetweenLooks, host.ExitToken));
+        while (!told.IsCompleted && !host.ExitToken.IsCancellationRequested && !await IsWorldThereAsync());
+        return true;
+    }
+
+    private async Task<bool> IsWorldThereAsync() => !(await web.SendAsync(new(NetworkPath.Content + JsonInvalidationService.LastWritesFile) { Timeout = SecondsOfLook })).IsLost;
 
     public Task ShowMaintenanceErrorAsync(MaintenanceInfo maintenance) => ShowNetworkErrorAsync(GenericNetworkErrors.Maintenance, [maintenance.EndUtx]);
 

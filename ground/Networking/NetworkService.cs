@@ -14,6 +14,7 @@ public sealed partial class NetworkService : INetworkService
 {
     public const ResponseHandling BLOCK_AND_SHOW_ERROR = ResponseHandling.BlockInput | ResponseHandling.ShowError;
     private const int SecondsOfEase = 30;
+    private const string NobodyLoggedIn = "Nobody is logged in";
     private const double SecondsBeforeRepetition = 0.5;
 
     private readonly ILogger logger;
@@ -217,6 +218,12 @@ public sealed partial class NetworkService : INetworkService
     {
         if (!await WaitForReloginAsync(request))
             return null;
+        // Nobody has come in yet, so there is nothing that the world could say to it.
+        if (NeedsSession(request) && string.IsNullOrEmpty(Session) && string.IsNullOrEmpty(Uid))
+        {
+            logger.Log($"{request.GetType().Name} isn't sent: nobody is logged in.");
+            return Complete(request, new RES { UnhandeledError = NobodyLoggedIn }, callback);
+        }
         var response = await RunRequestAsync<REQ, RES>(request, call);
         // A login may have begun meanwhile, for which the session of this call was too old. The call is the same, so nothing happens twice.
         while (ReloginTask is not null && NeedsSession(request))

@@ -69,7 +69,7 @@ public sealed partial class PlayerDataService
         if (!WasAskedForReview)
             return true;
         var last = GameReviewPromptStatus is { LastReviewTime: >= 1 } status ? status.LastReviewTime : User?.Created ?? 0;
-        return timeService.NowUTX - last > SecondsBetweenReviews && host.Part<ApplicationInfo>().Version != GameReviewPromptStatus?.LastReviewVersion;
+        return timeService.NowUTX - last is < 0 or > SecondsBetweenReviews && host.Part<ApplicationInfo>().Version != GameReviewPromptStatus?.LastReviewVersion;
     }
 
     /// <summary>Something went well. The player is asked at home, where nothing is interrupted.</summary>

@@ -179,7 +179,7 @@ public sealed class SignIn(
     {
         if (failure?.Maintenance is { } maintenance)
             await network.ShowMaintenanceErrorAsync(maintenance);
-        else
+        else if (failure?.ExpectedErrorKey is not null || !await network.WaitForWorldAsync())
             await popups.ShowWarningResponseErrorKeyAsync(failure ?? new());
         return Step.Restart;
     }

@@ -37,8 +37,11 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         Mail.Sort(call);
         (record.LastLoginDay, record.Lang, record.Version) = (today, CreateHandler.Note(request.Lang) ?? record.Lang, CreateHandler.Note(request.Version) ?? record.Version);
         player.SaveRecord();
-        var before = player.Profile.LastLogin > 0 ? player.Profile.LastLogin : call.Now;
+        var before = player.Profile.LastLogin > 0 ? Math.Min(player.Profile.LastLogin, call.Now) : call.Now;
         player.Profile.LastLogin = call.Now;
+        // The game counts down whatever it is told.
+        if (!CommonUtils.IsWaiting(player.Profile.NextFish, call.Now, HouseRules.Of(call.Content).SecondsPerFish))
+            player.Profile.NextFish = Math.Min(player.Profile.NextFish, call.Now);
         player.Save();
         Neighbours.Invite(player.Profile.Shard, call);
         NeighbourLuck.Begin(player.Profile.Shard, call);

@@ -12,7 +12,7 @@ internal static class Cats
 
     public static void PassHour(HouseBook book, string[] players, int hour, long time, Call call)
     {
-        foreach (var cat in book.Cats.Where(x => x.ExitUtx <= time).ToArray())
+        foreach (var cat in book.Cats.Where(x => !IsHere(x, time)).ToArray())
             Go(cat, book, players, call);
         foreach (var cat in book.Cats.Where(x => time - x.FishUtx >= HoursPerMeal * 3600))
             Eat(cat, book, time, call);
@@ -23,11 +23,14 @@ internal static class Cats
         }
     }
 
+    /// <summary>One from the future came while a clock was ahead.</summary>
+    public static bool IsHere(GuildCatClient cat, long time) => cat.ExitUtx > time && cat.FishUtx <= time + 3600;
+
     /// <summary>The bounty for the first to be seen of each kind.</summary>
     public static PackagePayout Spot(string name, HouseBook book, Call call)
     {
         var diary = CatDiary.Of(call.Player.Uid, call.World);
-        if (book.Cats.All(x => x.Name != name || x.ExitUtx < call.Now))
+        if (book.Cats.All(x => x.Name != name || !IsHere(x, call.Now)))
             throw new Refusal(APIExceptionConstants.CAT_NOT_SPOTTED);
         if (!diary.Bounties.TryAdd(name, call.Now))
             throw new Refusal(APIExceptionConstants.CAT_ALREADY_SPOTTED);

@@ -66,7 +66,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         if (request.GuildOverthrow)
             HouseOffice.Overthrow(house, call);
         if (request.GuildFishAndCatsCheck)
-            (response.Fish, response.Cats) = (book.Fish, [.. book.Cats.Where(x => x.ExitUtx > call.Now)]);
+            (response.Fish, response.Cats) = (book.Fish, [.. book.Cats.Where(x => Cats.IsHere(x, call.Now))]);
         if (request.CollectAll)
             Collect(request.FishCharacter, house, book, response, call);
         else if (request.FishCharacter is { } character)
@@ -126,7 +126,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         var (player, rules) = (call.Player, HouseRules.Of(call.Content));
         if (!call.World.All<MonsterInstance>(player.Uid).Keys.Any(x => call.Content.Catalogues.Get<Monster>(x)?.CharacterName == character))
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
-        if (player.Profile.NextFish > call.Now)
+        if (CommonUtils.IsWaiting(player.Profile.NextFish, call.Now, rules.SecondsPerFish))
             throw new Refusal(APIExceptionConstants.ALREADY_FISHED_TODAY);
         var fish = call.Content.Catalogues.Get<HouseFish>(rules.DrawFish(call.Chance))!;
         book.Catch(fish.Name, player.Today, call.Now, rules);

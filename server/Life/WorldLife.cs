@@ -14,7 +14,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     private const int MostAtOnce = 4;
 
     /// <summary>A clock that goes back by less only lets the jobs wait a little.</summary>
-    private const long SecondsSetBack = 2 * Constants.SECONDS_IN_DAY;
+    private const long SecondsSetBack = 600;
 
     private static readonly TimeSpan round = TimeSpan.FromMinutes(1);
 
@@ -49,10 +49,11 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         }
     }
 
-    /// <summary>Before a request. Costs nothing while no job is late.</summary>
+    /// <summary>Before a request. Costs nothing while no job is late, and the clock goes on.</summary>
     public async ValueTask CatchUpAsync()
     {
-        while (CommonUtils.UnixTimeSeconds() - jobPatience >= file.NextJob && await PlayRoundAsync(jobPatience, CancellationToken.None))
+        while ((CommonUtils.UnixTimeSeconds() is var now && now - jobPatience >= file.NextJob || now < noted - SecondsSetBack)
+            && await PlayRoundAsync(jobPatience, CancellationToken.None))
         {
         }
     }
@@ -115,6 +116,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     {
         using (var world = file.Open())
         {
+            noted = Math.Min(noted, CommonUtils.UnixTimeSeconds());
             if (!IsSetBack(world))
                 return;
         }
@@ -139,7 +141,10 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         var started = Stopwatch.GetTimestamp();
         try
         {
+            var now = CommonUtils.UnixTimeSeconds();
             await file.DoAsync(world => Run(job, world));
+            if (Math.Abs(now - noted) >= round.TotalSeconds)
+                noted = now;
             log($"job {job.Member}: done, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
             return true;
         }
@@ -160,10 +165,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         // A job of an older version that nobody does any more is forgotten.
         jobs.GetValueOrDefault(KindOf(job))?.Run(call, SubjectOf(job), job.Value);
         if (Math.Abs(call.Now - noted) >= round.TotalSeconds)
-        {
-            noted = call.Now;
             world.Store(Job.List, new LastRound { At = call.Now });
-        }
         Finish(call);
         return world.Take();
     }

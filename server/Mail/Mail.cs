@@ -5,6 +5,8 @@ namespace Nightlore.Server;
 /// <summary>Letters with presents. Whatever a player wins while away comes so, and waits.</summary>
 public static class Mail
 {
+    private const string Birthday = "birthday";
+
     /// <param name="letter">What it is written for, such as "ArenaNight". Its texts stand in the table "Letters".</param>
     /// <param name="places">What the texts leave open, in their order. Words that players wrote may stand in it.</param>
     public static void Send(Call call, string uid, string letter, PackagePayout present, params string[] places)
@@ -39,10 +41,9 @@ public static class Mail
             Send(call, player.Uid, missed, call.Content.Payout(missed));
 
         var today = DateTime.UnixEpoch.AddDays(player.Today);
-        var mailbox = call.World.Get<Mailbox>(player.Uid);
-        if (!IsBirthday(player.Profile, today) || mailbox.LastBirthday >= today.Year)
+        if (!IsBirthday(player.Profile, today) || player.Used(Birthday, Period.Day) > 0)
             return;
-        mailbox.LastBirthday = today.Year;
+        player.Use(Birthday, most: 1, Period.Day);
         Send(call, player.Uid, "Birthday", call.Content.Payout(rules.Birthday));
     }
 
@@ -73,9 +74,6 @@ public sealed class Mailbox
 {
     /// <summary>The newest first.</summary>
     public List<MailboxRow> Letters { get; set; } = [];
-
-    /// <summary>The year of the last one that was celebrated.</summary>
-    public int LastBirthday { get; set; }
 }
 
 /// <summary>Which packages the school sends, each with a letter of the same name.</summary>

@@ -13,6 +13,9 @@ public static class Neighbours
     private const int HousesApart = 4;
     private const int SecondsPerHouseElsewhere = 15;
 
+    /// <summary>More isn't made up for, whether nobody played or a clock was ahead.</summary>
+    private const double MostDaysAway = 30;
+
     /// <summary>Their houses move in one by one as soon as somebody logs in there, and then on the other shards, without hurry.</summary>
     public static void Invite(int shard, Call call)
     {
@@ -71,10 +74,13 @@ public static class Neighbours
 
     /// <summary>A beginner gets on by the hour, and so do those who have just moved in. Later once a day is enough.</summary>
     /// <param name="since">The first have lived there.</param>
-    internal static void PlanHouseDay(string house, long since, Call call) =>
-        call.World.Plan<HouseDay>(house, call.Now + Math.Min(call.Chance.Next(20 * 3600, 28 * 3600), Math.Max(600, (call.Now - since) / 2)));
+    internal static void PlanHouseDay(string house, long since, Call call)
+    {
+        var wait = call.Chance.Next(20 * 3600, 28 * 3600);
+        call.World.Plan<HouseDay>(house, call.Now + (since > call.Now ? wait : Math.Min(wait, Math.Max(600, (call.Now - since) / 2))));
+    }
 
-    /// <summary>Everybody trains as much as the time allows, however long it was.</summary>
+    /// <summary>Everybody trains as much as the time allows.</summary>
     internal static void LiveOn(GuildIncidental house, Call call)
     {
         var rules = call.Content.Neighbours;
@@ -87,9 +93,9 @@ public static class Neighbours
                 continue;
             var player = call.PlayerOf(uid);
             (shard, people) = (player.Profile.Shard, people + 1);
-            days = Math.Max(days, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY);
+            days = Math.Max(days, DaysSince(neighbour.At, call));
             ChangeMind(neighbour, player.Profile, call);
-            Grow(neighbour, player, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY, call);
+            Grow(neighbour, player, call);
         }
         PlanHouseDay(house.Gid!, house.Members.Values.Min(static x => x.JoinUTX), call);
         if (people == 0)
@@ -150,12 +156,15 @@ public static class Neighbours
     internal static void GetOn(Player player, Call call)
     {
         if (call.World.Find<Neighbour>(player.Uid) is { } neighbour)
-            Grow(neighbour, player, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY, call);
+            Grow(neighbour, player, call);
     }
 
-    private static void Grow(Neighbour neighbour, Player player, double days, Call call)
+    /// <summary>None since a day that is still to come.</summary>
+    private static double DaysSince(long at, Call call) => Math.Clamp((call.Now - at) / (double)Constants.SECONDS_IN_DAY, 0, MostDaysAway);
+
+    private static void Grow(Neighbour neighbour, Player player, Call call)
     {
-        var rules = call.Content.Neighbours;
+        var (rules, days) = (call.Content.Neighbours, DaysSince(neighbour.At, call));
         var (goal, now) = (StrengthToReach(neighbour, player.Profile.Shard, call), Math.Max(neighbour.Strength, StrengthAt(neighbour.Progress, neighbour, call.Content)));
         var trainedAlone = Math.Min(goal * rules.MostAhead, now * Math.Pow(1 + rules.GrowthAlonePerDay, days));
         var followed = now + (goal - now) * (1 - Math.Pow(1 - rules.MadeUpPerDay, days));
@@ -167,7 +176,7 @@ public static class Neighbours
     private static void Reach(double progress, Neighbour neighbour, Player player, Call call)
     {
         var rules = call.Content.Neighbours;
-        player.Profile.LastLogin = Math.Max(player.Profile.LastLogin, call.Now - call.Chance.Next(12 * 3600));
+        player.Profile.LastLogin = Math.Max(player.Profile.LastLogin <= call.Now ? player.Profile.LastLogin : 0, call.Now - call.Chance.Next(12 * 3600));
         player.Profile.Exp = Math.Max(player.Profile.Exp, Tables.HeroXpAtLevel(neighbour.RankAt(progress, rules)));
         player.Save();
         call.World.Store(player.Uid, neighbour);

@@ -78,7 +78,7 @@ internal sealed class NeighbourLuck : Job
             return;
         call.Chance.Shuffle(best);
         var (attacker, defender) = (call.PlayerOf(best[0].Member), call.PlayerOf(best[1].Member));
-        if (attacker.Refills.Progress[RefillableCurrency.Arena].Amount > 0 && call.Now - call.World.Get<ArenaState>(attacker.Uid).LastFight >= Constants.ARENA_COOLDOWN_SECONDS)
+        if (attacker.Refills.Progress[RefillableCurrency.Arena].Amount > 0 && !CommonUtils.IsWaiting(call.World.Get<ArenaState>(attacker.Uid).LastFight + Constants.ARENA_COOLDOWN_SECONDS, call.Now, Constants.ARENA_COOLDOWN_SECONDS))
             Arena.Challenge(Ladder.OfShard(attacker, call), attacker, defender, call);
     }
 

@@ -26,7 +26,7 @@ internal static class RaidNeighbours
         {
             foreach (var room in call.World.Top(RaidRoom.ListOf(shard, name), 100).Select(x => RaidRoom.Find(x.Member, call.World)).OfType<RaidRoom>().ToArray())
             {
-                if (room.Opened + SecondsOfRoom < call.Now && room.State.UserMobs!.Keys.All(x => call.World.Find<Neighbour>(x) is not null))
+                if (!CommonUtils.IsWaiting(room.Opened + SecondsOfRoom, call.Now, SecondsOfRoom) && room.State.UserMobs!.Keys.All(x => call.World.Find<Neighbour>(x) is not null))
                     Close(room, call);
                 else if (call.World.Find<Neighbour>(room.State.Creator) is not null && !room.State.Completed)
                     open.Add(room);
@@ -162,7 +162,7 @@ internal sealed class RaidVisit : Job
             room.Invited.Remove(guest.Uid);
             room.Tell(call);
         }
-        else if (neighbours.Contains(state.Creator) && state.UsersReady!.Values.All(static x => x) && (room.IsFull || room.Changed + SecondsAlone < call.Now))
+        else if (neighbours.Contains(state.Creator) && state.UsersReady!.Values.All(static x => x) && (room.IsFull || !CommonUtils.IsWaiting(room.Changed + SecondsAlone, call.Now, SecondsAlone)))
         {
             RaidFight.Decide(room, call);
             room.Tell(call);

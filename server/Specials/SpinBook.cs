@@ -15,6 +15,9 @@ public sealed class SpinBook
     public void BringUpTo(long now, long nextReset)
     {
         if (now >= ResetAt)
-            (ResettingLevel, ResetAt) = (0, nextReset);
+            ResettingLevel = 0;
+        // One that was set by a clock that was ahead comes with the next one.
+        if (now >= ResetAt || ResetAt > nextReset)
+            ResetAt = nextReset;
     }
 }

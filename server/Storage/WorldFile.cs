@@ -595,7 +595,8 @@ internal sealed class WorldFile : IDisposable
             CREATE TABLE IF NOT EXISTS commits (count INTEGER NOT NULL);
             INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
             """);
-        Run(connection, $"DELETE FROM answers WHERE at < (SELECT MAX(at) FROM answers) - {SecondsToRemember.ToString(CultureInfo.InvariantCulture)}");
+        // Older than the last one by its order, whatever a clock said meanwhile.
+        Run(connection, $"DELETE FROM answers WHERE ABS(at - (SELECT at FROM answers ORDER BY \"order\" DESC LIMIT 1)) > {SecondsToRemember.ToString(CultureInfo.InvariantCulture)}");
         if (Ask(connection, "PRAGMA user_version") != Version)
             Run(connection, $"PRAGMA user_version = {Version.ToString(CultureInfo.InvariantCulture)}");
     }

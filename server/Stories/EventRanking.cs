@@ -20,7 +20,7 @@ internal sealed class EventRanking
         var start = EventRules.StartFor(shard, call);
         var list = ListOf(shard, start);
         var state = call.World.Get<EventRanking>($"{shard}");
-        if (state.Start == start && call.Now < state.At + SecondsBetweenLooks)
+        if (state.Start == start && CommonUtils.IsWaiting(state.At + SecondsBetweenLooks, call.Now, SecondsBetweenLooks))
             return list;
         if (state.Start != start)
             Clear(ListOf(shard, state.Start), call.World);

@@ -22,8 +22,8 @@ public sealed class MailTests
         time.Pass(hours: 24);
         await player.LoginAsync();
         var letters = (await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!;
-        Assert.StartsWith("Letters/ArenaNight", letters[0].Description, StringComparison.Ordinal);
-        Assert.True(int.Parse(Assert.Single(letters[0].DescriptionArgs!), null) > 0);
+        var night = Assert.Single(letters, static x => x.Description!.StartsWith("Letters/ArenaNight", StringComparison.Ordinal));
+        Assert.True(int.Parse(Assert.Single(night.DescriptionArgs!), null) > 0);
 
         var before = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets!.GetValueOrDefault("MainGachaTicket");
         var claim = new MailboxRequest { MailIDs = [.. letters.Select(x => x.Id)] };
@@ -52,7 +52,7 @@ public sealed class MailTests
         {
             time.Pass(24 * days);
             var mailbox = (await player.LoginAsync()).Incidentals.Mailbox!;
-            return [.. mailbox.Select(x => x.Description!.Split('/')[1]).Where(x => !x.StartsWith("ArenaNight", StringComparison.Ordinal))];
+            return [.. mailbox.Select(x => x.Description!.Split('/')[1]).Where(static x => !x.StartsWith("ArenaNight", StringComparison.Ordinal) && !x.StartsWith("MissionRest", StringComparison.Ordinal))];
         }
     }
 

@@ -33,7 +33,7 @@ public sealed partial class GameEntryPoint(
         var known = DataFolder.IsFull(failure) ? APIExceptionConstants.DISK_FULL : CommonUtils.HasPlausibleClock ? null : APIExceptionConstants.CLOCK_BEHIND;
         if (known is not null)
             await popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = known });
-        else
+        else if (!await networkService.WaitForWorldAsync())
             await popupFactory.ShowWarningPopupOnTopAsync("InitializationErrorTitle", "InitializationErrorMessage", "InitializationErrorConfirmation");
         RestartGameAsync(popupFactory).Forget();
     }

@@ -42,7 +42,7 @@ public sealed class ChibiService(
     private long assignedTime;
     private (string? Ui, string? Chibi) trainingChibi;
 
-    public bool ShouldAssignChibis => assignedTime == 0 || CommonUtils.UnixTimeSeconds() - assignedTime > CastLifetime;
+    public bool ShouldAssignChibis => CommonUtils.UnixTimeSeconds() - assignedTime is < 0 or > CastLifetime;
 
     public (bool IsAssigned, string? Ui) IsTrainingChibiAssigned => (!string.IsNullOrEmpty(trainingChibi.Chibi), trainingChibi.Ui);
 

@@ -17,6 +17,12 @@ public sealed class LiveClientFactory : ILiveClientFactory, IDisposable
 /// <summary>Reads caches with one request each. All topics share one request whose answer never ends.</summary>
 internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
 {
+    /// <summary>For each answer.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
+
+    /// <summary>The server gives a sign of life every twenty seconds. A line that is dead without a word is noticed so.</summary>
+    private static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(45);
+
     private readonly string address = NetworkPath.Live;
     private readonly CancellationTokenSource closed = new();
     private readonly Lock turn = new();
@@ -38,8 +44,9 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
     {
         try
         {
-            using var response = await SendAsync(LivePaths.Of(cache, kind, key));
-            var text = await response.Content.ReadAsStringAsync(closed.Token);
+            using var limit = Limit();
+            using var response = await SendAsync(LivePaths.Of(cache, kind, key), limit.Token);
+            var text = await response.Content.ReadAsStringAsync(limit.Token);
             return response.IsSuccessStatusCode ? CommonUtils.Deserialize<LiveValue>(text) ?? new() : new() { Error = Describe(response) };
         }
         catch (Exception e) when (IsLost(e))
@@ -58,7 +65,8 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
                 return new(null, error);
             // Before the server knows of it: the first packet may be faster than the answer.
             Add(topic, stream);
-            using var response = await SendAsync(LivePaths.Of(cache, LivePaths.Topic, topic), id);
+            using var limit = Limit();
+            using var response = await SendAsync(LivePaths.Of(cache, LivePaths.Topic, topic), limit.Token, id);
             if (response.IsSuccessStatusCode)
                 return new(stream.Reader.ReadAllAsync, null, new Subscription(() => Leave(cache, topic, id, stream)));
             Remove(topic, stream);
@@ -85,11 +93,12 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         HttpResponseMessage? response = null;
         try
         {
-            response = await SendAsync(LivePaths.Of(cache, LivePaths.Connection, id));
+            using var limit = Limit();
+            response = await SendAsync(LivePaths.Of(cache, LivePaths.Connection, id), limit.Token);
             if (!response.IsSuccessStatusCode)
                 throw new IOException(Describe(response));
-            var reader = new StreamReader(await response.Content.ReadAsStreamAsync(closed.Token));
-            if (await reader.ReadLineAsync(closed.Token) is null)
+            var reader = new StreamReader(await response.Content.ReadAsStreamAsync(limit.Token));
+            if (await reader.ReadLineAsync(limit.Token) is null)
                 throw new IOException("The stream ended before it began.");
             ReadLinesAsync(reader, response).Forget();
             return new(id, null);
@@ -110,7 +119,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         {
             try
             {
-                while (await reader.ReadLineAsync(closed.Token) is { } text)
+                while (await ReadLineAsync(reader) is { } text)
                 {
                     if (text.Length == 0 || CommonUtils.Deserialize<LiveMessage>(text) is not { } message)
                         continue;
@@ -136,6 +145,19 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         }
         foreach (var stream in all)
             stream.Writer.TryComplete(loss);
+    }
+
+    private async Task<string?> ReadLineAsync(StreamReader reader)
+    {
+        using var silence = Limit(longestSilence);
+        try
+        {
+            return await reader.ReadLineAsync(silence.Token);
+        }
+        catch (OperationCanceledException) when (!closed.IsCancellationRequested)
+        {
+            throw new IOException("The server has been silent for too long.");
+        }
     }
 
     private void Add(string topic, Channel<LiveMessage> stream)
@@ -177,7 +199,8 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
     {
         try
         {
-            using var response = await SendAsync(LivePaths.Of(cache, LivePaths.Silence, topic), id);
+            using var limit = Limit();
+            using var response = await SendAsync(LivePaths.Of(cache, LivePaths.Silence, topic), limit.Token, id);
         }
         catch (Exception e) when (IsLost(e))
         {
@@ -185,13 +208,21 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         }
     }
 
-    private Task<HttpResponseMessage> SendAsync(string path, string? connection = null)
+    /// <summary>Ends with the client, too.</summary>
+    private CancellationTokenSource Limit(TimeSpan? time = null)
+    {
+        var limit = CancellationTokenSource.CreateLinkedTokenSource(closed.Token);
+        limit.CancelAfter(time ?? patience);
+        return limit;
+    }
+
+    private Task<HttpResponseMessage> SendAsync(string path, CancellationToken cancel, string? connection = null)
     {
         var request = new HttpRequestMessage(HttpMethod.Get, address + path);
         request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
         if (connection is not null)
             request.Headers.Add(LivePaths.ConnectionHeader, connection);
-        return http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, closed.Token);
+        return http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel);
     }
 
     private static bool IsLost(Exception e) => e is HttpRequestException or IOException or OperationCanceledException or ObjectDisposedException;

@@ -34,6 +34,7 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
     private CancellationTokenSource? refreshTokenSource;
     private ILiveClient? client;
     private long lastTokenUpdateTime;
+    private bool isEnded;
 
     private bool HasOldToken => timeService.NowUTX >= lastTokenUpdateTime + OldToken;
 
@@ -48,6 +49,9 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
 
     public async Task SubscribeAndListenToTopic(string topic)
     {
+        // Somebody of the game that has ended may still be waiting to try again.
+        if (isEnded)
+            return;
         if (client is null)
         {
             logger.LogError(TopicCache, $"Tried to subscribe topic {topic}, but topic provider was null");
@@ -138,6 +142,8 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
 
     public void Dispose()
     {
+        isEnded = true;
+        topicListeners.Clear();
         wantedTopics.Clear();
         foreach (var source in cancellableSubscriptions.Values)
             source.Cancel();
