@@ -69,6 +69,7 @@ public sealed class SparkMaker : IMaker
             ink.Blurred(8, () => ink.Fill(bolt, "#ffffff"), .8);
             ink.Fill(bolt, "#ffffff");
         }),
+        .. SparkThings.All,
     ];
 
     public IEnumerable<Work> Works(string content)

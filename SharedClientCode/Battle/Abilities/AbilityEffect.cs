@@ -8,6 +8,9 @@ public sealed class AbilityEffect : Model
     /// <summary>Seconds before each step, at normal speed.</summary>
     public List<float>? Delays { get; set; }
 
+    /// <summary>Seconds by which each further target comes later.</summary>
+    public float TargetInterval { get; set; }
+
     public List<string>? Templates { get; set; }
     public List<int>? SortOrderOffsets { get; set; }
 

@@ -9,6 +9,10 @@ namespace Nightlore;
 /// <summary>What rises above the fighter: damage, healing, and news about buffs.</summary>
 public sealed partial class BattleCharacterSlot
 {
+    /// <summary>First one sees the blow, then its number, and then what it has cost.</summary>
+    private const float SecondsUntilDrain = 0.2f;
+    private const float DrainSeconds = 0.3f;
+
     private static readonly Color hurtColor = new(1, 0.3647f, 0);
     private static readonly Color healColor = new(0.54509f, 1, 0.83529f);
 
@@ -21,6 +25,9 @@ public sealed partial class BattleCharacterSlot
     private readonly List<Label> damageNumbersPool = [];
     private readonly List<Notice> queuedTextIcons = [];
     private Label notice = null!;
+    private Tween? drain;
+    private long drainsTo;
+    private float shownPoints;
     private Vector3 noticePlace;
     private bool showingTextIcon;
 
@@ -30,7 +37,9 @@ public sealed partial class BattleCharacterSlot
         if (Bmi is not { } fighter)
             return;
         fighter.Hp = remainingHp;
-        ShowHealth();
+        drain?.Cancel();
+        drainsTo = remainingHp;
+        drain = Tween.Value(healthBar.SceneObject, shownPoints, remainingHp, DrainSeconds / battleSpeed, ShowPoints).After(SecondsUntilDrain / battleSpeed).Ease("OutSine");
         if (damage > 0 && (!noHurtReaction || remainingHp < 1))
         {
             var hurt = PlayAnimation("hurt", battleSpeed, assetScope);

@@ -289,11 +289,21 @@ public sealed partial class BattleCharacterSlot : Component
     {
         if (Bmi is not { } fighter)
             return;
-        healthBar.FillAmount = fighter.MaxHp > 0 ? (float)fighter.Hp / fighter.MaxHp : 0;
-        if (healthLabel != null)
-            healthLabel.Text = Math.Max(0, fighter.Hp).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+        if (drain is not { IsRunning: true } || drainsTo != fighter.Hp)
+        {
+            drain?.Cancel();
+            ShowPoints(fighter.Hp);
+        }
         if (levelLabel != null)
             levelLabel.Text = localization.GetLocalizedString("UI/LevelShort", null, Tables.CharLevel(fighter.Mi!.Xp, 0)) ?? "";
+    }
+
+    private void ShowPoints(float points)
+    {
+        shownPoints = points;
+        healthBar.FillAmount = Bmi is { MaxHp: > 0 } fighter ? points / fighter.MaxHp : 0;
+        if (healthLabel != null)
+            healthLabel.Text = Math.Max(0, (long)points).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
     }
 
     private void ShowBuffs(BattleMonsterInstance holder, IAssetScope assetScope)
@@ -320,6 +330,7 @@ public sealed partial class BattleCharacterSlot : Component
 
     private void Clear()
     {
+        drain?.Cancel();
         Bmi = null;
         StopNotices();
         DestroyMonster();

@@ -30,8 +30,11 @@ public sealed partial class BattleStage
     private Routine? backgroundTintRoutine;
     private int positionalEffect;
 
-    /// <summary>What the entries of one packet show only once: at the user and in the middle.</summary>
-    private sealed class ShownOnce : HashSet<(AbilityEffectPosition Position, AbilityEffect Effect, string Template, int Step)>;
+    /// <summary>Of the ability that was used last.</summary>
+    private SoundTone tone = new(1, 1);
+
+    /// <summary>What the entries of one packet show only once: at the user and in the middle, and at each target.</summary>
+    private sealed class ShownOnce : HashSet<(AbilityEffectPosition Position, AbilityEffect Effect, string Template, int Step, int Target)>;
 
     /// <summary>Returns at once. The packet's delay grows to the longest effect.</summary>
     /// <param name="goesOn">A further hit of a volley.</param>
@@ -39,6 +42,8 @@ public sealed partial class BattleStage
     {
         var longestWait = goesOn ? LongestWaitOfFurtherHits : float.MaxValue;
         var shown = new ShownOnce();
+        var targets = new List<int>();
+        tone = SoundTone.Draw(Host.Random);
         foreach (var entry in effects)
         {
             if (entry is null)
@@ -47,8 +52,11 @@ public sealed partial class BattleStage
                 continue;
             }
             var effect = FindEffect(entry);
-            StartRoutine(ProcessAbilityEffect(entry, effect, shake ?? defaultCameraShakeSettings, shown, longestWait, assetScope));
-            source.delay = Math.Max(source.delay, effect.EffectLength(longestWait));
+            if (!targets.Contains(entry.target))
+                targets.Add(entry.target);
+            var wait = effect.TargetInterval * targets.IndexOf(entry.target);
+            StartRoutine(ProcessAbilityEffect(entry, effect, wait, shake ?? defaultCameraShakeSettings, shown, longestWait, assetScope));
+            source.delay = Math.Max(source.delay, wait + effect.EffectLength(longestWait));
         }
     }
 
@@ -62,7 +70,9 @@ public sealed partial class BattleStage
         return plain;
     }
 
-    private IEnumerator ProcessAbilityEffect(EffectEntry entry, AbilityEffect effect, BattleCameraShakeSettings shake, ShownOnce shown, float longestWait, IAssetScope assetScope)
+    private Vector3? PlaceOf(int fighter) => SlotForMonster(fighter)?.CenterMonsterTransform.Position;
+
+    private IEnumerator ProcessAbilityEffect(EffectEntry entry, AbilityEffect effect, float wait, BattleCameraShakeSettings shake, ShownOnce shown, float longestWait, IAssetScope assetScope)
     {
         if (effect.TintBgDuration > 0 && longestWait >= effect.TintBgDuration && Background is { } background)
         {
@@ -70,6 +80,8 @@ public sealed partial class BattleStage
             var color = StoryColors.TryParse(effect.TintBgColor, out var parsed) ? parsed : Color.Black;
             backgroundTintRoutine = StartRoutine(DoBackgroundTint(background.Tint, color, effect.TintBgDelay, effect.TintBgDuration, BattleSpeed));
         }
+        if (wait > 0)
+            yield return Pause.Seconds(wait / BattleSpeed);
         for (var i = 0; ; i++)
         {
             var isActive = false;
@@ -132,8 +144,9 @@ public sealed partial class BattleStage
         var position = effect.EffectPosition is { } positions && step < positions.Count ? positions[step] : AbilityEffectPosition.AllTargets;
         var mayFlip = effect.NoFlipEffect is not { } flips || step >= flips.Count || flips[step];
         var (userIsFirst, targetIsFirst) = (IsInTeam1(entry.user), IsInTeam1(entry.target));
-        var isShownOnce = position is AbilityEffectPosition.User or AbilityEffectPosition.Center or AbilityEffectPosition.AllyCenter or AbilityEffectPosition.EnemyCenter;
-        if (isShownOnce && !shown.Add((position, effect, address, step)))
+        var isForAll = position is AbilityEffectPosition.User or AbilityEffectPosition.Center or AbilityEffectPosition.AllyCenter or AbilityEffectPosition.EnemyCenter;
+        // An ability that both hits and weakens tells of the same target twice.
+        if (!shown.Add((position, effect, address, step, isForAll ? 0 : entry.target)))
             return;
 
         switch (position)
@@ -150,7 +163,7 @@ public sealed partial class BattleStage
                     Show(target, userIsFirst);
                 break;
             case AbilityEffectPosition.Center or AbilityEffectPosition.AllyCenter or AbilityEffectPosition.EnemyCenter:
-                ShowEffectAtPositionAsync(address, userIsFirst, position, mayFlip, assetScope).Forget();
+                ShowEffectAtPositionAsync(address, userIsFirst, position, mayFlip, assetScope, PlaceOf(entry.user)).Forget();
                 break;
             default:
                 Show(target, targetIsFirst);
@@ -160,12 +173,12 @@ public sealed partial class BattleStage
         void Show(BattleCharacterSlot? slot, bool flip)
         {
             var offset = effect.SortOrderOffsets is { } offsets && step < offsets.Count ? offsets[step] : 0;
-            slot?.ShowEffectAsync(address, BattleSpeed, flip && mayFlip, offset, assetScope, audio).Forget();
+            slot?.ShowEffectAsync(address, BattleSpeed, flip && mayFlip, offset, assetScope, audio, tone, PlaceOf(entry.user)).Forget();
         }
     }
 
     /// <summary>Of several that still load, only the newest appears.</summary>
-    private async Task ShowEffectAtPositionAsync(string address, bool userIsFirst, AbilityEffectPosition position, bool mayFlip, IAssetScope assetScope)
+    private async Task ShowEffectAtPositionAsync(string address, bool userIsFirst, AbilityEffectPosition position, bool mayFlip, IAssetScope assetScope, Vector3? user)
     {
         var order = ++positionalEffect;
         var template = await assetScope.LoadAssetAssetAsync<SceneObject>(address);
@@ -178,12 +191,13 @@ public sealed partial class BattleStage
             _ => centerEffectPosition,
         };
         var flip = mayFlip && (anchor == team2CenterEffectPosition || position == AbilityEffectPosition.Center && !userIsFirst);
-        Play(assetScope.InstantiatorBuild(template).SetParent(anchor).Instantiate()!, BattleSpeed, flip, audio);
+        Play(assetScope.InstantiatorBuild(template).SetParent(anchor).Instantiate()!, BattleSpeed, flip, audio, tone, user);
     }
 
     /// <summary>Lets an effect run its course and vanish.</summary>
     /// <param name="audio">None for an effect without a sound.</param>
-    internal static void Play(SceneObject effect, float battleSpeed, bool flip, IAudioManager? audio)
+    /// <param name="user">Where in the world the effect comes from.</param>
+    internal static void Play(SceneObject effect, float battleSpeed, bool flip, IAudioManager? audio, SoundTone? tone = null, Vector3? user = null)
     {
         if (flip)
             effect.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MathF.PI);
@@ -194,10 +208,12 @@ public sealed partial class BattleStage
             system.SimulationSpeed = battleSpeed;
         foreach (var animator in effect.GetComponentsInChildren<Animator>())
             animator.Speed = battleSpeed;
+        foreach (var flight in effect.GetComponentsInChildren<EffectFlight>())
+            flight.Begin(user, battleSpeed);
         if (effect.GetComponent<AbilityEffectAudio>() is not { } sound)
             return;
-        if (sound.Clip is { } clip)
-            audio?.PlayAudioClip(clip, sound.IsVoice ? AudioChannelType.Voice : AudioChannelType.SFX, new(), audio.GetTopScope());
+        if (audio is not null)
+            sound.Play(audio, tone ?? new(1, 1), battleSpeed);
         if (particles is null)
             effect.Destroy();
     }

@@ -50,7 +50,7 @@ public sealed class FightersView : UICanvasView<FightersViewModel>
             Fill(stage.LeftSlots[i], second.ActiveMonsters[i]!, isRight: false);
         }
         var fighter = catalogue.Get<Monster>(names[own.Value])!;
-        ability.SetOptions([.. fighter.ActiveSkills ?? [], .. effects.AllModels().Select(static x => x.Name)]);
+        ability.SetOptions([.. fighter.ActiveSkills ?? [], .. catalogue.GetAll<Ability>().Select(static x => x.Name).Except(fighter.ActiveSkills ?? []).Order(StringComparer.Ordinal), .. effects.AllModels().Select(static x => x.Name)]);
     }
 
     [Wired]
@@ -114,24 +114,49 @@ public sealed class FightersView : UICanvasView<FightersViewModel>
 
     private void Attack(BattleCharacterSlot attacker, BattleCharacterSlot target)
     {
-        var monster = attacker.Bmi!.Mi!.Monster!;
         var chosen = ability.Options[ability.Value];
-        var config = configs.Get(monster.ActiveSkillAnimations?.GetValueOrDefault(chosen) ?? (chosen.StartsWith("Great", StringComparison.Ordinal) ? "Special" : chosen is "Strike" or "Slash" or "Blast" ? "Melee" : "Ranged"))!;
-        var effect = monster.AbilityEffects?.GetValueOrDefault(chosen) ?? (effects.Get(chosen) is null ? "BasicAttack" : chosen);
-        var damage = target.Bmi!.MaxHp / (effect == "Mend" ? -4 : 4);
-        target.Bmi.Hp = target.Bmi.Hp > damage ? target.Bmi.Hp : target.Bmi.MaxHp;
+        var user = attacker.Bmi!.Mi!.Monster!;
+        if (user.AbilityEffects?.ContainsKey(chosen) != true)
+            user = catalogue.GetAll<Monster>().FirstOrDefault(x => x.AbilityEffects?.ContainsKey(chosen) == true) ?? user;
+        var config = configs.Get(user.ActiveSkillAnimations?.GetValueOrDefault(chosen) ?? (chosen.StartsWith("Great", StringComparison.Ordinal) ? "Special" : chosen is "Strike" or "Slash" or "Blast" ? "Melee" : "Ranged"))!;
+        var effect = user.AbilityEffects?.GetValueOrDefault(chosen) ?? (effects.Get(chosen) is null ? "BasicAttack" : chosen);
+        var targets = Meets(attacker, target, catalogue.GetAll<Ability>().FirstOrDefault(x => x.Name == chosen) is { Targeting: { } rule } ? catalogue.Get<BattleTargeting>(rule) : null).ToArray();
         attacker.DoAttackMovement(animations.Get(config.BattleAnimation!), stage.BattleSpeed, ViewModel, null);
         stage.Film(config, attacker, [target]);
-        stage.PlayEffects(new EffectBattlePacket(), [new()
+        stage.PlayEffects(new EffectBattlePacket(), [.. targets.Select(x =>
         {
-            target = target.Bmi.Id,
-            user = attacker.Bmi.Id,
-            effect = effect,
-            damage = damage,
-            remainingHp = Math.Min(target.Bmi.MaxHp, target.Bmi.Hp - damage),
-            text = "CourageName",
-            icon = "BuffCourage",
-        }], ViewModel);
+            var fighter = x.Bmi!;
+            var damage = fighter.MaxHp / (effect is "Mend" or "Bun" or "Soup" ? -4 : 4);
+            fighter.Hp = fighter.Hp > damage ? fighter.Hp : fighter.MaxHp;
+            return new EffectEntry
+            {
+                target = fighter.Id,
+                user = attacker.Bmi.Id,
+                effect = effect,
+                damage = damage,
+                remainingHp = Math.Min(fighter.MaxHp, fighter.Hp - damage),
+                text = "CourageName",
+                icon = "BuffCourage",
+            };
+        })], ViewModel);
+    }
+
+    /// <summary>As the ability's own rule has it; without one it meets the other in the middle.</summary>
+    private IEnumerable<BattleCharacterSlot> Meets(BattleCharacterSlot attacker, BattleCharacterSlot target, BattleTargeting? rule)
+    {
+        var isRight = stage.RightSlots.Contains(attacker);
+        var (own, foes) = isRight ? (stage.RightSlots, stage.LeftSlots) : (stage.LeftSlots, stage.RightSlots);
+        var others = own.Where(x => x != attacker);
+        return rule switch
+        {
+            { TargetAll: true } => others.Concat(foes),
+            { TargetAllFriendly: true } => rule.ExcludeSelf ? others : own,
+            { TargetAllEnemy: true } => foes,
+            { Self: true } => [attacker],
+            { FriendlyTargets: > 0 } => others.Take(rule.FriendlyTargets),
+            { EnemyTargets: > 1 } => foes.Skip(1).Take(rule.EnemyTargets),
+            _ => [target],
+        };
     }
 
     private void Fill(BattleCharacterSlot slot, BattleMonsterInstance fighter, bool isRight)
