@@ -17,6 +17,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     [Authored] private List<StoryChatSelectionView> chatSelections = [];
     [Authored] private LocalizeTextEvent answersTitle = null!;
     private Routine? slide;
+    private bool isEndWanted;
     [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -66,6 +67,16 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         base.OnDestroyed();
     }
 
+    /// <summary>The list hears of a message behind this view, and only then knows how high it is.</summary>
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (!isEndWanted || !thread.IsActiveAndEnabled)
+            return;
+        isEndWanted = false;
+        thread.JumpNormalized(1);
+    }
+
     protected void HideChoices()
     {
         this.StopAndNullRoutine(ref slide);
@@ -107,11 +118,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
             Host.Part<EventSystem>().WalkRound(open.ConvertAll(static x => x.SceneObject), key.Key);
     }
 
-    private void ShowEnd(object? sender, object? change)
-    {
-        if (thread.IsActiveAndEnabled)
-            thread.JumpNormalized(1);
-    }
+    private void ShowEnd(object? sender, object? change) => isEndWanted = true;
 }
 
 /// <remarks>User object: the name of a chat that opens at once.</remarks>

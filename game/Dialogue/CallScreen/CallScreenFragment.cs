@@ -89,19 +89,19 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     public void SetCaller(string path)
     {
         name = path;
-        NoCallerPortraitContent.SetActive(false);
         CallName.SetTableAndEntryFromPath(path);
     }
 
     public void SetNoCaller()
     {
         name = null;
-        NoCallerPortraitContent.SetActive(true);
         CallName.SetTableAndEntryFromPath(NoCallerIDLocalizeKey);
     }
 
+    /// <summary>Without a portrait nobody knows who it is.</summary>
     public void SetPortrait(Sprite? portrait)
     {
+        NoCallerPortraitContent.SetActive(portrait is null);
         Portrait.Sprite = portrait;
         Portrait.Color = Portrait.Color.WithAlpha(portrait is null ? 0 : 1);
     }

@@ -99,6 +99,8 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
         call.Ringtone = Resources.GetAssetOrDefault<AudioClip>(CallScreenCommandLoader.GetRingtoneNameFromCommand(command));
         if (CallScreenCommandLoader.GetPortraitName(command) is { } portrait)
             call.SetPortrait(Resources.GetAssetOrDefault<Sprite>(portrait));
+        else if (command.ContainsValue(CallScreenCommandKey.INCOMING) || command.ContainsValue(CallScreenCommandKey.OUTGOING))
+            call.SetPortrait(null);
         if (CallScreenCommandLoader.GetCallNamePath(command, Resources, x => people?.Get(x)?.CharacterNameKey) is { } name)
             call.SetCaller(name);
         else if (!command.ContainsValue(CallScreenCommandKey.CONNECTED) && !command.ContainsValue(CallScreenCommandKey.CLOSE))

@@ -21,6 +21,8 @@ public sealed class PhoneTests
             > CALLSCREEN CLOSE
             Nothing. @p4
         After. @p5
+        > CALLSCREEN INCOMING
+        Who is there? @p6
         """;
 
     [Fact]
@@ -68,6 +70,14 @@ public sealed class PhoneTests
         ReadUntil(story, () => story.Scene.Has("Decline") && story.Scene.Find<CanvasGroup>("Controls").Alpha == 1);
         story.Scene.Click("Decline");
         story.ReadTo("p4");
+
+        // Whoever calls next shows neither this caller's name nor the face.
+        Assert.False(story.Scene.Has("Nobody"));
+        story.ReadTo("p5");
+        ReadUntil(story, () => story.Scene.Has("Decline") && story.Scene.Find<CanvasGroup>("Controls").Alpha == 1);
+        Assert.Equal((true, null), (story.Scene.Has("Nobody"), story.Scene.Find<Image>("Person").Sprite));
+        story.Scene.Click("Answer");
+        story.ReadTo("p6");
         Assert.Empty(story.Complaints);
     }
 

@@ -26,6 +26,7 @@ internal sealed class PlayedStory : IDisposable
         var page = Scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<ChapterPageGame>()).First();
         stories = page.Services.Resolve<StoryEventService>();
         Presenter = Start(name);
+        Until(() => Scene.Has("Reading/Lines"));
         LineView.SetAutoAdvance(false, notifyPresenter: false);
     }
 

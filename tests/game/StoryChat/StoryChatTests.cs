@@ -63,6 +63,15 @@ public sealed class StoryChatTests
         played.Scene.Run(1.5);
         played.SavePicture("StoryChat-kinds");
         Assert.Equal((4, "Emil, Vernon, Nedrick"), (view.ViewModel.DisplayedMemberCount, view.ViewModel.ChatTitle));
+
+        // The newest stands at the lower edge, whatever its height, and never below it.
+        foreach (var entry in entries)
+        {
+            view.ViewModel.NotifyMoveNextForChat(entry, chat.Name);
+            played.Scene.Run(0.3);
+            var thread = played.Scene.Find<ListLayoutGroup>("Thread");
+            Assert.Equal(thread.GetAnchoredPositionNormalized(1), thread.SceneObject.Rect.AnchoredPosition.Y, 1f);
+        }
         Assert.Empty(played.Complaints);
     }
 
