@@ -91,7 +91,7 @@ internal static class Navigation
     public static SceneObject? FindPlace(EventSystem events, Host host)
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables();
-        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null)) ?? FindAnswer(events.Questions.FindAll(static x => !x.IsScreen), reachable);
+        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null)) ?? FindAnswer(events.Questions.FindAll(static x => !x.IsScreen), reachable);
     }
 
     /// <summary>What Enter would press while nothing is selected.</summary>

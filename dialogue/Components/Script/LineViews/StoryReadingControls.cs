@@ -5,9 +5,9 @@ namespace Nightlore;
 
 /// <summary>
 /// The reader's hands on a story. A tap anywhere reads on: it completes a line that is still being written, and leaves one that can be
-/// read. The interface can be put away to look at the picture; the story waits, and any tap brings everything back.
+/// read. The interface can be put away to look at the picture; the story waits, and any tap or key brings everything back.
 /// </summary>
-public sealed class StoryReadingControls : Component, IPointerClick
+public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, IGoesOn
 {
     private const float HideTime = 0.2f;
 
@@ -48,8 +48,22 @@ public sealed class StoryReadingControls : Component, IPointerClick
             lineView.UserRequestedViewAdvancement();
     }
 
+    /// <summary>Only while nothing else can be seen: then it is selected itself.</summary>
+    bool IKeyTaker.OnKey(KeyInput key)
+    {
+        if (!isHidden || key.Key >= Key.F1 && key.Key <= Key.F12)
+            return false;
+        if (key is { IsDown: true, IsRepeat: false })
+            ShowControls(true);
+        return true;
+    }
+
     [Wired]
-    public void HideControls() => ShowControls(false);
+    public void HideControls()
+    {
+        ShowControls(false);
+        Host.Part<EventSystem>().Selected = SceneObject;
+    }
 
     protected override void OnEnabled()
     {
@@ -64,7 +78,13 @@ public sealed class StoryReadingControls : Component, IPointerClick
         lineView.Presenter.Live()?.UnBlockContinue(this);
     }
 
-    protected override void OnUpdate() => autoLight?.SetActive(lineView.AutoAdvance);
+    protected override void OnUpdate()
+    {
+        autoLight?.SetActive(lineView.AutoAdvance);
+        var events = Host.Part<EventSystem>();
+        if (logView is { IsLogActive: true } && events.Selected?.Transform.IsChildOf(controls.Transform) == true)
+            events.Selected = null;
+    }
 
     private void OnKey(KeyInput key)
     {
