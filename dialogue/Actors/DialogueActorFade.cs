@@ -13,6 +13,8 @@ internal static class DialogueActorFade
         var item = body.SceneObject;
         item.SetActive(true);
         renderer.IsVanishing = false;
+        if (item.GetComponent<IDialogueTransform>() is { Destination.Cleared: true, CurrentPositionInfo: { Cleared: false } place } transform)
+            transform.SetPosition(place);
         var camera = CameraOf(item);
         if (camera == null || fades?.FadeIn(item, camera!, duration, renderer.SortingLayerID, renderer.SortingOrder) is not { } entry)
         {

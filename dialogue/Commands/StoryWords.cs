@@ -37,7 +37,9 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         .ToDictionary(StringComparer.OrdinalIgnoreCase);
 
     public IEnumerable<StoryMistake> FindMistakes(StoryEventScriptHeaders story, StoryPresets presets) =>
-        story.Project is { } program ? InCommands(program, new(story, presets, templates, popups)).Concat(InLines(program)).OrderBy(static x => x.Row) : [];
+        story.Project is { } program && new KnownNames(story, presets, templates, popups) is var names
+            ? InCommands(program, names).Concat(InLines(program, names)).OrderBy(static x => x.Row)
+            : [];
 
     private IEnumerable<StoryMistake> InCommands(StoryProgram program, KnownNames names)
     {
@@ -69,10 +71,12 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         }
     }
 
-    private IEnumerable<StoryMistake> InLines(StoryProgram program)
+    private IEnumerable<StoryMistake> InLines(StoryProgram program, KnownNames names)
     {
         foreach (var line in program.Lines.Values)
         {
+            if (line.IsOption && !names.CanChoose)
+                yield return Mistake($"'{line.Text}' is a choice, and nobody can choose on the screen '{names.Screen}'");
             if (line.Speaker is null && line.Text.Split(' ')[0] is { Length: > 1 } first && first == first.ToUpperInvariant() && words.ContainsKey(first))
                 yield return Mistake($"'{line.Text}' is a command, and would be read out; write '> {line.Text}'");
             foreach (var tag in line.Tags.Where(static x => !tags.Any(x.StartsWith)))
@@ -156,6 +160,10 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
 
         public HashSet<string>? TextStyles => field ??=
             Find<DialogueScriptPlaybackLineView>(AddressOf(story.HeaderPopupName))?.ThemeNames.Concat(presets.TextStyles?.Keys.AsEnumerable() ?? []).ToHashSet(StringComparer.OrdinalIgnoreCase);
+
+        public string? Screen => story.HeaderPopupName;
+
+        public bool CanChoose => AddressOf(Screen) is not { } address || !templates.Has(address) || templates.Get(address).GetComponentInChildren<IDialogueOptionsView>() is not null;
 
         private string? AddressOf(string? popup) => popup is not null && popups.TryGetPopupSettingByRoute(popup, out var setting) ? setting!.Address : popup;
 

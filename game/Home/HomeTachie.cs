@@ -31,6 +31,7 @@ public sealed class HomeTachie : ObservableComponent
     private Task? preparation;
     private float elapsedTime;
     private int choosingWords;
+    private bool isAsking;
 
     /// <summary>The player has come, but the day's present or something else was all they saw.</summary>
     private bool owesGreeting;
@@ -190,6 +191,11 @@ public sealed class HomeTachie : ObservableComponent
     {
         if (Presenter.Live() is { IsSpeaking: true } interrupted && !IsHeard)
             interrupted.StopScript();
+        if ((Presenter.Live()?.IsAsking == true) is var asks && asks != isAsking)
+        {
+            isAsking = asks;
+            Fade(hud, !asks);
+        }
         if (choosingWords > 0 || Presenter.Live() is not { IsSpeaking: false })
             return;
         elapsedTime += Host.Time.Delta;

@@ -184,4 +184,26 @@ public sealed class RunnerTests
         Assert.Equal(("line:a1", last.ParsedText), (last.GetDialogueLOG()!.ID, last.GetDialogueLOG()!.LocalizedText));
         Assert.Null(rig.Reader.Lines[0].GetDialogueLOG());
     }
+
+    [Fact]
+    public void A_choice_that_no_screen_shows_doesnt_hold_the_story_up()
+    {
+        using var rig = new StoryRig("== Start\nOne. @a1\n* (if false) Never. @a2\n    Three. @a3\n* Always. @a4\n    Five. @a5\nSix. @a6");
+        rig.Presenter.DisconnectPlayback(rig.Reader);
+        var listener = new SceneObject("Listener").AddComponent<Listener>();
+        rig.Presenter.ConnectPlayback(listener);
+        rig.Start();
+        Assert.Equal(["One.", "Five.", "Six."], listener.Heard);
+    }
+
+    private sealed class Listener : DialoguePlaybackBase
+    {
+        public List<string> Heard { get; } = [];
+
+        public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
+        {
+            Heard.Add(line.ParsedText);
+            onDialogueLineFinished?.Invoke();
+        }
+    }
 }

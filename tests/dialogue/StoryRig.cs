@@ -99,7 +99,7 @@ public sealed class StoryRigPresenter : DialogueScriptPresenterBase
 }
 
 /// <summary>Answers everything at once, unless it is told to wait.</summary>
-public sealed class StoryReader : DialoguePlaybackBase, IDialogueLineView
+public sealed class StoryReader : DialoguePlaybackBase, IDialogueLineView, IDialogueOptionsView
 {
     public List<string> Told { get; } = [];
     public List<DialogueLocalizedLine> Lines { get; } = [];

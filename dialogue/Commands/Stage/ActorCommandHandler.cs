@@ -91,7 +91,10 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
                 actor.GetComponent<DialogueTransform>()?.SetPositionY(argument.ParseFloat());
             else if (argument.EqualsKey(ActorCommandKey.FADE_IN_NAME))
             {
-                if (!fadeUsed && renderer is not null)
+                // Nobody who has left comes back by this word alone.
+                if (!fadeUsed && renderer is not null && actor.DialogueTransform is { Destination.Cleared: true })
+                    renderer.Opacity = 1;
+                else if (!fadeUsed && renderer is not null)
                     sceneController.StartRoutine(renderer.StartFadeInRoutine(argument.ParseFloat(ActorCommandKey.FadeDurationDefault), default));
             }
             else if (argument.EqualsKey(ActorCommandKey.FADE_OUT_NAME))

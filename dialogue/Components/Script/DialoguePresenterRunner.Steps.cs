@@ -73,10 +73,10 @@ public sealed partial class DialoguePresenterRunner
         IsOptionSelectionAllowed = false;
         TellAll(nameof(IDialoguePlaybackBase.RunOptions), x => x.RunOptions(shown, SelectedOption));
         IsOptionSelectionAllowed = true;
-        if (AllPlaybackViews().Count > 0)
+        if (GetPlaybackView<IDialogueOptionsView>() is not null)
             return;
         Log.Error($"Nobody shows the choices of {CurrentNodeName}; the first one is taken.");
-        SelectedOption(options.First(x => x.IsAvailable).Id);
+        Take(shown, options.First(x => x.IsAvailable).Id);
     }
 
     private void SelectedOption(int id)
@@ -113,7 +113,7 @@ public sealed partial class DialoguePresenterRunner
         CurrentOption = state;
         var isChosen = false;
         TellAll(nameof(IDialoguePlaybackBase.RunOptions), x => x.RunOptions(state, Choose));
-        if (AllPlaybackViews().Count == 0)
+        if (GetPlaybackView<IDialogueOptionsView>() is null)
             Choose(state.SelectedOption);
 
         void Choose(int value)

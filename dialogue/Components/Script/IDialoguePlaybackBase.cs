@@ -60,6 +60,9 @@ public interface IDialogueLineView : IDialoguePlaybackBase
     Task CoverAsync(bool cover, float seconds);
 }
 
+/// <summary>Lets the player choose. Where nobody does, the story goes on with the first choice.</summary>
+public interface IDialogueOptionsView : IDialoguePlaybackBase;
+
 /// <summary>Hears each time that the text box has shown a line to its end.</summary>
 public interface IDialoguePlaybackEventHandler_LineViewCompleted
 {

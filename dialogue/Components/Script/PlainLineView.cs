@@ -3,7 +3,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A text box without any art: the name, the line, the choices. A tap goes on.</summary>
-public sealed class PlainLineView : DialoguePlaybackBase, IDialogueLineView
+public sealed class PlainLineView : DialoguePlaybackBase, IDialogueLineView, IDialogueOptionsView
 {
     [Authored] private Label speaker = null!;
     [Authored] private Label text = null!;

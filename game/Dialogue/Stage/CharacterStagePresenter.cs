@@ -13,6 +13,9 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
 
     public DialogueScenePlaybackController SceneController { get; private set; } = null!;
     public bool IsSpeaking => !Disposed && DialogueRunner.IsDialogueRunning;
+
+    /// <summary>Somebody has asked the player something.</summary>
+    public bool IsAsking => IsSpeaking && DialogueRunner.IsExecutionStateWaitingOnOptionSelection;
     protected bool IsStageEmpty => shown is null;
 
     public override Task OnBuildAsync(object storyEventBuilder) => throw new InvalidOperationException($"{GetType().Name} is built by its screen.");
@@ -28,7 +31,7 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
     /// <summary>The stage stays, and so does who stands there.</summary>
     public override void OnDialogueComplete() => ResetPropertiesOnComplete();
 
-    /// <param name="lineView">Shows the lines, and below it an image shows the stage.</param>
+    /// <param name="lineView">Shows the lines, and below it an image shows the stage; perhaps choices, too.</param>
     protected async Task BuildStageAsync(DialogueScriptPlaybackLineView lineView, SceneObject scene)
     {
         DontDestroyOnComplete = true;
@@ -44,6 +47,8 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
         audioController = AddPlaybackComponent<AudioPlaybackController>();
         audioController.RemoveScope();
         ConnectPlayback(lineView);
+        if (lineView.GetComponentInChildren<DialogueScriptOptionsListPlaybackView>() is { } options)
+            ConnectPlayback(options);
         ConnectPlayback(SceneController);
         OnPlaybacksConnected();
         lineView.SetAutoAdvance(true, notifyPresenter: false);

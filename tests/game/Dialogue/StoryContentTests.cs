@@ -79,6 +79,16 @@ public sealed partial class StoryContentTests
     }
 
     [Fact]
+    public void A_choice_is_refused_where_nobody_can_choose()
+    {
+        using var host = new Host();
+        Engine.ContentFolder.Use(host, content);
+        using var check = new StoryCheck(host);
+        var found = Assert.Single(check.Find(StoryCompiler.Compile("== Start\n: Preset TutorialPreset\nThis way? @a1\n* No. @a2", "Tried.story")));
+        Assert.Equal((4, "'No.' is a choice, and nobody can choose on the screen 'TutorialEvent'"), (found.Row, found.Message));
+    }
+
+    [Fact]
     public void A_row_that_cant_be_read_hides_no_other_mistake()
     {
         using var host = new Host();

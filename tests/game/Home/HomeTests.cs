@@ -33,6 +33,36 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_asks_something_at_home_gets_an_answer_and_speaks_on()
+    {
+        Start();
+        game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
+        scene.Run(1);
+        scene.Click("NewsLogin/Content/Panel/Claim");
+        game.Until(() => scene.Has("Rewards"));
+        scene.Run(1.5);
+        scene.Click("Rewards/Content/Panel/Close");
+        game.Until(() => !scene.Has("NewsLogin") && Resident.Presenter is { IsSpeaking: false } && scene.Text("Speech/Text").Length > 0);
+        var folder = Directory.CreateDirectory(Path.Combine(game.Host.Part<DataFolder>().Path, "stories")).FullName;
+        File.WriteAllText(Path.Combine(folder, "Asked.story"), "== Start\n== Ask\nWes: Is it cold where you come from? @ask1\n* Always. @ask2\n    Wes: Then sit by the stove. @ask3\n* Only at night. @ask4\n    Wes: It is always night here. @ask5");
+        game.Host.Part<AssetLibrary>().AddFolder(folder);
+        var presenter = Resident.Presenter!;
+        game.Await(presenter.LoadProjectByAddressAsync("Asked"));
+        presenter.DialogueRunner.StartDialogue("Ask");
+        game.Until(() => presenter.IsAsking);
+        scene.Run(1);
+        Picture("home-question");
+        Assert.Equal(0, scene.Find<CanvasGroup>("Home/Content/Company/Buttons").Alpha);
+        scene.Key(Key.Down);
+        scene.Key(Key.Down);
+        scene.Key(Key.Enter);
+        game.Until(() => scene.Text("Speech/Text").StartsWith("It is always night"));
+        game.Until(() => !presenter.IsSpeaking);
+        scene.Run(0.5);
+        Assert.Equal(1, scene.Find<CanvasGroup>("Home/Content/Company/Buttons").Alpha);
+    }
+
+    [Fact]
     public void The_first_evening_brings_a_present_and_company()
     {
         Start();

@@ -8,7 +8,7 @@ namespace Nightlore;
 /// Shows a story's choices and tells which one was taken. After the command QUIZ, the lines up to the next choices are their question,
 /// and a second press confirms. Where the story is told again, only what was chosen then can be pressed.
 /// </summary>
-public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine
+public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase, IDialogueOptionsView, IOnBeforeModifyLocalizedDialogueLine
 {
     private const int MostBoxes = 9;
     internal const string ImageTag = "image:";
