@@ -21,6 +21,7 @@ public sealed class CharacterProfileRewardViewModel
 public sealed record CharacterProfileStoryViewModel(StoryChatChapter ChapterData, int Chapter, string StoryName)
 {
     public string ChapterNameKey => $"StoryChat/{StoryName}{Chapter}Name";
+    public string ChapterLocationKey => $"StoryChat/{StoryName}{Chapter}Location";
 }
 
 /// <param name="TextKey">What is said.</param>
@@ -41,6 +42,8 @@ public sealed partial class CharacterProfileViewModel(
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(CharacterNameKey), nameof(CharacterProfileKey), nameof(TitleKey))]
     [NotifyPropertyChangedFor(nameof(Card), nameof(IsMet))]
+    [NotifyPropertyChangedFor(nameof(CharacterDormKey), nameof(CharacterAgeKey), nameof(CharacterBirthdayKey), nameof(CharacterBloodTypeKey))]
+    [NotifyPropertyChangedFor(nameof(CharacterSkillsKey), nameof(CharacterHeightKey), nameof(CharacterWeightKey), nameof(CharacteFavoriteFoodKey))]
     private string? characterName;
 
     /// <summary>As the player has it, or as it would begin.</summary>
@@ -69,6 +72,14 @@ public sealed partial class CharacterProfileViewModel(
     public string CharacterNameKey => $"Char{CharacterName}Name";
     public string CharacterProfileKey => Card?.GachaIntroKey ?? "";
     public string TitleKey => Card?.TitleKey ?? "";
+    public string CharacterDormKey => $"{CharacterName}Dorm";
+    public string CharacterAgeKey => $"{CharacterName}Age";
+    public string CharacterBirthdayKey => $"{CharacterName}Birthday";
+    public string CharacterBloodTypeKey => $"{CharacterName}BloodType";
+    public string CharacterSkillsKey => $"{CharacterName}Skills";
+    public string CharacterHeightKey => $"{CharacterName}Height";
+    public string CharacterWeightKey => $"{CharacterName}Weight";
+    public string CharacteFavoriteFoodKey => $"{CharacterName}FavoriteFood";
 
     public void Initialize(string name)
     {

@@ -157,12 +157,12 @@ public sealed class ArenaTests
             played.Until(() => arena.NextHandout > clock.Seconds);
             clock.Advance(arena.NextHandout - clock.Seconds - 20);
             played.Scene.Run(2);
-            Assert.Contains("20", played.Scene.Text("Night/When"));
+            Assert.Contains("20", played.Scene.Text("Prizes/When"));
 
             clock.Advance(21);
             played.Until(() => arena.NextHandout > clock.Seconds);
             played.Scene.Run(2);
-            Assert.Contains("23h 59m", played.Scene.Text("Night/When"));
+            Assert.Contains("23h 59m", played.Scene.Text("Prizes/When"));
         }
         finally
         {

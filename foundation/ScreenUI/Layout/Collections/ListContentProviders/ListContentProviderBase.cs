@@ -12,6 +12,12 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     /// <summary>Shows the source from its end.</summary>
     [Authored] private bool reverse;
 
+    /// <summary>Leaves out the rows before this one: others show them, as the first three of a ranking.</summary>
+    [Authored] private int m_From;
+
+    /// <summary>Shows no more rows than these; 0 for all.</summary>
+    [Authored] private int m_Most;
+
     /// <summary>The object whose layout is fed.</summary>
     [Authored] private RectTransform? m_ContentLayoutTransform;
 
@@ -80,6 +86,8 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
         OnReverse();
         BeforeSortAndFilter();
         OnSortAndFilter();
+        if (sourceList is not null && (m_From > 0 || m_Most > 0))
+            sortFiltered = [.. Copy().Skip(m_From).Take(m_Most > 0 ? m_Most : int.MaxValue)];
         if (sortFiltered is not null)
         {
             list = sortFiltered.ConvertAll(static x => x.Item);
