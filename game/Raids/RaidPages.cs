@@ -9,38 +9,61 @@ namespace Nightlore;
 /// <summary>A screen of a raid that is just going on.</summary>
 public abstract class RaidScreenPage(string route) : ScreenPage(route)
 {
+    private const long HourLeft = 3240;
+
     protected override async Task<object?[]> HandAsync(IComponentContext services)
     {
         var raids = services.Resolve<RaidService>();
         var reply = await raids.AskAsync(new() { GetRaids = true });
         var raid = (await raids.DescribeAsync(reply?.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).LastOrDefault()
             ?? new(new() { RaidName = "Raid1", Monster = "monDustbunny", BossHp = 35000, FirstRewardPkg = "RaidFirst1", RepeatRewardPkg = "RaidAgain1" }, null, null);
-        return await HandAsync(raid, raids.Now + Math.Max(60, reply?.RaidTiming ?? 0), raids, services);
+        return await HandAsync(raid, raids.Now + (reply?.RaidTiming is > 0 and var left ? left : HourLeft), raids, services);
     }
 
     protected abstract Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services);
 
     /// <summary>A room with three people in it, whether raids are open or not.</summary>
-    protected static RaidClient Sample(PlayerDataService player) => new()
+    protected static RaidClient Sample(PlayerDataService player, string one = "ONE", string two = "TWO") => new()
     {
         RaidName = "Raid1", RaidID = "SAMPLE", Creator = player.Uid!, UsersReady = [], MobMaxHp = 35000,
-        UserMobs = new() { [player.Uid!] = ["CharWesAcademy"], ["ONE"] = ["CharEmiAcademy"], ["TWO"] = ["CharFinAcademy"] },
-        UserPowers = new() { [player.Uid!] = 14000, ["ONE"] = 12300, ["TWO"] = 9800 },
+        UserMobs = new() { [player.Uid!] = ["CharWesAcademy"], [one] = ["CharEmiAcademy"], [two] = ["CharFinAcademy"] },
+        UserPowers = new() { [player.Uid!] = 14000, [one] = 12300, [two] = 9800 },
     };
+
+    /// <summary>Two whom the server knows.</summary>
+    protected static async Task<(string One, string Two)> FindGuestsAsync(IComponentContext services)
+    {
+        var found = await services.Resolve<INetworkService>().Do(new ArenaRequest { GetTargets = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();
+        return found?.UserRows is [var one, var two, ..] ? (one.Uid!, two.Uid!) : ("ONE", "TWO");
+    }
 }
 
 [Gallery("RaidList", "Screens")]
 public sealed class RaidListPage() : RaidScreenPage("RaidList")
 {
-    protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services) =>
-        Task.FromResult<object?[]>([raid.RaidCategory.Raids, raid, end, raids.Now]);
+    protected override async Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services)
+    {
+        var (one, two) = await FindGuestsAsync(services);
+        return [new List<RaidClient> { Room(one, 12300), Room(two, 9800) }, raid, end, raids.Now];
+
+        static RaidClient Room(string host, long power) => new()
+        {
+            RaidName = "Raid1", RaidID = host, Creator = host, UsersReady = [], MobMaxHp = 35000, UserMobs = new() { [host] = ["CharEmiAcademy"] }, UserPowers = new() { [host] = power },
+        };
+    }
 }
 
 [Gallery("RaidLobby", "Screens")]
 public sealed class RaidLobbyPage() : RaidScreenPage("RaidLobby")
 {
     protected override async Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services) =>
-        [(await raids.AskAsync(new() { Create = new() { Name = raid.RaidName } }, ResponseHandling.None))?.RaidState ?? Sample(services.Resolve<PlayerDataService>()), raid, end];
+        [(await raids.AskAsync(new() { Create = new() { Name = raid.RaidName } }, ResponseHandling.None))?.RaidState ?? await SampleAsync(services), raid, end];
+
+    private static async Task<RaidClient> SampleAsync(IComponentContext services)
+    {
+        var (one, two) = await FindGuestsAsync(services);
+        return Sample(services.Resolve<PlayerDataService>(), one, two);
+    }
 }
 
 [Gallery("RaidBattle", "Screens")]

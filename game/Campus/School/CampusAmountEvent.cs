@@ -14,8 +14,6 @@ public sealed class CampusAmountEvent : BoundWidget<string>
 
     protected override PropertyBindingReference<string> Reference => m_BindString;
 
-    public static bool HasLetters(string amount) => amount.TrimStart([.. "0123456789"]) is not ("" or Thousands);
-
     /// <summary>Below a million to the last coin: otherwise small prices would change nothing, and teachers would seem to add more or less than they do.</summary>
     public static string ToTheCoin(float[] amounts, int topIndex)
     {

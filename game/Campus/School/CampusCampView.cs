@@ -31,7 +31,7 @@ public sealed partial class CampusCampViewModel(
     private int estimate;
     private float shares = float.PositiveInfinity;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasLetters))] private string? expectedEarningsCapital = "0";
+    [ObservableProperty] private string? expectedEarningsCapital = "0";
     [ObservableProperty] private string? expectedEarningsInspiration = "0";
     [ObservableProperty] private long expectedGold;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ExpectsNewRank))] private int expectedRank;
@@ -49,7 +49,6 @@ public sealed partial class CampusCampViewModel(
     /// <summary>Set once everything is known that the first visit's chapter asks about.</summary>
     public bool IsInitialized { get; private set; }
 
-    public bool HasLetters => CampusAmountEvent.HasLetters(ExpectedEarningsCapital ?? "");
     public List<CampusSeat> Campers => [.. campers.Select((x, i) => new CampusSeat(i, x, IsOpen: true, shares))];
     public int JewelsLeft => campus.JewelsToFind.Left;
     public long NewJewelsFrom => campus.JewelsToFind.NewFrom;

@@ -21,7 +21,6 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? accessoryPackage;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting))] private List<string> chibis = [];
 
-    public bool HasLetters => CampusAmountEvent.HasLetters(Capital);
     public bool IsWaiting => Chibis.Count == 0;
 
     /// <summary>Both packages in one.</summary>
@@ -47,7 +46,6 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
         Capital = CampusUtils.AmountArrayToFormattedString(payout.Capital ?? [0], payout.CapitalIndex, capLowest: false);
         Inspiration = CampusUtils.AmountArrayToFormattedString(payout.Inspiration ?? [0], payout.InspirationIndex, capLowest: false);
         (TotalXp, ConquestXp, CampusXp, TimeDelta) = (payout.Xp, payout.ConquestRankXp, payout.CampusRankXp, TimeSpan.FromSeconds(payout.TimePassed));
-        OnPropertyChanged(nameof(HasLetters));
         OnPropertyChanged(nameof(IsFull));
         OnPropertyChanged(nameof(Hours));
         OnPropertyChanged(nameof(Minutes));

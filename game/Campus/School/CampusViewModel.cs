@@ -31,7 +31,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     private readonly Host host = Host.Current;
     private Action<string>? onBuildingBuilt;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasLetters))] private string capital = "0";
+    [ObservableProperty] private string capital = "0";
     [ObservableProperty] private string inspiration = "0";
 
     [ObservableProperty]
@@ -51,7 +51,6 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     }
 
     /// <summary>They are explained as long as there are any.</summary>
-    public bool HasLetters => CampusAmountEvent.HasLetters(Capital);
     public long NextChallengeFloor => ChallengeFloor + 1;
     public bool IsCampAvailable => ChallengeFloor >= CampusUtils.FIRST_CAMP_FLOOR;
     public bool IsArenaAvailable => ArenaDoor.IsOpenAt(ChallengeFloor);

@@ -71,7 +71,8 @@ public sealed class PickerSamples(IModelMultiContainerProvider catalogue)
     {
         Mi = new() { ModelType = name },
         Buffs = [.. catalogue.GetAll<Buff>().Where(static x => x is { HideIconInBattle: false, BuffIcon.Length: > 0 }).Take(3).Select(static x => new BuffInstanceData { ModelType = x.Name, ShowIconConditionMet = true })],
-        CachedBattleStats = new(),
+        CachedBattleStats = new() { [BattleStats.HP] = 12_400 },
+        Hp = 9_120,
     });
 
     private IEnumerable<Monster> People() => catalogue.GetAll<Monster>().Where(static x => x is { Visible: true, CharacterName.Length: > 0 });

@@ -1,0 +1,202 @@
+using Autofac;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Screens that show what the player has done do a little of it first.</summary>
+[Gallery("ArenaReplays", "Screens")]
+public sealed class ArenaReplaysPage() : ScreenPage("ArenaReplays")
+{
+    private const int Fights = 3;
+
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        await FightAsync(services, Fights);
+        return [];
+    }
+
+    internal static async Task FightAsync(IComponentContext services, int fights)
+    {
+        var network = services.Resolve<INetworkService>();
+        var found = await network.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();
+        foreach (var row in (found?.UserRows ?? []).Take(fights))
+            await network.Do(new ArenaRequest { Challenge = row.Uid }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();
+    }
+}
+
+[Gallery("ClusterArenaReplays", "Screens")]
+public sealed class ClusterArenaReplaysPage() : ScreenPage("ClusterArenaReplays")
+{
+    private const int Fights = 3;
+
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        var network = services.Resolve<INetworkService>();
+        var found = await network.Do(new ClusterArenaRequest { GetTargets = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ClusterArenaResponse>();
+        foreach (var row in (found?.UserRows ?? []).Take(Fights))
+            await network.Do(new ClusterArenaRequest { Challenge = row.Uid }).ResponseHandling(ResponseHandling.None).FetchAsync<ClusterArenaResponse>();
+        return [];
+    }
+}
+
+[Gallery("SummonHistory", "Screens")]
+public sealed class SummonHistoryPage() : ScreenPage("SummonHistory")
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        var network = services.Resolve<INetworkService>();
+        var banners = await network.Do(new BannersRequest()).FetchAsync<BannersResponse>();
+        if (banners?.Banners?.FirstOrDefault() is { } banner)
+            await network.Do(new SummonRequest { Banner = banner.Name, SpinIndex = 1, UseTickets = true }).ResponseHandling(ResponseHandling.None).FetchAsync<SummonResponse>();
+        return [];
+    }
+}
+
+/// <summary>Contacts take their time to say yes. Here some neighbours of the own house have.</summary>
+public abstract class ContactsScreenPage(string route) : HouseScreenPage(route)
+{
+    private const int Contacts = 8;
+
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var view = await base.OpenAsync(services);
+        var player = services.Resolve<PlayerDataService>();
+        var people = await services.Resolve<FriendsService>().DoCreateDetailsListAsync(
+            [.. (player.Guild?.Members?.Keys ?? Enumerable.Empty<string>()).Where(x => x != player.Uid).Take(Contacts)], FriendActionType.DirectMessage);
+        if (view is not null)
+            await ShowAsync(view, people);
+        return view;
+    }
+
+    protected abstract Task ShowAsync(IVisualBase view, List<FriendDetails> people);
+
+    protected override object?[] Objects(List<GuildFishClient> fish, List<GuildCatClient> cats, IComponentContext services) => [];
+}
+
+[Gallery("Contacts", "Screens")]
+public sealed class ContactsPage() : ContactsScreenPage("Contacts")
+{
+    protected override async Task ShowAsync(IVisualBase view, List<FriendDetails> people)
+    {
+        var contacts = ((FriendsListView)view).ViewModel;
+        await Wait.Until(() => contacts.Details is not null);
+        (contacts.DetailsAsync, contacts.Details, contacts.Windows) = (Task.FromResult(people), people, FriendWindow.Of(people));
+        contacts.Heading = $"{people.Count}";
+    }
+}
+
+[Gallery("ChatCreateGroup", "Screens")]
+public sealed class ChatCreateGroupPage() : ContactsScreenPage("ChatCreateGroup")
+{
+    protected override async Task ShowAsync(IVisualBase view, List<FriendDetails> people)
+    {
+        var group = ((ChatCreateGroupView)view).ViewModel;
+        await Wait.Until(() => group.Users is not null);
+        group.Users = new(people);
+        group.UsersTask = Task.FromResult(group.Users);
+    }
+}
+
+[Gallery("HouseRoleUserSelect", "Screens")]
+public sealed class HouseRoleUserSelectPage() : HouseScreenPage("HouseRoleUserSelect")
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        await base.HandAsync(services);
+        var house = services.Resolve<PlayerDataService>().Guild!;
+        var people = await services.Resolve<INetworkService>().Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        return [GuildRole.Master, HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now), (Action<HouseMemberViewModel>)(static _ => { })];
+    }
+}
+
+[Gallery("PastEvent", "Screens")]
+public sealed class PastEventPage() : ScreenPage("PastEvent")
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        var events = services.Resolve<EventsService>();
+        await Wait.Until(() => events.GetLatestResponse().Archive is { Count: > 0 });
+        return [events.GetLatestResponse().Archive![0]];
+    }
+}
+
+[Gallery("Purchase", "Screens")]
+public sealed class PurchasePage() : ScreenPage("Purchase", static _ => [SampleThings.Few]);
+
+[Gallery("StoryRewards", "Screens")]
+public sealed class StoryRewardsPage() : ScreenPage("StoryRewards", static _ => [SampleThings.Few]);
+
+[Gallery("CampusEarnings", "Screens")]
+public sealed class CampusEarningsPage() : ScreenPage("CampusEarnings")
+{
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var view = await base.OpenAsync(services);
+        (view as CampusEarningsView)?.Initialize(SampleEarnings.Night);
+        return view;
+    }
+}
+
+[Gallery("EventPoints", "Screens")]
+public sealed class EventPointsPage() : ScreenPage("EventPoints", static _ => [1_240L]);
+
+[Gallery("RaidDefeat", "Screens")]
+public sealed class RaidDefeatPage() : ScreenPage("RaidDefeat", static _ => [4_200L]);
+
+[Gallery("Warning", "Screens")]
+public sealed class WarningPage() : ScreenPage("Warning", static _ => ["UI/LockedTitle", "UI/LockedMessage"]);
+
+[Gallery("SkippableConfirmation", "Screens")]
+public sealed class SkippableConfirmationPage() : ScreenPage("SkippableConfirmation", static _ => ["UI/LockedTitle", "UI/LockedMessage"]);
+
+/// <summary>The steps of a piece, each as its own way leads there.</summary>
+[Gallery("AccessoryPeculiarity", "Screens")]
+public sealed class AccessoryPeculiarityPage() : ScreenPage("AccessoryPeculiarity", static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.Rank]);
+
+[Gallery("AccessoryHistory", "Screens")]
+public sealed class AccessoryHistoryPage() : ScreenPage("AccessoryHistory", static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.History]);
+
+[Gallery("AccessoryArcane", "Screens")]
+public sealed class AccessoryArcanePage() : ScreenPage("AccessoryArcane", static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.Arcane]);
+
+[Gallery("AccessoryGems", "Screens")]
+public sealed class AccessoryGemsPage() : ScreenPage("AccessoryGems", static x => [.. SampleEquipment.Accessory(SampleEquipment.Jewel(x)), PieceStep.Gems]);
+
+[Gallery("PostCardPeculiarity", "Screens")]
+public sealed class PostCardPeculiarityPage() : ScreenPage("PostCardPeculiarity", static x => [.. SampleEquipment.PostCard(x), PieceStep.Rank]);
+
+internal static class SampleThings
+{
+    public static PackagePayout Few => new()
+    {
+        Currency = new() { [Constants.FSTONES] = 20, [Constants.GOLD] = 1_000 },
+        ImproveItems = new() { [ImproveItemName.ExpSeed] = 50 },
+    };
+}
+
+/// <summary>Fights over a castle take an evening. Those of the arena stand for them.</summary>
+[Gallery("WarReplays", "Screens")]
+public sealed class WarReplaysPage() : WarScreenPage("WarReplays")
+{
+    private const int Fights = 3;
+
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        await base.HandAsync(services);
+        return [services.Resolve<WarService>().CreateWarArgs().Instance, "0"];
+    }
+
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        await ArenaReplaysPage.FightAsync(services, Fights);
+        var view = await base.OpenAsync(services);
+        if (view is WarReplaysView { ViewModel: { } replays })
+        {
+            replays.Replays = await new ArenaReplaysViewModel(services.Resolve<PopupFactory>(), services.Resolve<INetworkService>()).DoReplaysRequestAsync();
+            replays.ReplaysRequestAsync = Task.FromResult(replays.Replays);
+        }
+        return view;
+    }
+}
