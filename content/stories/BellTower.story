@@ -1,7 +1,7 @@
 == Start
 declare $CallAnswered = false
 > BACKGROUND dormitory in 0.8
-> CALLSCREEN INCOMING PORTRAIT=CharOdoAcademy NAME=@Monsters/CharOdoName RINGTONE=Ring
+> CALLSCREEN INCOMING PORTRAIT=CharOdoAcademy NAME=@Monsters/CharOdoName RINGTONE=Ring CLOCK=23:50
 if $CallAnswered
     Odo (off): Four hundred people say I ring thirteen! I ring twelve! I need a witness! @bt05
     > CALLSCREEN CLOSE

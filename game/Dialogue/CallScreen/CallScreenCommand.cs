@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>`CALLSCREEN INCOMING PORTRAIT=CharPerAcademy NAME=@Monsters/CharPerName`, `CALLSCREEN OUTGOING CONNECTED`, `CALLSCREEN CLOSE`.</summary>
+/// <summary>`CALLSCREEN INCOMING PORTRAIT=CharPerAcademy NAME=@Monsters/CharPerName CLOCK=23:55`, `CALLSCREEN OUTGOING CONNECTED`, `CALLSCREEN CLOSE`.</summary>
 public sealed class CallScreenCommandKey : StoryCommandKeyBase
 {
     public const string OUTGOING = "OUTGOING";
@@ -12,6 +12,7 @@ public sealed class CallScreenCommandKey : StoryCommandKeyBase
     public const string RINGTONE = "RINGTONE";
     public const string PORTRAIT = "PORTRAIT";
     public const string CALLER_NAME = "NAME";
+    public const string CLOCK = "CLOCK";
     public const string CLOSE = "CLOSE";
     public const string DECLINE = "DECLINE";
     public const string PULSE_SCALE = "PULSE_SCALE";
@@ -23,7 +24,7 @@ public sealed class CallScreenCommandKey : StoryCommandKeyBase
     public override string CommandName => "CALLSCREEN";
 
     public override string WordsBehind(DialogueCommand command) =>
-        "OUTGOING INCOMING CONNECTED CLOSE RINGTONE= PORTRAIT= NAME= DECLINE= PULSE_SCALE= PULSE_COLOR= Template=";
+        "OUTGOING INCOMING CONNECTED CLOSE RINGTONE= PORTRAIT= NAME= CLOCK= DECLINE= PULSE_SCALE= PULSE_COLOR= Template=";
 }
 
 /// <summary>Finds who calls, and what it sounds like.</summary>

@@ -14,7 +14,7 @@ public enum CallScreenState
 }
 
 /// <summary>Who is on the phone at a moment of a story.</summary>
-public sealed record CallScreenTold(string? Name, Sprite? Portrait, bool? IsAnswered);
+public sealed record CallScreenTold(string? Name, Sprite? Portrait, string Clock, bool? IsAnswered);
 
 /// <summary>The phone during a call: it slides in, rings, is answered or not, and then counts the seconds.</summary>
 public sealed class CallScreenFragment : Component, IDialogueViewFragment
@@ -48,6 +48,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     [Authored] private Image Portrait = null!;
     [Authored] private SceneObject NoCallerPortraitContent = null!;
     [Authored] private LocalizeTextEvent CallName = null!;
+    [Authored] private Label clock = null!;
     [Authored] private Graphic Pulse = null!;
     private readonly float[] samples = new float[256];
     private DialoguePlaybackBase? playback;
@@ -66,7 +67,14 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     public AudioClip? Ringtone { get; set; }
     public float PulseScale { get; set; } = 1;
     public Color PulseColor { get; set; } = Color.White;
-    public CallScreenTold Told => new(name, Portrait.Sprite, IsAnswered);
+    public CallScreenTold Told => new(name, Portrait.Sprite, Clock, IsAnswered);
+
+    /// <summary>What time it is in the story.</summary>
+    public string Clock
+    {
+        get => clock.Text;
+        set => clock.Text = value;
+    }
 
     private DialogueScriptPlaybackLineView? LineView => playback?.Presenter.Live()?.GetPlaybackView<DialogueScriptPlaybackLineView>();
 
@@ -178,6 +186,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         else
             SetNoCaller();
         SetPortrait(told.Portrait);
+        Clock = told.Clock;
         (CallState, IsAnswered, phone.Alpha) = (CallScreenState.Connected, told.IsAnswered, 1);
         Place(0);
         Count(true);

@@ -106,6 +106,9 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
         else if (!command.ContainsValue(CallScreenCommandKey.CONNECTED) && !command.ContainsValue(CallScreenCommandKey.CLOSE))
             call.SetNoCaller();
 
+        if (command.ValueForKey(CallScreenCommandKey.CLOCK) is { } clock)
+            call.Clock = clock;
+
         // Somebody took this call long ago.
         if (Presenter!.DialogueRunner.IsCatchingUp)
         {

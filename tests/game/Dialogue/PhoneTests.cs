@@ -12,7 +12,7 @@ public sealed class PhoneTests
         == Start
         declare $CallAnswered = false
         Before. @p1
-        > CALLSCREEN INCOMING PORTRAIT=CharPerAcademy NAME=@Monsters/CharPerName RINGTONE=Ring
+        > CALLSCREEN INCOMING PORTRAIT=CharPerAcademy NAME=@Monsters/CharPerName RINGTONE=Ring CLOCK=23:50
         if $CallAnswered
             Hello? @p2
             Hello. @p3
@@ -54,7 +54,7 @@ public sealed class PhoneTests
         Assert.True(story.LineView.CurrentSublineIsDefault);
         Assert.Equal(0, Alpha());
         story.GoBackTo("p3");
-        Assert.Equal((1, CallScreenState.Connected), (Alpha(), phone.Fragment.CallState));
+        Assert.Equal((1, CallScreenState.Connected, "23:50"), (Alpha(), phone.Fragment.CallState, phone.Fragment.Clock));
         story.GoBackTo("p1");
         Assert.Equal(0, Alpha());
         Assert.Empty(story.Complaints);
