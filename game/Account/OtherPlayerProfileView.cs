@@ -40,11 +40,15 @@ public sealed partial class OtherPlayerProfileViewModel(
     [ObservableProperty] private ListModel<CharacterPower> inFront = [];
     [ObservableProperty] private ListModel<CharacterPower> behind = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(House), nameof(HasHouse), nameof(CanInspectHouse))] private GuildIncidental? guild;
-    [ObservableProperty] private bool canDisplayAddFriend;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanAsk))] private bool canDisplayAddFriend;
     [ObservableProperty] private bool canDisplayRemoveFriend;
 
     /// <summary>Nothing until it is known.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(BlockButtonText)), NotifyCanExecuteChangedFor(nameof(BlockCommand))] private bool? blocked;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(BlockButtonText), nameof(CanWrite), nameof(CanAsk)), NotifyCanExecuteChangedFor(nameof(BlockCommand))] private bool? blocked;
+
+    /// <summary>A shut door is shut from both sides.</summary>
+    public bool CanWrite => Blocked != true;
+    public bool CanAsk => CanDisplayAddFriend && CanWrite;
 
     public bool HasUser => User is not null;
     public string Uid => User?.Uid ?? id;

@@ -1,12 +1,13 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>Chooses friends to talk with.</summary>
-public sealed partial class ChatCreateGroupViewModel(ChatService chatService, FriendsService friendsService) : VisualViewModelBase
+public sealed partial class ChatCreateGroupViewModel(ChatService chatService, FriendsService friendsService, IPopupFactory popups) : VisualViewModelBase
 {
     private readonly TaskCompletionSource<string?> created = new();
 
@@ -28,18 +29,25 @@ public sealed partial class ChatCreateGroupViewModel(ChatService chatService, Fr
         return Users = new(await friendsService.DoCreateDetailsListAsync([.. friendsService.Friends.Select(static x => x.Uid)], FriendActionType.None));
     }
 
-    /// <returns>False if nobody was chosen.</returns>
+    /// <returns>Whether there is a group now. Without one, everybody stays chosen.</returns>
     public async Task<bool> CreateGroupChatAsync()
     {
-        if (!UsersSelected)
+        if (!UsersSelected || await chatService.CreateGroupChatAsync([.. SelectedUsers.Select(static x => x.Uid)]) is not { } group)
             return false;
-        created.TrySetResult(await chatService.CreateGroupChatAsync([.. SelectedUsers.Select(static x => x.Uid)]));
+        created.TrySetResult(group);
         return true;
     }
 
     [RelayCommand]
     private void SelectUser(FriendDetails user)
     {
+        // One seat is the player's own.
+        if (SelectedUsers.Count >= ChatConstants.MAX_GROUP_SIZE - 1 && !SelectedUsers.Contains(user))
+        {
+            popups.ShowWarningPopupOnTopAsync(
+                APIExceptionConstants.GetLocalizedTitle(APIExceptionConstants.CHAT_GROUP_WOULD_BE_TO_BIG), APIExceptionConstants.GetLocalizedMessage(APIExceptionConstants.CHAT_GROUP_WOULD_BE_TO_BIG)).Forget();
+            return;
+        }
         SelectedUsers = SelectedUsers.Contains(user) ? [.. SelectedUsers.Where(x => x != user)] : [.. SelectedUsers, user];
         Users!.UpdateIndex(Users.IndexOf(user));
     }

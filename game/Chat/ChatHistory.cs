@@ -65,4 +65,7 @@ public interface IChatListener
     void OnChatMessageSending(LocalChatMessage message, string topic);
     void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic);
     void OnChatMessageError(LocalChatMessage message, string topic);
+
+    /// <summary>One that had failed was written again, and has arrived.</summary>
+    void OnChatMessageForgotten(string id) { }
 }

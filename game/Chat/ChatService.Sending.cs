@@ -11,7 +11,8 @@ public sealed partial class ChatService
     private int localBanner, localBubble, localBadge;
 
     /// <param name="privateKey">The group or the other's user id; nothing in a public room.</param>
-    public Task SendMessage(string message, string topic, ChatRoomType type, string? privateKey, bool direct) =>
+    /// <returns>Whether it was delivered.</returns>
+    public Task<bool> SendMessage(string message, string topic, ChatRoomType type, string? privateKey, bool direct) =>
         SendMessageRequest(new() { ChatMessage = new() { ChatBody = message, DirectChat = direct } }, topic, type, privateKey, direct);
 
     public Task SendStamp(int id, string topic, ChatRoomType type, string? privateKey, bool direct) =>
@@ -49,7 +50,7 @@ public sealed partial class ChatService
     private Task SendSilentlyAsync(ChatRequest request, ChatRoomType type, string? privateKey) =>
         networkService.Do(To(request, type, privateKey)).ResponseHandling(ResponseHandling.None).FetchAsync<ChatResponse>();
 
-    private async Task SendMessageRequest(ChatRequest request, string topic, ChatRoomType type, string? privateKey, bool direct)
+    private async Task<bool> SendMessageRequest(ChatRequest request, string topic, ChatRoomType type, string? privateKey, bool direct)
     {
         awaitingMessageResponse++;
         var echo = CreateEcho(request.ChatMessage!, privateKey, direct);
@@ -76,6 +77,19 @@ public sealed partial class ChatService
         // A history that was read again may have brought the message already.
         if (HistoryForType(type, privateKey) is { } history)
             SettleEchoes(history, topic);
+        if (echo.ServerMessageID is not null)
+            ForgetFailed(echo, privateKey ?? topic);
+        return echo.ServerMessageID is not null;
+    }
+
+    /// <summary>What was written once more, and has arrived now, doesn't stand there twice.</summary>
+    private void ForgetFailed(LocalChatMessage delivered, string room)
+    {
+        foreach (var failed in localChatMessages.GetValueOrDefault(room)?.Where(x => x.Status == LocalMessageStatus.Error && x.ChatBody is not null && x.ChatBody == delivered.ChatBody).ToArray() ?? [])
+        {
+            localChatMessages[room].Remove(failed);
+            TellListeners(x => x.OnChatMessageForgotten(failed.Id));
+        }
     }
 
     private LocalChatMessage CreateEcho(ChatMessageBase written, string? privateKey, bool direct) => new()

@@ -131,14 +131,21 @@ public sealed partial class ChatViewModel(
     }
 
     /// <summary>Whoever reads the restore code could take the account.</summary>
+    /// <returns>Whether the field may forget it.</returns>
     public async Task<bool> SendMessage(string text)
     {
         if (playerDataService.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase))
         {
             await popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatRCodeWarning");
-            return true;
+            return false;
         }
-        await chatService.SendMessage(text, activeChat!, activeChatType, activePrivateChatId, activeIsDirect);
+        var (type, talk) = (activeChatType, activePrivateChatId);
+        if (await chatService.SendMessage(text, activeChat!, type, talk, activeIsDirect))
+            return true;
+        if ((type, talk) == (activeChatType, activePrivateChatId))
+            return false;
+        // Whoever has gone on to another room finds it here later.
+        chatService.SetCachedChatInput(type, talk, text);
         return true;
     }
 
@@ -204,6 +211,12 @@ public sealed partial class ChatViewModel(
             Messages[row] = Messages[row] with { Status = message.Status };
     }
 
+    public void OnChatMessageForgotten(string id)
+    {
+        if (IndexOf(id) is >= 0 and var row)
+            Messages.RemoveAt(row);
+    }
+
     private void FollowBlocks()
     {
         if (IsRoom)
@@ -239,7 +252,7 @@ public sealed partial class ChatViewModel(
 
     private void RenderChatHistory(ChatHistory? history)
     {
-        var shown = (history?.Messages ?? []).Where(x => !chatService.ShouldBlockMessage(x)).Concat(chatService.LocalMessagesForTopic(ActiveKey));
+        var shown = (history?.Messages ?? []).Where(x => !chatService.ShouldBlockMessage(x)).Concat(chatService.LocalMessagesForTopic(ActiveKey)).OrderBy(static x => x.Utx);
         Messages = new([.. shown.Reverse().Take(MostMessages).Select(x => Describe(x, history?.Variables.GetValueOrDefault(x.Id)))]);
         ShowHouseGift();
         OnPropertyChanged(nameof(IsEmpty));

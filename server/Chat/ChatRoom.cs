@@ -37,7 +37,7 @@ internal sealed record ChatRoom(Room Room, IReadOnlyDictionary<string, string>? 
     {
         if (target is null || target == writer || call.FindPlayer(target) is null)
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
-        if (Blocks.Of(target, call.World).Contains(writer))
+        if (Blocks.StandBetween(target, writer, call.World))
             throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU);
         return Private(HistoryOfTwo(writer, target), [writer, target], writer, call);
     }

@@ -11,10 +11,13 @@ public sealed class Blocks
 
     public static IReadOnlySet<string> Of(string uid, World world) => world.Get<Blocks>(uid).Uids;
 
-    /// <summary>Refuses what would reach somebody who has blocked the player.</summary>
+    /// <summary>Whoever of the two has shut the door: neither hears from the other.</summary>
+    public static bool StandBetween(string one, string other, World world) => Of(one, world).Contains(other) || Of(other, world).Contains(one);
+
+    /// <summary>Refuses what would reach somebody behind a shut door.</summary>
     public static void RequireOpenDoor(string target, Call call)
     {
-        if (Of(target, call.World).Contains(call.Player.Uid))
+        if (StandBetween(target, call.Player.Uid, call.World))
             throw new Refusal(APIExceptionConstants.TARGET_BLOCKED_YOU);
     }
 

@@ -54,6 +54,7 @@ public sealed class ChatTests : IAsyncLifetime
 
         await AskAsync(bo, new() { BlockUser = anna.Uid });
         Assert.Equal("TargetBlockedYou", (await AskAsync(anna, Message("Hello?", ChatRoomType.DirectChat, bo.Uid))).ExpectedErrorKey);
+        Assert.Equal("TargetBlockedYou", (await AskAsync(bo, Message("And another thing", ChatRoomType.DirectChat, anna.Uid))).ExpectedErrorKey);
         // What a third one says comes next: nothing of hers was in between.
         await SayAsync(cleo, "Psst.", ChatRoomType.DirectChat, bo.Uid);
         Assert.Equal(cleo.Uid, (await heard.NextAsync()).ChatStreamPacket!.Message!.Source);

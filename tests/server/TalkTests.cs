@@ -52,6 +52,7 @@ public sealed class TalkTests : IAsyncLifetime
     public async Task An_evening_has_its_talks_and_nobody_says_a_thing_twice()
     {
         await PassAsync(minutes: 300, step: 5);
+        Assert.NotEmpty((await player.ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.List, ChatConstants.ClusterRoomKey("LongNight") + ChatConstants.MESSAGES_SUFFIX)).Items!);
         var said = await HistoryAsync();
         Assert.InRange(said.Count, 5, 60);
         Assert.Equal(said.Count, said.Select(static x => x.ChatBody).Distinct().Count());

@@ -11,6 +11,9 @@ public sealed class Chatter
     private const int DaysBeforeSameLine = 7;
     private const int MostWatched = 20;
 
+    /// <summary>One talk of so many is held in the room of all academies.</summary>
+    private const int TalksPerTalkAbroad = 3;
+
     /// <summary>As many as anybody would scroll back.</summary>
     private const long MostMissed = 20 * 3600;
 
@@ -87,7 +90,7 @@ public sealed class Chatter
             var chance = Chance.From((int)(call.Now % int.MaxValue));
             // What nobody was there for has been said all the same.
             var at = chatter.At == 0 ? call.Now - MostMissed / 3 : Math.Max(chatter.At + SecondsBetweenTalks, call.Now - MostMissed);
-            at = Math.Max(at, LastHeard(shard, call) + 1);
+            at = Math.Max(at, LastHeard(ChatConstants.ShardRoomKey(shard), call) + 1);
             for (; at < call.Now - SecondsBetweenTalks; at += chance.Next(SecondsBetweenTalks, 6 * SecondsBetweenTalks))
                 chatter.Begin(shard, at, isLive: false, chance, call);
             chatter.Begin(shard, call.Now, isLive: true, chance, call);
@@ -100,8 +103,8 @@ public sealed class Chatter
     }
 
     /// <summary>Nobody says anything before what was said already.</summary>
-    private static long LastHeard(int shard, Call call) =>
-        call.World.History(ChatRoom.HistoryOf(ChatConstants.ShardRoomKey(shard))) is [.., var last] ? CommonUtils.DeserializeBinary<ChatMessage>(last)!.Utx : 0;
+    private static long LastHeard(string room, Call call) =>
+        call.World.History(ChatRoom.HistoryOf(room)) is [.., var last] ? CommonUtils.DeserializeBinary<ChatMessage>(last)!.Utx : 0;
 
     private void Begin(int shard, long at, bool isLive, Chance chance, Call call)
     {
@@ -113,29 +116,32 @@ public sealed class Chatter
             foreach (var old in Said.Where(x => today - x.Value >= DaysBeforeSameTalk).Select(static x => x.Key).ToArray())
                 Said.Remove(old);
         }
-        var awake = Awake(shard, book, hour, call.World);
-        if (awake.Count < 3)
+        var cluster = chance.Next(TalksPerTalkAbroad) == 0 ? call.Content.ClusterOf(shard) : null;
+        if (cluster is not null && !isLive)
+            at = Math.Max(at, LastHeard(ChatConstants.ClusterRoomKey(cluster), call) + 1);
+        var awake = cluster is null ? Awake(shard, book, hour, call.World) : [.. call.Content.Clusters[cluster].ShardList!.SelectMany(x => Awake(x, book, call.Content.HourOn(x, at), call.World))];
+        if (awake.Count < 3 || at > call.Now)
             return;
         var talks = Today.Count >= TalksPerDay
             ? []
             : book.Talks.Where(x => x.Fits(call.Content.WeekdayOn(shard, at), hour) && !Today.Contains(x.About) && !Said.ContainsKey(x.Id)).ToArray();
         if (talks.Length == 0 || chance.Next(3) == 0)
-            Greet(awake, at, hour, isLive, book, chance, call);
+            Greet(awake, cluster, at, hour, isLive, book, chance, call);
         else
-            Hold(talks[chance.Next(talks.Length)], awake, at, isLive, book, chance, call);
+            Hold(talks[chance.Next(talks.Length)], shard, awake, cluster, at, isLive, book, chance, call);
     }
 
-    private void Greet(List<Voice> awake, long at, int hour, bool isLive, TalkBook book, Chance chance, Call call)
+    private void Greet(List<Voice> awake, string? cluster, long at, int hour, bool isLive, TalkBook book, Chance chance, Call call)
     {
         var time = hour switch { >= 2 and < 5 => "SmallHours", >= 5 and < 11 => "Morning", >= 11 and < 17 => "Noon", >= 17 and < 20 => "Dusk", >= 20 => "Evening", _ => "Midnight" };
         var by = awake[chance.Next(awake.Count)];
         if (Said.GetValueOrDefault(time, -1) == Day || Choose($"Greeting.{time}", by, book, nowhere, Day, chance) is not { } text)
             return;
         Said[time] = Day;
-        Speak(by, text, at, isLive, null, call);
+        Speak(by, text, cluster, at, isLive, null, call);
     }
 
-    private void Hold(Talk talk, List<Voice> awake, long at, bool isLive, TalkBook book, Chance chance, Call call)
+    private void Hold(Talk talk, int shard, List<Voice> awake, string? cluster, long at, bool isLive, TalkBook book, Chance chance, Call call)
     {
         (Said[talk.Id], Talk) = (Day, isLive ? $"{talk.Id} {at}" : Talk);
         Today.Add(talk.About);
@@ -152,17 +158,18 @@ public sealed class Chatter
             }
             var floor = call.PlayerOf(cast['A'].Uid).Record.TowerFloor;
             var text = book.Write(new(talk.By[i], talk.Lines[i]), book.HabitOf(by).Name, new Dictionary<string, string> { ["floor"] = $"{floor}" });
-            Speak(by, text, at, isLive, Talk, call);
+            Speak(by, text, cluster, at, isLive, isLive ? $"{shard} {Talk}" : null, call);
             var pause = book.HabitOf(by).Habit.Seconds;
             at += Math.Clamp(chance.Next(pause[0], pause[1] + 1), 6, 90);
         }
     }
 
-    private static void Speak(Voice by, string text, long at, bool isLive, string? talk, Call call)
+    /// <param name="cluster">Whose academies all hear it; nothing for what is said at home.</param>
+    private static void Speak(Voice by, string text, string? cluster, long at, bool isLive, string? talk, Call call)
     {
         if (isLive)
-            new Remark { By = by.Uid, Room = ChatRoomType.Shard, Text = text, Talk = talk }.Plan(at, call);
+            new Remark { By = by.Uid, Room = cluster is null ? ChatRoomType.Shard : ChatRoomType.Cluster, With = cluster, Text = text, Talk = talk }.Plan(at, call);
         else
-            Messages.Say(new() { ChatBody = text, Utx = at }, ChatRoom.Public(ChatConstants.ShardRoomKey(call.PlayerOf(by.Uid).Profile.Shard)), call.PlayerOf(by.Uid), call);
+            Messages.Say(new() { ChatBody = text, Utx = at }, ChatRoom.Public(cluster is null ? ChatConstants.ShardRoomKey(call.PlayerOf(by.Uid).Profile.Shard) : ChatConstants.ClusterRoomKey(cluster)), call.PlayerOf(by.Uid), call);
     }
 }

@@ -25,7 +25,7 @@ internal sealed class Remark
     /// <summary>The message whose stones are taken.</summary>
     public string? Takes { get; set; }
 
-    /// <summary>The talk to which it belongs. It isn't said once that has stopped.</summary>
+    /// <summary>The shard whose talk it belongs to, and which one. It isn't said once that has stopped.</summary>
     public string? Talk { get; set; }
 
     /// <summary>The player who is spoken to.</summary>
@@ -106,5 +106,5 @@ internal sealed class Remark
             new Remark { By = By, Room = Room, With = With, To = To, Asked = call.Now }.Plan(call.Now + SecondsOfPatience, call);
     }
 
-    private bool IsStale(Call call) => Talk is not null && call.World.Get<Chatter>($"{call.PlayerOf(By).Profile.Shard}").Talk != Talk;
+    private bool IsStale(Call call) => Talk?.Split(' ', 2) is [var shard, var talk] && call.World.Get<Chatter>(shard).Talk != talk;
 }

@@ -103,6 +103,12 @@ public sealed class ChatServiceTests : IDisposable
         rig.Network.Await(chat.SendMessage("lost", school, ChatRoomType.Shard, null, false));
         chat.OnStreamPacket(school, new() { ChatStreamPacket = new() { Message = Message("other device", "mine", "me") } });
         Assert.Equal(["sending lost", "error lost", "message mine"], screen.Heard);
+
+        // Written once more, it doesn't stand there twice.
+        rig.World.On<ChatRequest>(static _ => new ChatResponse { IDCreated = "found" });
+        rig.Network.Await(chat.SendMessage("lost", school, ChatRoomType.Shard, null, false));
+        Assert.Equal(["sending lost", "forgotten 0"], screen.Heard[3..]);
+        Assert.Single(chat.LocalMessagesForTopic(school));
     }
 
     [Fact]
@@ -153,5 +159,7 @@ public sealed class ChatServiceTests : IDisposable
         public void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic) => Heard.Add($"sent {message.ChatBody}");
 
         public void OnChatMessageError(LocalChatMessage message, string topic) => Heard.Add($"error {message.ChatBody}");
+
+        public void OnChatMessageForgotten(string id) => Heard.Add($"forgotten {id}");
     }
 }
