@@ -12,6 +12,9 @@ public static class APIExceptionConstants
     public const string INVALID_NAME_NO_BLANKS = "InvalidNameNoBlanks";
     public const string INVALID_NAME_BAD_CHAR = "InvalidNameBadChar";
     public const string INVALID_NAME = "InvalidName";
+
+    /// <summary>Somebody else is called so, or looks as if.</summary>
+    public const string NAME_TAKEN = "NameTaken";
     public const string NO_PLATOONS_TO_USE = "NoPlatoonsToUse";
     public const string ARENA_CANNOT_AFFORD = "ArenaCannotAfford";
     public const string ARENA_TOO_SOON = "ArenaTooSoon";

@@ -23,7 +23,7 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         if (request.NewName is { } name)
         {
             var isFirst = string.IsNullOrEmpty(profile.CustomName);
-            Rename(PublicText.Check(name, Writing.PlayerName, call), call.Player);
+            Rename(PublicText.Check(name, Writing.PlayerName, call), call);
             if (isFirst)
                 Companions.Introduce(call);
         }
@@ -48,11 +48,20 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
     }
 
     /// <summary>To have a name costs nothing, nor does it to think better of it once.</summary>
-    private static void Rename(string name, Player player)
+    private static void Rename(string name, Call call)
     {
+        var player = call.Player;
         var former = player.Profile.CustomName;
         if (former == name)
             return;
+        // Academies meet, and nobody should be taken for somebody else there.
+        var shard = player.Profile.Shard;
+        var others = call.Content.ClusterOf(shard) is { } cluster ? call.Content.Clusters[cluster].ShardList! : [shard];
+        foreach (var twin in others.SelectMany(x => call.World.FindByLook(x, name)).Where(x => x != player.Uid).ToArray())
+        {
+            if (!Neighbours.GiveWay(twin, call))
+                throw new Refusal(APIExceptionConstants.NAME_TAKEN);
+        }
         player.Profile.CustomName = name;
         if (string.IsNullOrEmpty(former))
             return;

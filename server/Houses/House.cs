@@ -26,6 +26,8 @@ internal static class House
         var player = call.Player;
         RequireNoHouse(player);
         var name = PublicText.Check(typed, Writing.HouseName, call);
+        if (All(call).Any(x => NameLooks.Of(x.Name ?? "") == NameLooks.Of(name)))
+            throw new Refusal(APIExceptionConstants.NAME_TAKEN);
         var house = new GuildIncidental { Gid = WorldKey.CreateCode(IdLength), Name = name, GuildType = GuildType.Closed, Members = [], Xp = 0, Icon = FreeSign(call) };
         call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFame), house.Gid, 0);
         call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFameYesterday), house.Gid, 0);

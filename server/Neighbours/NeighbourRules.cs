@@ -4,6 +4,7 @@ namespace Nightlore.Server;
 public sealed class NeighbourRules
 {
     public int PeoplePerShard { get; set; }
+    public int HousesPerShard { get; set; }
 
     /// <summary>They spread between these shares of the strength of the player whom a neighbour keeps up with.</summary>
     public double WeakestShare { get; set; }
@@ -44,6 +45,7 @@ public sealed class NeighbourRules
 
 public sealed class NeighbourTexts
 {
+    /// <summary>Those of one shard come first, then those of the next one with the same language.</summary>
     public List<string> Names { get; set; } = [];
     public List<string> Messages { get; set; } = [];
 
@@ -55,6 +57,7 @@ public sealed class NeighbourTexts
 
     /// <summary>What stands on a house's noticeboard.</summary>
     public List<string> Notices { get; set; } = [];
+    /// <summary>In the same order as the names.</summary>
     public List<HouseText> Houses { get; set; } = [];
 }
 

@@ -31,7 +31,7 @@ public static class Neighbours
     {
         var isNew = call.World.Find<Settlement>($"{shard}") is null;
         // Somebody who comes before they have all moved in doesn't wait for them.
-        for (var house = 0; house < HousesOn(shard, call); house++)
+        for (var house = 0; house < call.Content.Neighbours.HousesPerShard; house++)
         {
             if (isNew || secondsPerHouse == 0 && call.World.IsPlanned<MoveIn>($"{shard} {house}"))
                 call.World.Plan<MoveIn>($"{shard} {house}", call.Now + (house + 1) * secondsPerHouse);
@@ -42,14 +42,20 @@ public static class Neighbours
         call.World.Plan<ArenaNight>($"{shard}", call.Content.NextDayOn(shard, call.Now));
     }
 
-    private static int HousesOn(int shard, Call call) => call.Content.Neighbours.Texts[LanguageOf(shard, call)].Houses.Count;
+    /// <summary>Whoever meets them abroad takes nobody for somebody at home: each shard of a language has names of its own.</summary>
+    private static List<T> Share<T>(List<T> all, int each, int shard, Call call)
+    {
+        var before = call.Content.Shards.Keys.Count(x => x < shard && LanguageOf(x, call) == LanguageOf(shard, call));
+        return [.. Enumerable.Range(before * each, each).Select(x => all[x % all.Count])];
+    }
 
     internal static void FoundHouse(int shard, int index, Call call)
     {
         var rules = call.Content.Neighbours;
         var texts = rules.Texts[LanguageOf(shard, call)];
         // Houses of one number are equally strong everywhere, so they meet in the wars between shards: not all under one sign.
-        var text = texts.Houses[(index + (shard - 1) * HousesApart) % texts.Houses.Count];
+        var houses = Share(texts.Houses, rules.HousesPerShard, shard, call);
+        var text = houses[(index + (shard - 1) * HousesApart) % houses.Count];
         var house = new GuildIncidental
         {
             Gid = WorldKey.CreateCode(UidLength),
@@ -62,12 +68,12 @@ public static class Neighbours
             Members = [],
             Xp = Tables.GuildXpForLevel(1 + index % 5),
         };
-        for (var number = index; number < rules.PeoplePerShard; number += texts.Houses.Count)
-            Welcome(number, shard, house, texts, call);
+        for (var number = index; number < rules.PeoplePerShard; number += rules.HousesPerShard)
+            Welcome(number, shard, house, NameFor(Share(texts.Names, rules.PeoplePerShard, shard, call)[number], shard, call), call);
         Save(house, call.World);
         // They have lived there for some days, those of the first houses for longest.
         var famePerDay = rules.HouseFamePerMemberAndDay * house.Members.Count;
-        call.World.Enter(Standings.In(shard, Standing.HouseFame), house.Gid, famePerDay * (texts.Houses.Count + 2 - index));
+        call.World.Enter(Standings.In(shard, Standing.HouseFame), house.Gid, famePerDay * (rules.HousesPerShard + 2 - index));
         call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid, famePerDay);
         PlanHouseDay(house.Gid, call.Now, call);
     }
@@ -109,7 +115,26 @@ public static class Neighbours
         Save(house, call.World);
     }
 
-    private static void Welcome(int number, int shard, GuildIncidental house, NeighbourTexts texts, Call call)
+    /// <summary>Whoever wants to be called like a neighbour may: the neighbour adds a letter.</summary>
+    /// <returns>False for a player, who has the name for good.</returns>
+    internal static bool GiveWay(string uid, Call call)
+    {
+        if (call.World.Find<Neighbour>(uid) is null)
+            return false;
+        var player = call.PlayerOf(uid);
+        player.Profile.CustomName = FreeName(player.Profile.CustomName!, player.Profile.Shard, call);
+        player.Save();
+        if (player.House is { } house)
+            Residence.Save(house, call.World);
+        return true;
+    }
+
+    /// <summary>A player may have come first.</summary>
+    private static string NameFor(string name, int shard, Call call) => call.World.FindByLook(shard, name).Count == 0 ? name : FreeName(name, shard, call);
+
+    private static string FreeName(string name, int shard, Call call) => "BCDEFGHJKM".Select(x => $"{name} {x}").First(x => call.World.FindByLook(shard, x).Count == 0);
+
+    private static void Welcome(int number, int shard, GuildIncidental house, string name, Call call)
     {
         var uid = WorldKey.CreateCode(UidLength);
         var rules = call.Content.Neighbours;
@@ -123,14 +148,14 @@ public static class Neighbours
             Uid = uid,
             Shard = shard,
             Created = call.Now - call.Chance.Next(1, 30) * Constants.SECONDS_IN_DAY,
-            CustomName = texts.Names[number % texts.Names.Count],
+            CustomName = name,
             PrivateName = "",
             Gid = house.Gid,
         };
         ChangeMind(neighbour, profile, call);
         call.World.Store(uid, profile);
         call.World.Store(uid, Refills.Full(call.Content.Refills, call.Now, call.Content.NextDayOn(shard, call.Now)));
-        house.LeaderName ??= texts.Names[number % texts.Names.Count];
+        house.LeaderName ??= name;
         house.Members!.Add(uid, new() { Role = house.Members.Count < roles.Length ? roles[house.Members.Count] : GuildRole.Knight, JoinUTX = call.Now });
         call.World.Enter(Standings.MembersOf(house.Gid!), uid, call.Now);
 

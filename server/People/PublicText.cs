@@ -50,7 +50,7 @@ internal static partial class PublicText
         var form = forms[writing];
         var text = Clean(typed ?? "");
         if (form.IsName)
-            CheckName(typed ?? "", text, form, call.Content);
+            CheckName(typed ?? "", text, form, call);
         else
             text = Fold(text, form.Lines);
         if (text.Length == 0 && !form.MayBeEmpty)
@@ -62,7 +62,7 @@ internal static partial class PublicText
         return form.IsName ? text : CommonUtils.MaskWords(Word().Replace(text, x => Mask(x.Value, call.Content)), CommentWords.All);
     }
 
-    private static void CheckName(string typed, string text, Form form, WorldContent content)
+    private static void CheckName(string typed, string text, Form form, Call call)
     {
         var name = typed.Trim();
         if (name.Length == 0 && typed.Length > 0)
@@ -73,7 +73,7 @@ internal static partial class PublicText
         if (name != text || name.AsSpan().ContainsAny('<', '>', '\n'))
             throw new Refusal(APIExceptionConstants.INVALID_NAME_BAD_CHAR);
         // Everybody reads it, whatever their language.
-        if (content.BadWords.Any(x => x.IsIn(name)) || Word().Matches(name).Any(x => Mask(x.Value, content) != x.Value))
+        if (call.Content.BadWords.Any(x => x.IsIn(name)) || Word().Matches(name).Any(x => Mask(x.Value, call.Content) != x.Value) || NameLooks.IsObscene(name) || NameLooks.IsReserved(name))
             throw new Refusal(APIExceptionConstants.INVALID_NAME);
     }
 
@@ -143,7 +143,7 @@ internal static partial class PublicText
     /// <summary>Whoever reads it could take the account. Only its signature is known here, so everything that may be one is signed, in groups as well.</summary>
     private static bool HoldsRestoreCode(string text, Call call)
     {
-        var letters = string.Concat(text.Where(char.IsAsciiLetterOrDigit));
+        var letters = string.Concat(text.Normalize(NormalizationForm.FormKC).Where(char.IsAsciiLetterOrDigit));
         var account = call.Player.Record.Account;
         for (var start = 0; start + RestoreCodeLength <= letters.Length; start++)
         {

@@ -5,6 +5,9 @@ public enum Standing
 {
     /// <summary>As text, in small letters.</summary>
     Name,
+
+    /// <summary>As text: what could be taken for each other is the same.</summary>
+    Look,
     Exp,
     TotalPower,
 

@@ -19,6 +19,9 @@ public static class Standings
     /// <summary>Whoever is called so, in any case.</summary>
     public static List<string> FindByName(this World world, int shard, string name) => world.WithText(In(shard, Standing.Name), Fold(name));
 
+    /// <summary>Whoever could be taken for somebody of that name.</summary>
+    public static List<string> FindByLook(this World world, int shard, string name) => world.WithText(In(shard, Standing.Look), NameLooks.Of(name));
+
     /// <summary>Called before anything is stored.</summary>
     internal static void BringUpToDate(World world, WorldContent content, long now)
     {
@@ -44,6 +47,7 @@ public static class Standings
         if (changed.Contains(nameof(UserDataIncidental)))
         {
             world.Enter(In(shard, Standing.Name), uid, Fold(profile.CustomName ?? ""));
+            world.Enter(In(shard, Standing.Look), uid, NameLooks.Of(profile.CustomName ?? ""));
             world.Enter(In(shard, Standing.Exp), uid, profile.Exp);
         }
         if (player.Record.TowerFloor > 0)

@@ -10,6 +10,24 @@ public sealed class AccountTests
 {
     private readonly ManualTime time = new();
 
+    /// <summary>Capitals, blanks, an accent, and letters of other alphabets: "а" and "о" here are Cyrillic.</summary>
+    [Fact]
+    public async Task Nobody_looks_like_somebody_else_by_name()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var (wren, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        Assert.Null((await wren.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Paloma 10" })).ExpectedErrorKey);
+        foreach (var name in new[] { "Paloma 10", "PALOMA10", "Pálоmа lO" })
+            Assert.Equal("NameTaken", (await other.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = name })).ExpectedErrorKey);
+        Assert.Null((await other.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Paloma 11" })).ExpectedErrorKey);
+        Assert.Null((await wren.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "PALOMA 10" })).ExpectedErrorKey);
+
+        // Neighbours step aside.
+        var hazel = Assert.Single((await other.SendAsync<FriendResponse>(new FriendRequest { FindName = "Hazel" })).FoundUsers!);
+        Assert.Null((await other.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Hazel" })).ExpectedErrorKey);
+        Assert.Equal([hazel], (await wren.SendAsync<FriendResponse>(new FriendRequest { FindName = "Hazel B" })).FoundUsers!);
+    }
+
     [Fact]
     public async Task Credentials_and_codes_open_only_their_own_account()
     {

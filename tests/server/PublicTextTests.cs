@@ -28,6 +28,16 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("Wren\nOwl", "InvalidNameBadChar")]
     [InlineData("Sir-Moron!", "InvalidName")]
     [InlineData("lamp2moon34x", "RestoreCodeTold")]
+    [InlineData("ｌａｍｐ２ｍｏｏｎ３４ｘ", "RestoreCodeTold")]
+    [InlineData("FuckTheBell", "InvalidName")]
+    [InlineData("sh1t face", "InvalidName")]
+    [InlineData("Scunthorpe", "Scunthorpe")]
+    [InlineData("Shiitake", "Shiitake")]
+    [InlineData("大ロマンコメディ", "大ロマンコメディ")]
+    [InlineData("3개년 계획", "3개년 계획")]
+    [InlineData("System 2", "InvalidName")]
+    [InlineData("Nіghtlоre Team", "InvalidName")]
+    [InlineData("Nightly", "Nightly")]
     public void A_name_is_taken_as_it_is_or_refused(string typed, string expected) => Assert.Equal(expected, Check(typed, Writing.PlayerName));
 
     [Theory]

@@ -1,0 +1,87 @@
+using System.Globalization;
+using System.Text;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What a name looks like to whoever reads it in passing: the same for "Wren", "WREN" and one with a Cyrillic letter.</summary>
+internal static class NameLooks
+{
+    /// <summary>So long is no word inside of another by chance.</summary>
+    private const int SurelyMeant = 8;
+    private const int SurelyMeantInKana = 6;
+
+    /// <summary>Each letter with those of other alphabets, digits and signs that could be taken for it.</summary>
+    private static readonly Dictionary<char, char> twins = new[]
+    {
+        "aаα@", "bв", "cс", "dԁ", "eеёε", "hнһ", "jј", "kкκ", "liіιı1|!", "mм", "nη", "oоο0", "pрρ", "qԛ", "sѕ$", "tтτ", "uυ", "vν", "wԝω", "xхχ", "yуγ",
+    }.SelectMany(static x => x[1..].Select(seen => (Seen: seen, As: x[0]))).ToDictionary(static x => x.Seen, static x => x.As);
+
+    /// <summary>Behind a word, these make no other one of it.</summary>
+    private static readonly HashSet<string> endings = [.. new[] { "s", "ed", "er", "ers", "ing", "in", "y", "ty", "face", "head", "hole" }.Select(Of)];
+
+    /// <summary>In which another word stands by chance.</summary>
+    private static readonly string[] harmless = ["エセックス", "サセックス", "ミドルセックス", "土人形", "非人間", "大麻生"];
+
+    /// <summary>Nobody speaks for the game.</summary>
+    private static readonly HashSet<string> reserved = [.. new[] { ChatConstants.SYSTEM_SOURCE, "Nightlore", "Moderator", "システム", "시스템", "系统", "系統" }.Select(Of)];
+
+    private static readonly (string Word, bool IsLatin)[] obscene = [.. CommentWords.All.Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
+
+    public static string Of(string name)
+    {
+        var look = new StringBuilder(name.Length);
+        foreach (var letter in name.Normalize(NormalizationForm.FormKC).ToLowerInvariant().Normalize(NormalizationForm.FormD))
+        {
+            if (char.GetUnicodeCategory(letter) == UnicodeCategory.NonSpacingMark && letter < '\u0370')
+                continue;
+            var seen = twins.GetValueOrDefault(letter, letter);
+            if (char.IsLetterOrDigit(seen) || char.GetUnicodeCategory(seen) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.OtherSymbol or UnicodeCategory.Surrogate)
+                look.Append(seen);
+        }
+        return look.Replace("rn", "m").Replace("vv", "w").ToString().Normalize(NormalizationForm.FormC);
+    }
+
+    /// <summary>The game's own names, with or without a number behind.</summary>
+    public static bool IsReserved(string name)
+    {
+        var look = Of(name);
+        return look.Contains(Of("Nightlore"), StringComparison.Ordinal) || reserved.Contains(look) || reserved.Contains(Of(name.TrimEnd([.. "0123456789 "])));
+    }
+
+    /// <summary>A word that nobody should have to read stands in it, and not by chance.</summary>
+    public static bool IsObscene(string name)
+    {
+        name = harmless.Aggregate(name, static (text, word) => text.Replace(word, " ", StringComparison.Ordinal));
+        var whole = Of(name);
+        string[] parts = [.. PartsOf(name).Select(Of)];
+        return Array.Exists(obscene, x => whole == x.Word || (MayStandAnywhere(x.Word, x.IsLatin) && whole.Contains(x.Word, StringComparison.Ordinal))
+            || Array.Exists(parts, part => part == x.Word || (x.IsLatin && part.StartsWith(x.Word, StringComparison.Ordinal) && endings.Contains(part[x.Word.Length..]))));
+    }
+
+    /// <summary>Chinese characters mean the same wherever they stand. Short words in letters are often part of others.</summary>
+    private static bool MayStandAnywhere(string word, bool isLatin) => isLatin
+        ? word.Length >= SurelyMeant
+        : word.Length > 1 && (word.Any(static x => x is >= '\u3400' and <= '\u9FFF') || word.Length >= (word[0] is >= '\u3040' and <= '\u30FF' ? SurelyMeantInKana : 3));
+
+    /// <summary>Words, also those that only a capital or another script sets apart.</summary>
+    private static IEnumerable<string> PartsOf(string name)
+    {
+        var part = new StringBuilder();
+        for (var i = 0; i < name.Length; i++)
+        {
+            var isLetter = char.IsLetterOrDigit(name[i]) || char.IsSurrogate(name[i]) || char.GetUnicodeCategory(name[i]) == UnicodeCategory.NonSpacingMark;
+            if (part.Length > 0 && (!isLetter || (char.IsUpper(name[i]) && char.IsLower(name[i - 1])) || (!char.IsDigit(name[i]) && !char.IsDigit(name[i - 1]) && ScriptOf(name[i]) != ScriptOf(name[i - 1]))))
+            {
+                yield return part.ToString();
+                part.Clear();
+            }
+            if (isLetter)
+                part.Append(name[i]);
+        }
+        if (part.Length > 0)
+            yield return part.ToString();
+    }
+
+    private static int ScriptOf(char letter) => letter switch { < '\u3040' => 0, <= '\u309F' => 1, <= '\u30FF' => 2, >= '\uAC00' and <= '\uD7AF' => 3, >= '\uFF00' => 0, _ => 4 };
+}
