@@ -104,7 +104,6 @@ He knocks on a cheese. Somebody says: "Come in!" @wb96
 > MOVE Hub right 0.6 OutSine
 Hub: I am so sorry about the cold! The cheeses have never felt better! @wb11
 Hub: This is Margaret. Margaret, this is the new student. And this is Margaret! @wb12
-Oth: [e=neutral]Hubert keeps the cellar. @wb13
 * "Come with us." @wb14
     set $SAVE_Hubert = "came"
     Hub: [e=smile]With pleasure! I'll introduce you to the boiler. @wb15

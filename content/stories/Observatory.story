@@ -221,6 +221,8 @@ Drexel locks the door of the watch house, with herself on your side of it. @ob34
 > OBJECT Sandwich POSITION=-3.5,-3.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
 > OBJECT Second AS=Sandwich POSITION=3.5,-3.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.8
 She sits down, and unpacks two sandwiches. @ob35
+if $SAVE_Boiler == "quiet"
+    On the paper round yours, Bastian has written: "Still cross. Extra cheese." @ob45
 > WAIT 1.5
 Dre: You are a suspect. Eat. @ob36
 > OBJECT Sandwich DESTROY
