@@ -23,3 +23,5 @@ Abe: [e=smile]It is late. That is a statement. Why is a question. @AbeN
 Abe: [e=neutral]The ink froze. We did today's lesson aloud. @AbeI
 == Birthday
 Abe: [e=laugh]One more than last year. You see? You can add. @AbeB
+== Inbox
+Abe: [e=smile]You have letters. Read them twice. I'll wait. @AbeM

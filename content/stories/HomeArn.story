@@ -23,3 +23,5 @@ Arn: [e=closed]They're awake now. All twelve. Speak softly. @ArnN
 Arn: [e=shy]They sit closer in winter. I can't lift my arms. @ArnI
 == Birthday
 Arn: [e=shy]They brought you a twig. They don't bring me twigs. @ArnB
+== Inbox
+Arn: [e=shy]You have letters. The birds sat on them. They're still warm. @ArnM

@@ -23,3 +23,5 @@ Ash: [e=neutral]At this hour doors are only dark walls. Almost. @AshN
 Ash: [e=neutral]The window has grown leaves. They melt if you ask. @AshI
 == Birthday
 Ash: [e=smile]You have another ring. Trees keep theirs inside. @AshB
+== Inbox
+Ash: [e=think]Your letters are waiting. They are good at it. I practise. @AshM

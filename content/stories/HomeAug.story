@@ -23,3 +23,5 @@ Aug: [e=neutral]The moon is going down. I did not allow that. @AugN
 Aug: [e=smug]Snow paints everything white. Lazy. Good light, though. @AugI
 == Birthday
 Aug: [e=smile]I painted you a moon. It's yours. Hold it higher. @AugB
+== Inbox
+Aug: [e=think]You have letters. Hold one up. Higher. ...Now read it. @AugM

@@ -23,3 +23,5 @@ Bas: [e=neutral]The kitchen's shut. Second shelf. Don't tell them. @BasN
 Bas: [e=neutral]Snow means stew. That isn't a rule. It's a fact. @BasI
 == Birthday
 Bas: [e=laugh]Sit. There is cake. You eat first today. @BasB
+== Inbox
+Bas: [e=smile]You have letters. Soup first. Paper doesn't get cold. @BasM

@@ -23,3 +23,5 @@ Bry: [e=neutral]Best hour for ghosts. So far, mostly curtains. @BryN
 Bry: [e=smile]Breath shows in winter. I have photographed yours. @BryI
 == Birthday
 Bry: [e=smile]Stand there. This one goes on the wall. Don't blink. @BryB
+== Inbox
+Bry: [e=neutral]You have letters. I photographed them. They hardly moved. @BryM

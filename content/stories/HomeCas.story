@@ -23,3 +23,5 @@ Cas: [e=neutral]Everybody goes quiet now. I don't have to change. @CasN
 Cas: [e=shy]The cat sits where I am. It says it's the warm bit. @CasI
 == Birthday
 Cas: [e=smile]Absent people get seconds. This one's yours. @CasB
+== Inbox
+Cas: [e=shy]You have letters. The cat is lying on them. It said later. @CasM

@@ -23,3 +23,5 @@ Cle: [e=neutral]Night clouds have the same rights. They read them less. @CleN
 Cle: [e=worried]Snow is rain that waited. I have to refile everything. @CleI
 == Birthday
 Cle: [e=smile]I obtained a dry day. For you. It was contested. @CleB
+== Inbox
+Cle: [e=think]You have letters. They may stay shut. I advised against it. @CleM

@@ -23,3 +23,5 @@ Col: [e=neutral]The corridor is longer at night. I measured. Twice. @ColN
 Col: [e=worried]Snow has moved all the edges. My map was right in May. @ColI
 == Birthday
 Col: [e=smile]I named a bay after you. We still have to find it. @ColB
+== Inbox
+Col: [e=smug]You have letters. They found your door. My map has it elsewhere. @ColM

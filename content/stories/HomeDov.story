@@ -23,3 +23,5 @@ Dov: [e=neutral]Still up? Then hold this wool. Both hands. @DovN
 Dov: [e=worried]The statues have scarves. You don't. Come here. @DovI
 == Birthday
 Dov: [e=smile]It's a scarf. It's always a scarf. This one's long. @DovB
+== Inbox
+Dov: [e=smile]You have letters. I moved them to the stove. They looked cold. @DovM

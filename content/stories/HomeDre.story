@@ -23,3 +23,5 @@ Dre: [e=neutral]Nothing to report. I've written it down four times. @DreN
 Dre: [e=smug]Footprints in the snow. Yours. Case closed. Soup? @DreI
 == Birthday
 Dre: [e=smile]I know the date. It's in your file. With a candle. @DreB
+== Inbox
+Dre: [e=neutral]Letters for you. Unopened. I checked twice. Sandwich? @DreM

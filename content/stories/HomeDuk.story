@@ -23,3 +23,5 @@ Duk: [e=neutral]Dragons hunt at this hour. I count spoons. @DukN
 Duk: [e=worried]My ancestors breathed fire. I have a hot-water bottle. @DukI
 == Birthday
 Duk: [e=smile]A gift. It is your own spoon. I have polished it. @DukB
+== Inbox
+Duk: [e=smug]You have letters. I have counted them as mine. Do hurry. @DukM

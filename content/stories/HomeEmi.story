@@ -23,3 +23,5 @@ Emi: [e=smile]The oven's still warm! So I thought: one more. Or nine. @EmiN
 Emi: [e=laugh]Cold hands? Pocket. Left one. The right one's jam. @EmiI
 == Birthday
 Emi: [e=laugh]Happy birthday! It's the size of a chair! It has legs, too! @EmiB
+== Inbox
+Emi: [e=laugh]You've got letters! They smell of bread. That was my pocket. @EmiM

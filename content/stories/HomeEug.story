@@ -23,3 +23,5 @@ Eug: [e=shy]He sleeps now. Please close the door slowly. Slower. @EugN
 Eug: [e=smile]In winter he's useful. He sneezed, and we had a fire. @EugI
 == Birthday
 Eug: [e=smile]He lit your candles. And the table. Happy birthday. @EugB
+== Inbox
+Eug: [e=worried]You have letters. He breathed on one. Only on the corner. @EugM

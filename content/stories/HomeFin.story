@@ -23,3 +23,5 @@ Fin: [e=neutral]The night flowers are up. They ask who the day ones are. @FinN
 Fin: [e=worried]The fern says it isn't cold. It has my coat on. @FinI
 == Birthday
 Fin: [e=laugh]They all sing. You only hear rustling. It's lovely. @FinB
+== Inbox
+Fin: [e=smile]You have letters. The ivy read the outside. It's pleased for you. @FinM

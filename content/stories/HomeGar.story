@@ -23,3 +23,5 @@ Gar: [e=neutral]Rope's dry. Boats are in. You too, then. @GarN
 Gar: [e=neutral]Ice on the knots. Don't pull. Wait. @GarI
 == Birthday
 Gar: [e=shy]Tied you something. Don't open it. It is the thing. @GarB
+== Inbox
+Gar: [e=neutral]Letters for you. Tied them up. One pull opens it. @GarM

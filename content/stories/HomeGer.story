@@ -23,3 +23,5 @@ Ger: [e=smug]I came down the chimney. It was that or knocking. @GerN
 Ger: [e=laugh]The roof's iced. It's faster now. In one direction. @GerI
 == Birthday
 Ger: [e=smile]Your present's on the roof. I'd go before the gulls. @GerB
+== Inbox
+Ger: [e=smug]Your letters came in by the door. I expected more of them. @GerM

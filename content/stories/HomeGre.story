@@ -23,3 +23,5 @@ Gre: [e=neutral]Wind's asleep. Knee isn't. @GreN
 Gre: [e=worried]Snow by morning. Tied the wheelbarrow down. And Ash. @GreI
 == Birthday
 Gre: [e=smile]Knee said it was your day. It's never wrong. Here. @GreB
+== Inbox
+Gre: [e=neutral]Letters for you. Put a stone on them. Wind by ten. @GreM

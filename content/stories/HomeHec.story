@@ -23,3 +23,5 @@ Hec: [e=closed]He has moved. ...No. It was the moth. Still. Good move. @HecN
 Hec: [e=neutral]The post is late in snow. So I may think longer. @HecI
 == Birthday
 Hec: [e=smile]I left you a move. It is free. It took me a week. @HecB
+== Inbox
+Hec: [e=shy]You have letters. Mine isn't there. I'm still thinking. @HecM

@@ -23,3 +23,5 @@ Hlm: [e=smile]The roses are asleep. Sorry. I shouldn't whisper at you. @HlmN
 Hlm: [e=worried]I wrapped them all. I had no blanket left. I'm fine. @HlmI
 == Birthday
 Hlm: [e=shy]One bloomed. In this season. It must have known. Sorry. @HlmB
+== Inbox
+Hlm: [e=worried]You have letters. Sorry. I watered one. It looked thirsty. @HlmM

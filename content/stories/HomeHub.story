@@ -23,3 +23,5 @@ Hub: [e=closed]Shh! Margaret is ripening! You can hear it! Almost! @HubN
 Hub: [e=laugh]Cold is good! For them! Come closer, you aren't a cheese! @HubI
 == Birthday
 Hub: [e=laugh]Everybody's here! Margaret! Edmund! The small blue one! @HubB
+== Inbox
+Hub: [e=laugh]Letters for you! Margaret can't wait! She's nearly ripe! @HubM

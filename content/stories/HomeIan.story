@@ -23,3 +23,5 @@ Ian: [e=smile]The committee is asleep. I could do anything. I'll sit. @IanN
 Ian: [e=neutral]It snowed on everybody today. Equally. I enjoyed that. @IanI
 == Birthday
 Ian: [e=smile]A day about somebody else. Thank you. Happy birthday. @IanB
+== Inbox
+Ian: [e=smile]You have letters. So do I. Mine ask what I did today. @IanM

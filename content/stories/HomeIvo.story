@@ -23,3 +23,5 @@ Ivo: [e=closed]This hour has no tune. I left a bar empty for it. @IvoN
 Ivo: [e=sad]Snow is rain with the sound off. I miss the sound. @IvoI
 == Birthday
 Ivo: [e=smile]I wrote you something cheerful. It lasts four seconds. @IvoB
+== Inbox
+Ivo: [e=sad]You have letters. I put a towel under them. They were dry. @IvoM

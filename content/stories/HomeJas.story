@@ -23,3 +23,5 @@ Jas: [e=smug]I always die at midnight. Tonight I overslept. @JasN
 Jas: [e=laugh]I fell in the snow. Beautifully. Nobody was there. @JasI
 == Birthday
 Jas: [e=laugh]For you, I shall live! Until supper. Then we shall see! @JasB
+== Inbox
+Jas: [e=smug]You have letters! If one is a good review of me, read it aloud. @JasM

@@ -23,3 +23,5 @@ Jsn: [e=neutral]Tide's out. Found a fork. Hold it. @JsnN
 Jsn: [e=worried]Water's four degrees. Went in anyway. Left shoe. No. @JsnI
 == Birthday
 Jsn: [e=smile]This is yours. Never was anybody's. I checked. @JsnB
+== Inbox
+Jsn: [e=neutral]Letters for you. Dry ones. No shoe in them. I felt. @JsnM

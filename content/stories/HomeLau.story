@@ -23,3 +23,5 @@ Lau: [e=neutral]At this hour my ballroom is lit. By fish. @LauN
 Lau: [e=smile]The lake froze. For once, my castle has a roof. @LauI
 == Birthday
 Lau: [e=smile]I declare a holiday. In nine rooms. All of them wet. @LauB
+== Inbox
+Lau: [e=sad]You have letters. Mine come with the tide. Treasure dry ones. @LauM

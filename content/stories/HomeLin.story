@@ -23,3 +23,5 @@ Lin: [e=neutral]Late. Soup. @LinN
 Lin: [e=smile]Cold. Bigger bowl. @LinI
 == Birthday
 Lin: [e=laugh]Your day. Two spoons. @LinB
+== Inbox
+Lin: [e=neutral]You have letters. Don't read them over the bowl. @LinM

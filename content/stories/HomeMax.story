@@ -23,3 +23,5 @@ Max: [e=laugh]I'm whispering the chorus! Can you heeear it? @MaxN
 Max: [e=worried]The oars froze. So I sang standing still. It's slower. @MaxI
 == Birthday
 Max: [e=laugh]Happy biiirthday! There are eleven verses! Sit down! @MaxB
+== Inbox
+Max: [e=laugh]You've got letters! Read them out! I'll do the chorus! @MaxM

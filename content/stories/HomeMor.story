@@ -23,3 +23,5 @@ Mor: [e=neutral]My hour. I walked through a wall. Nearly. It was a door. @MorN
 Mor: [e=worried]My breath shows. That is discouraging. @MorI
 == Birthday
 Mor: [e=smile]I remember birthdays. From before. It was last June. @MorB
+== Inbox
+Mor: [e=sad]You have letters. Nobody writes to the dead. I got two. @MorM

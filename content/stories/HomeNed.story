@@ -23,3 +23,5 @@ Ned: [e=laugh]...and that's why I'm late, oh, you're later, thank you, @NedN
 Ned: [e=worried]...slid past the door, I'll come in next time round, @NedI
 == Birthday
 Ned: [e=laugh]...birthday, I started yesterday, to be sure, happy, @NedB
+== Inbox
+Ned: [e=surprised]...and you've got letters, I meant to say so yesterday, @NedM

@@ -23,3 +23,5 @@ Nik: [e=neutral]I lock up at one. I always wait a little first. @NikN
 Nik: [e=smile]I put a stove by the gate. For whoever is late. @NikI
 == Birthday
 Nik: [e=shy]One chair too many today. No. It's exactly right. @NikB
+== Inbox
+Nik: [e=smile]You have letters. That box is the one I never lock. @NikM

@@ -23,3 +23,5 @@ Nor: [e=closed]Don't speak. Seven hundred and six. ...You may speak. @NorN
 Nor: [e=worried]Coal: nine sacks. Winter: eleven. I've written to winter. @NorI
 == Birthday
 Nor: [e=smile]One cake. Eight slices. I counted you twice. On purpose. @NorB
+== Inbox
+Nor: [e=neutral]Letters for you. I haven't counted them. It isn't easy. @NorM

@@ -23,3 +23,5 @@ Odo: [e=laugh]One o'clock! Did you hear it? I hung a sock on the bell! @OdoN
 Odo: [e=worried]The bell's frozen! I'll shout the hours! Seven! @OdoI
 == Birthday
 Odo: [e=laugh]One stroke for each year! You'll want to sit down! @OdoB
+== Inbox
+Odo: [e=laugh]Letters for you! They were on time! I rang for them! @OdoM

@@ -23,3 +23,5 @@ Ost: [e=laugh]Nineteen umbrellas home! One's still out! It's having fun! @OstN
 Ost: [e=worried]They don't like snow! They want it to choose! Rain or not! @OstI
 == Birthday
 Ost: [e=laugh]This one asked to go with you! I shook on it! @OstB
+== Inbox
+Ost: [e=laugh]Letters! Somebody lets go, you pick up! Every umbrella's dream! @OstM

@@ -23,3 +23,5 @@ Oth: [e=neutral]Stairs creak. Third one. Let it. Tells me who's home. @OthN
 Oth: [e=neutral]Pipes knock when it's cold. I knock back. @OthI
 == Birthday
 Oth: [e=shy]Fixed your lamp. It wasn't broken. Now it never will be. @OthB
+== Inbox
+Oth: [e=neutral]Letters for you. Knocked on the box. Sounds full. @OthM

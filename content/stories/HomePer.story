@@ -23,3 +23,5 @@ Per: [e=neutral]Rule 9: nobody is up at one. We shall ignore each other. @PerN
 Per: [e=neutral]Rule 71: snow is left outside. It has been told. @PerI
 == Birthday
 Per: [e=smile]Rule 100: on this day, you may choose the rule. @PerB
+== Inbox
+Per: [e=smug]You have letters. Rule 52: "Letters are for opening." @PerM

@@ -23,3 +23,5 @@ Pip: [e=smug]I'm not up late. You're early. Nice latch, by the way. @PipN
 Pip: [e=worried]Somebody shuts all the windows in winter. Very rude. @PipI
 == Birthday
 Pip: [e=smile]I didn't steal it. I have a receipt. I didn't steal that. @PipB
+== Inbox
+Pip: [e=smug]You've got letters. I didn't read them. The top one's nice. @PipM

@@ -23,3 +23,5 @@ Qui: [e=smug]"One o'clock," you said, though nobody had asked. Go on. @QuiN
 Qui: [e=neutral]Snow fell. I had written rain. I've corrected the weather. @QuiI
 == Birthday
 Qui: [e=smile]Chapter one: you are born. I'm told it went well. @QuiB
+== Inbox
+Qui: [e=smug]You have letters. I've already written down the face you'll make. @QuiM

@@ -23,3 +23,5 @@ Raf: [e=sad]It's past midnight. So it's a new day! Is it the day? @RafN
 Raf: [e=smile]Flowers, in winter! They're paper. I folded all night. @RafI
 == Birthday
 Raf: [e=laugh]It's today! I remembered! I know how much that matters! @RafB
+== Inbox
+Raf: [e=laugh]Letters for you! One may be a birthday! Open them all! @RafM

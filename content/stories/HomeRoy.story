@@ -23,3 +23,5 @@ Roy: [e=neutral]Dawn in five hours. I've folded my coat already. @RoyN
 Roy: [e=smug]I fought a snowman. He never gave ground. @RoyI
 == Birthday
 Roy: [e=smile]Today you win. I have arranged it. Salute. @RoyB
+== Inbox
+Roy: [e=neutral]You have letters. If one is a challenge, accept. After breakfast. @RoyM

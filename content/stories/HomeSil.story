@@ -23,3 +23,5 @@ Sil: [e=closed]I'm asleep. You can ask me things. @SilN
 Sil: [e=neutral]There was snow in my slippers. I had a nice walk, then. @SilI
 == Birthday
 Sil: [e=smile]I wrapped this last night. I don't know what it is. @SilB
+== Inbox
+Sil: [e=think]You have letters. I may have posted one asleep. What does it say? @SilM

@@ -23,3 +23,5 @@ Tho: [e=smug]You look tired. The chair looks worse. Sit on it. @ThoN
 Tho: [e=neutral]That hat is a mistake. Keep it on. It's cold. @ThoI
 == Birthday
 Tho: [e=shy]You've aged well. Since yesterday. I mean it. @ThoB
+== Inbox
+Tho: [e=smug]You have letters. No apology from me. I still have all six. @ThoM

@@ -23,3 +23,5 @@ Tob: [e=smile]Night face. That wants chamomile, and nobody talking. @TobN
 Tob: [e=neutral]I've a tin called "First Snow". It smells of nothing. Lovely. @TobI
 == Birthday
 Tob: [e=laugh]New tin. Your name on it. It took me all year. @TobB
+== Inbox
+Tob: [e=smile]You have letters. Sit down. That takes a whole cup. @TobM

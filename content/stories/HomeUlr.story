@@ -23,3 +23,5 @@ Ulr: [e=neutral]Quiet up there. They like company. So do you, I think. @UlrN
 Ulr: [e=neutral]Swept the snow off them. All but one. He liked it. @UlrI
 == Birthday
 Ulr: [e=smile]I've a joke for you. A birthday one. It starts... no. Later. @UlrB
+== Inbox
+Ulr: [e=smile]Letters for you. Read them on the bench. I wiped it. @UlrM

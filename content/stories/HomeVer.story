@@ -23,3 +23,5 @@ Ver: [e=laugh]Up so late! Excellent! We have eternity for sleeping! @VerN
 Ver: [e=smile]The ground's too hard. Everybody must stay. Doctor's orders. @VerI
 == Birthday
 Ver: [e=laugh]Another year! I had to move your date again! Wonderful! @VerB
+== Inbox
+Ver: [e=laugh]Letters for you! Not one with a black border! How nice! @VerM

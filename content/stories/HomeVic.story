@@ -23,3 +23,5 @@ Vic: [e=smug]Candlelight is one penny an hour. You look like three. @VicN
 Vic: [e=neutral]Snow doubles a roof's price. Halves the guests. @VicI
 == Birthday
 Vic: [e=smile]It was free. Don't look at me like that. It was hard to find. @VicB
+== Inbox
+Vic: [e=smug]You have letters. The stamps alone are worth a crown. @VicM

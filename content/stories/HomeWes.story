@@ -23,3 +23,5 @@ Wes: [e=closed]Four hundred and eleven in bed. And you. Take your time. @WesN
 Wes: [e=smile]I light them earlier now. The dark comes in to get warm. @WesI
 == Birthday
 Wes: [e=smile]I lit yours first tonight. Don't tell the others. @WesB
+== Inbox
+Wes: [e=smile]There are letters for you. I left the lamp on beside them. @WesM

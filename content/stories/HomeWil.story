@@ -23,3 +23,5 @@ Wil: [e=laugh]Night post! It's the same post! But I run on tiptoe! @WilN
 Wil: [e=worried]Cold letters weigh more! Nobody believes me! I weighed you one! @WilI
 == Birthday
 Wil: [e=laugh]Eleven cards for you! I only read the outsides! Twice! @WilB
+== Inbox
+Wil: [e=laugh]Letters for you! I weighed them! I'm not allowed to smile! @WilM

@@ -23,3 +23,5 @@ Wol: [e=smug]The moon is out. I am polite. My ears are not. @WolN
 Wol: [e=smile]I don't need a coat. I carry one, for conversation. @WolI
 == Birthday
 Wol: [e=laugh]I shall howl for you. Once. Tastefully. @WolB
+== Inbox
+Wol: [e=closed]You have letters. Whoever brought them keeps a cat. @WolM

@@ -23,3 +23,5 @@ Zac: [e=smile]Sixty-eight, sixty-nine... You're in the way. No, stay. Seventy. @
 Zac: [e=laugh]Winter stars are sharper. Grandmother says so. She was right. @ZacI
 == Birthday
 Zac: [e=smile]Tonight there's one more. I counted it as yours. @ZacB
+== Inbox
+Zac: [e=laugh]You've got letters! I counted them. Then you. One. @ZacM
