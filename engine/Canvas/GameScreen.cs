@@ -12,8 +12,8 @@ public sealed class GameScreen
     public const float LeastHeight = 1920;
     public const float MostHeight = 2340;
 
-    /// <summary>Wider places aren't painted.</summary>
-    public const float MostBeside = 1190;
+    /// <summary>That of a desktop of 21 to 9. In wider ones, places would be seen too near.</summary>
+    public const float MostBeside = 1760;
 
     private readonly Host host;
     private readonly List<TakesWindow> takers = [];
@@ -34,10 +34,18 @@ public sealed class GameScreen
     /// <summary>How much is seen on each side of the screen: nothing, unless something takes the whole window.</summary>
     public float Beside { get; private set; }
 
+    /// <summary>
+    /// How far whatever lies on the screen goes on beside it. Nothing while a box only dims the window: what was painted beside the screen still lies there.
+    /// </summary>
+    public float Filled { get; private set; }
+
     /// <summary>All that is seen, in units of the screen.</summary>
     public Rect Area => new(-Beside, 0, Width + 2 * Beside, Size.Y);
 
-    internal bool IsWindowTaken => takers.Count > 0;
+    /// <summary>The window still has to fit itself to who takes it now.</summary>
+    internal bool IsOutgrown => (Beside, Filled) != Reach;
+
+    private (float Beside, float Filled) Reach => (takers.Count > 0 ? Room : 0, takers.Exists(static x => !x.OnlyDims) ? Room : 0);
 
     /// <summary>What took the window isn't fully there yet, or going: below it, one sees what lies beside the screen otherwise.</summary>
     internal bool ShowsSurroundings => Beside > 0 && !takers.Exists(static x => x.CoversAll);
@@ -50,10 +58,9 @@ public sealed class GameScreen
             return;
         Room = Math.Clamp(room, 0, MostBeside);
         var size = new Vector2(Width, MathF.Round(Math.Clamp(Width * height / width, LeastHeight, MostHeight)));
-        var beside = IsWindowTaken ? Room : 0;
-        if (size == Size && beside == Beside)
+        if (size == Size && !IsOutgrown)
             return;
-        (Size, Beside) = (size, beside);
+        (Size, (Beside, Filled)) = (size, Reach);
         host.Part<CanvasTree>().FitAll();
         Resized.Tell("another size of the screen");
     }

@@ -1,8 +1,12 @@
+using System.Numerics;
+
 namespace Nightlore.Engine;
 
-/// <summary>Reaches over all that is seen beside the screen, too. For what is as wide as the screen.</summary>
+/// <summary>Reaches over all that is seen beside the screen, too. For what is as wide as the screen, and for cameras that draw to it.</summary>
 public sealed class FillsWindow : Component
 {
+    /// <summary>Dims what lies beside the screen, whoever painted it.</summary>
+    [Authored] private bool dims;
     private float reach;
 
     protected override void OnEnabled()
@@ -15,11 +19,17 @@ public sealed class FillsWindow : Component
 
     private void Fit()
     {
-        var more = Host.Part<GameScreen>().Beside - reach;
+        var beside = dims ? Host.Part<GameScreen>().Beside : Host.Part<GameScreen>().Filled;
+        if (GetComponent<Camera>() is { } camera)
+        {
+            camera.Viewport = new(-beside / GameScreen.Width, 0, 1 + 2 * beside / GameScreen.Width, 1);
+            return;
+        }
+        var more = beside - reach;
         if (more == 0)
             return;
         reach += more;
         var rect = SceneObject.Rect;
-        (rect.OffsetMin, rect.OffsetMax) = (rect.OffsetMin - new System.Numerics.Vector2(more, 0), rect.OffsetMax + new System.Numerics.Vector2(more, 0));
+        (rect.OffsetMin, rect.OffsetMax) = (rect.OffsetMin - new Vector2(more, 0), rect.OffsetMax + new Vector2(more, 0));
     }
 }

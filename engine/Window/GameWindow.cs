@@ -36,7 +36,6 @@ public sealed unsafe class GameWindow : IDisposable
     private bool isSizeNew;
 
     /// <summary>The surface also shows what lies beside the screen.</summary>
-    private bool isTaken;
     private bool isSurfaceNew;
 
     /// <summary>The desktop may have lost what the window showed.</summary>
@@ -322,7 +321,7 @@ public sealed unsafe class GameWindow : IDisposable
             Close();
             Open(options.Painting);
         }
-        else if (isSizeNew || isTaken != host.Part<GameScreen>().IsWindowTaken)
+        else if (isSizeNew || host.Part<GameScreen>().IsOutgrown)
         {
             FitSurface();
         }
@@ -395,7 +394,6 @@ public sealed unsafe class GameWindow : IDisposable
         viewport = Viewport.Fit(width, height);
         var screen = host.Part<GameScreen>();
         screen.FitTo(viewport.Width, viewport.Height, viewport.Left / viewport.PixelsPerUnit);
-        isTaken = screen.IsWindowTaken;
         surface!.Resize(Math.Max(1, width), Math.Max(1, height), viewport.With(screen.Beside), screen.Area.Width);
         screen.PixelsPerUnit = surface.PixelsPerUnit;
         (input.Viewport, input.Beside) = (viewport, screen.Beside);

@@ -50,13 +50,13 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
     public float CameraCurrentZoom => CalculateCameraOrthToZoom(mapCamera.OrthographicSize);
     public float CameraZoomMax => cameraZoomMax;
 
-    /// <summary>The whole view still lies on the map.</summary>
+    /// <summary>The whole view still lies on the map, as far as the screen itself goes: in a wide window, more is seen on both sides of it.</summary>
     public float CameraZoomMin
     {
         get
         {
             var size = CameraBoundsSize;
-            return MathF.Max(mapCamera.Aspect * 2 * initialOrthographicSize / size.X, 2 * initialOrthographicSize / size.Y);
+            return MathF.Max(mapCamera.Aspect / mapCamera.Viewport.Width * 2 * initialOrthographicSize / size.X, 2 * initialOrthographicSize / size.Y);
         }
     }
 
@@ -296,7 +296,8 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
     private void UpdatePanLimits()
     {
         var half = new Vector2(mapCamera.OrthographicSize * mapCamera.PixelSize.X / mapCamera.PixelSize.Y, mapCamera.OrthographicSize);
-        maxPan = CameraBoundsSize / 2 - half;
+        // A map that is narrower than the view stands in its middle.
+        maxPan = Vector2.Max(CameraBoundsSize / 2 - half, Vector2.Zero);
         minPan = -maxPan;
     }
 }

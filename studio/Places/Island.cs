@@ -14,6 +14,10 @@ public sealed class Island
     public const double Width = 33;
     public const double Height = 71.5;
     private const double Unit = 50;
+
+    /// <summary>The lake goes on as far as the widest window shows it, and nobody looks there for long.</summary>
+    private const double SeaWidth = 176;
+    private const float SeaScale = 0.2f;
     private const double Cliff = 1.5;
 
     private readonly Plan plan;
@@ -31,6 +35,20 @@ public sealed class Island
     {
         var plan = JsonSerializer.Deserialize<Plan>(File.ReadAllText(planFile)) ?? throw new InvalidDataException($"{planFile} is empty.");
         Picture.Save(file, (int)(Width * Unit), (int)(Height * Unit), canvas => new Island(new Ink(canvas), plan).Draw());
+    }
+
+    /// <summary>The lake around the map, on which the map itself lies.</summary>
+    public static void SaveSea(string file)
+    {
+        var beside = (SeaWidth - Width) / 2 * Unit;
+        Picture.Save(file, (int)(SeaWidth * Unit * SeaScale), (int)(Height * Unit * SeaScale), canvas =>
+        {
+            canvas.Scale(SeaScale);
+            canvas.Translate((float)beside, 0);
+            var sea = new Island(new Ink(canvas), new([], [], [], []));
+            sea.Water(-beside, Width * Unit + beside);
+            sea.Veil();
+        });
     }
 
     private static double X(double x) => (x + Width / 2) * Unit;
@@ -53,14 +71,19 @@ public sealed class Island
 
     private void Lake()
     {
-        Wash(0, Height * Unit, (0, "#0a1d2b"), (.1, "#17384b"), (.3, "#1a4156"), (.62, "#123246"), (.85, "#0b2130"), (1, "#081722"));
+        Water(0, Width * Unit);
+        Moon(X(9.6), Y(30.4), 105);
+    }
+
+    private void Water(double left, double right)
+    {
+        Wash(left, right, (0, "#0a1d2b"), (.1, "#17384b"), (.3, "#1a4156"), (.62, "#123246"), (.85, "#0b2130"), (1, "#081722"));
         stage.Light(X(9.6), Y(30), 560, 420, Shade.Of("#8fc0d0"), .5);
-        for (var i = 0; i < 900; i++)
+        for (var i = 0; i < 900 * (right - left) / (Width * Unit); i++)
         {
-            double x = Pick(0, Width * Unit), y = Pick(0, Height * Unit), w = Pick(24, 150);
+            double x = Pick(left, right), y = Pick(0, Height * Unit), w = Pick(24, 150);
             ink.Fill(Leaf([(x - w / 2, y), (x, y + Pick(-1.5, 1.5)), (x + w / 2, y)], Pick(2, 5)), chance.Next(3) == 0 ? "#b6dbe4" : "#06121d", Pick(.05, .17));
         }
-        Moon(X(9.6), Y(30.4), 105);
     }
 
     /// <summary>It lies on the water: whole above, in stripes below.</summary>
@@ -241,15 +264,15 @@ public sealed class Island
     private void Veil()
     {
         double w = Width * Unit, h = Height * Unit;
-        foreach (var (x, y, rx, ry, strength) in ((double, double, double, double, double)[])[(0, h * .36, 190, 1500, .34), (w, h * .5, 190, 1500, .34), (w * .5, h, 1500, 560, .6), (w * .5, 0, 1500, 330, .5)])
+        foreach (var (x, y, rx, ry, strength) in ((double, double, double, double, double)[])[(w * .5, h, 1500, 560, .6), (w * .5, 0, 1500, 330, .5)])
             ink.Oval(x, y, rx, ry, Brush.Glow(Shade.Of("#07131d"), strength));
     }
 
-    private void Wash(double top, double bottom, params (double At, string Colour)[] stops)
+    private void Wash(double left, double right, params (double At, string Colour)[] stops)
     {
-        using var shader = SKShader.CreateLinearGradient(new(0, (float)top), new(0, (float)bottom), Array.ConvertAll(stops, static s => Shade.Of(s.Colour)), Array.ConvertAll(stops, static s => (float)s.At), SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, (float)(Height * Unit)), Array.ConvertAll(stops, static s => Shade.Of(s.Colour)), Array.ConvertAll(stops, static s => (float)s.At), SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = shader, IsDither = true };
-        ink.Canvas.DrawRect(new SKRect(0, (float)top, (float)(Width * Unit), (float)bottom), paint);
+        ink.Canvas.DrawRect(new SKRect((float)left, 0, (float)right, (float)(Height * Unit)), paint);
     }
 
     private static SKPath LineOf(RoadPlan road)

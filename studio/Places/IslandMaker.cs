@@ -9,6 +9,7 @@ public sealed class IslandMaker : IMaker
     {
         var plan = Path.Combine(content, "places", "IslandWays.json");
         yield return new Work("IslandGround.png", File.ReadAllText(plan), file => Island.Save(file, plan));
+        yield return new Work("IslandSea.png", "", Island.SaveSea);
         foreach (var (name, draw) in Craft.Buildings)
             yield return new Work($"Island{name}.png", name, file => IslandThings.SaveBuilding(file, name, draw));
         foreach (var thing in IslandThings.All)

@@ -11,6 +11,9 @@ public sealed class WarMapMaker : IMaker
     private const int UnitsToPixels = 50;
     private const int CastleSize = 320;
 
+    /// <summary>As much as the widest window shows, in units of the map.</summary>
+    private const int AroundWidth = 112;
+
     private static readonly (string Grass, string Wood, string Water)[] lands =
     [
         ("#1f4a48", "#173c38", "#1d4c66"), ("#37443c", "#283830", "#27506c"), ("#2c3f5c", "#22334c", "#1c3f72"), ("#45405a", "#332f4c", "#2c4470"),
@@ -27,6 +30,8 @@ public sealed class WarMapMaker : IMaker
                 var (number, land) = (map, lands[map]);
                 yield return new Work($"{name}{map}.png", $"{land} {string.Join(' ', counts)} {WarMapPlan.Size} 4", file =>
                     Picture.Save(file, (int)(WarMapPlan.Size.X * UnitsToPixels), (int)(WarMapPlan.Size.Y * UnitsToPixels), canvas => new Land(new Ink(canvas), new WarMapPlan(counts), number, land).Draw()));
+                if (name == "WarGround")
+                    yield return new Work($"WarAround{map}.png", $"{land} {WarMapPlan.Size}", file => SaveAround(file, number, land));
             }
         }
         for (var points = 1; points <= 3; points++)
@@ -37,6 +42,19 @@ public sealed class WarMapMaker : IMaker
         }
         yield return new Work("KeepFlag.png", "3", file => Save(file, Keep.Flag));
         yield return new Work("WarCloth.png", "1", file => Picture.Save(file, 180, 320, canvas => DrawCloth(new Ink(canvas))));
+    }
+
+    /// <summary>The same land as it goes on to both sides of the map, where nobody fights: woods, and the river on its way.</summary>
+    private static void SaveAround(string file, int number, (string Grass, string Wood, string Water) land)
+    {
+        const float scale = 0.5f;
+        var beside = (AroundWidth - WarMapPlan.Size.X) / 2 * UnitsToPixels;
+        Picture.Save(file, (int)(AroundWidth * UnitsToPixels * scale), (int)(WarMapPlan.Size.Y * UnitsToPixels * scale), canvas =>
+        {
+            canvas.Scale(scale);
+            canvas.Translate(beside, 0);
+            new Land(new Ink(canvas), new WarMapPlan(new Dictionary<int, int>()), number, land, beside).Draw();
+        });
     }
 
     /// <summary>Hangs from a rod, and takes its house's colour.</summary>
@@ -57,7 +75,7 @@ public sealed class WarMapMaker : IMaker
         draw(new Ink(canvas));
     });
 
-    private sealed class Land(Ink ink, WarMapPlan plan, int seed, (string Grass, string Wood, string Water) colours)
+    private sealed class Land(Ink ink, WarMapPlan plan, int seed, (string Grass, string Wood, string Water) colours, float beside = 0)
     {
         private readonly Random chance = new(seed + 40);
         private readonly List<Vector2> river = [];
@@ -65,15 +83,26 @@ public sealed class WarMapMaker : IMaker
         public void Draw()
         {
             var (width, height) = (WarMapPlan.Size.X * UnitsToPixels, WarMapPlan.Size.Y * UnitsToPixels);
-            ink.Box(0, 0, width, height, Brush.Down(Shade.Of(colours.Grass), Shade.Mix(Shade.Of(colours.Grass), "#0c1c2a", .35)));
-            for (var i = 0; i < 90; i++)
-                ink.Oval(Pick(0, width), Pick(0, height), Pick(60, 190), Pick(40, 110), Brush.Glow(Shade.Of(i % 2 == 0 ? colours.Wood : colours.Grass), .55));
+            ink.Box(-beside, 0, width + 2 * beside, height, Brush.Down(Shade.Of(colours.Grass), Shade.Mix(Shade.Of(colours.Grass), "#0c1c2a", .35)));
+            for (var i = 0; i < 90 * (1 + 2 * beside / width); i++)
+                ink.Oval(Pick(-beside, width + beside), Pick(0, height), Pick(60, 190), Pick(40, 110), Brush.Glow(Shade.Of(i % 2 == 0 ? colours.Wood : colours.Grass), .55));
             Water(width, height);
             foreach (var way in plan.Ways)
                 Path(plan.Castles[way.From].Place, plan.Castles[way.To].Place);
             foreach (var castle in plan.Castles.Values)
                 Mound(ToPixels(castle.Place), castle.Points);
             Trees(width, height);
+            if (beside == 0)
+                Soften(width, height);
+        }
+
+        /// <summary>To both sides the land goes over into what lies around it.</summary>
+        private void Soften(float width, float height)
+        {
+            const float soft = 0.05f;
+            using var sides = SKShader.CreateLinearGradient(new(0, 0), new(width, 0), [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent], [0, soft, 1 - soft, 1], SKShaderTileMode.Clamp);
+            using var paint = new SKPaint { Shader = sides, BlendMode = SKBlendMode.DstIn };
+            ink.Canvas.DrawRect(new(0, 0, width, height), paint);
         }
 
         /// <summary>A lake in the middle, and the river that feeds it.</summary>
@@ -81,9 +110,15 @@ public sealed class WarMapMaker : IMaker
         {
             var water = Shade.Of(colours.Water);
             using var line = new SKPathBuilder();
-            line.MoveTo(width * (seed % 2 == 0 ? -.02f : 1.02f), height * .13f);
+            var way = seed % 2 == 0 ? 1 : -1;
+            var (source, mouth) = (width * (.5f - way * .52f), width * (.5f + way * .52f));
+            line.MoveTo(source - way * beside, height * (beside > 0 ? .05f : .13f));
+            if (beside > 0)
+                line.CubicTo(source - way * beside * .6f, height * .22f, source - way * beside * .2f, height * .1f, source, height * .13f);
             line.CubicTo(width * .5f, height * .16f, width * .1f, height * .36f, width * .5f, height * .5f);
-            line.CubicTo(width * .9f, height * .64f, width * .45f, height * .8f, width * (seed % 2 == 0 ? 1.02f : -.02f), height * .87f);
+            line.CubicTo(width * .9f, height * .64f, width * .45f, height * .8f, mouth, height * .87f);
+            if (beside > 0)
+                line.CubicTo(mouth + way * beside * .2f, height * .9f, mouth + way * beside * .5f, height * .76f, mouth + way * beside, height * .94f);
             using var bed = line.Detach();
             using var measure = new SKPathMeasure(bed);
             for (var at = 0f; at < measure.Length; at += 24)
@@ -136,9 +171,9 @@ public sealed class WarMapMaker : IMaker
         private void Trees(float width, float height)
         {
             var trees = new List<Vector2>();
-            for (var i = 0; i < 2600; i++)
+            for (var i = 0; i < 2600 * (1 + 2 * beside / width); i++)
             {
-                var at = new Vector2((float)Pick(-10, width + 10), (float)Pick(0, height + 30));
+                var at = new Vector2((float)Pick(-beside - 10, width + beside + 10), (float)Pick(0, height + 30));
                 if (IsFree(at, width, height)) trees.Add(at);
             }
             foreach (var at in trees.OrderBy(x => x.Y))

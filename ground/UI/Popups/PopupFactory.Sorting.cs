@@ -112,9 +112,12 @@ public sealed partial class PopupFactory
     /// </summary>
     private void UpdateHiddenViews()
     {
-        var isCovered = pinnedPopups.Exists(HidesBelow);
+        var (isCovered, isNarrow) = (pinnedPopups.Exists(HidesBelow), false);
         foreach (var entry in popupStack)
         {
+            if (entry.Popup.Live()?.SceneObject.GetComponent<TakesWindow>() is { } wide)
+                wide.IsCovered = isNarrow;
+            isNarrow |= IsWholeScreen(entry);
             // One that still comes in is hidden when it stands.
             if (entry.Stands && entry.IsHidden != isCovered && entry.Popup.Live() is { } view)
             {
@@ -124,6 +127,11 @@ public sealed partial class PopupFactory
             isCovered |= HidesBelow(entry);
         }
     }
+
+    /// <summary>It stands in place of all that lies below, and doesn't only ask something there.</summary>
+    private bool IsWholeScreen(PopupStackEntry entry) =>
+        entry.Stands && !IsLeaving(entry) && entry.Popup.Live() is { } view
+        && view.SceneObject.GetComponent<TakesWindow>() is not { OnlyDims: true } && (!FindNavAttachmentSettings(view, out var settings) || settings.HideNavBar != BooleanStack.Inherit);
 
     private bool HidesBelow(PopupStackEntry entry) =>
         entry.Stands && !IsLeaving(entry) && entry.Popup.Live() is { } view && FindBooleanInStack(view, static (x, _) => x.HideViewsBelow) == BooleanStack.On;

@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Where a window is wider than the screen and taken, it stands at the right edge of all that is seen, so that it hides least of what lies in the middle.</summary>
+public sealed class StandsAside : Component
+{
+    private float way;
+
+    protected override void OnEnabled()
+    {
+        Host.Part<GameScreen>().Resized += Fit;
+        Fit();
+    }
+
+    protected override void OnDisabled() => Host.Part<GameScreen>().Resized -= Fit;
+
+    private void Fit()
+    {
+        var more = Host.Part<GameScreen>().Filled - way;
+        if (more == 0)
+            return;
+        way += more;
+        SceneObject.Rect.AnchoredPosition += new Vector2(more, 0);
+    }
+}
