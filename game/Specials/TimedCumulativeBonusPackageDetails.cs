@@ -54,18 +54,7 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
     public long Countdown => Math.Min(NextTuesdayTicks, NextFridayTicks) is > 0 and var ticks ? CommonUtils.UnixTimeSeconds(new DateTime(ticks, DateTimeKind.Utc)) : 0;
 
     /// <summary>Spins to the next bonus; none behind the last.</summary>
-    public int? CountdownToNextCumulative
-    {
-        get
-        {
-            foreach (var threshold in CumulativeBonuses?.Keys ?? Enumerable.Empty<int>())
-            {
-                if (threshold >= ResettingLevels)
-                    return threshold > ResettingLevels ? threshold - ResettingLevels : threshold;
-            }
-            return null;
-        }
-    }
+    public int? CountdownToNextCumulative => CumulativeBonuses?.Keys.Where(x => x > ResettingLevels).Select(x => (int?)x).Min() - ResettingLevels;
 
     public Task<TimedCumulativeBonusPackageResponse?> DoStatusRequest(INetworkService network) => DoRequestNoBlockAsync(network, StatusRequest());
 

@@ -100,7 +100,7 @@ public sealed class RulesTests
         package.UpdateData(new() { ExpectedErrorKey = "No", ResettingLevel = 12 });
         Assert.Equal(10, package.CountdownToNextCumulative);
         var (tuesday, friday) = (new DateTime(2026, 12, 29, 0, 0, 0, DateTimeKind.Utc), new DateTime(2026, 12, 25, 0, 0, 0, DateTimeKind.Utc));
-        foreach (var (spins, left) in new (int, int?)[] { (12, 18), (30, 30), (60, null) })
+        foreach (var (spins, left) in new (int, int?)[] { (10, 20), (12, 18), (30, 20), (60, null) })
         {
             package.UpdateData(new() { ResettingLevel = spins, NextFridayTicks = friday.Ticks, NextTuesdayTicks = tuesday.Ticks, FreeSpinsUsed = spins == 60 ? 1 : 0 });
             Assert.Equal(left, package.CountdownToNextCumulative);
