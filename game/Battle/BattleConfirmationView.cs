@@ -90,6 +90,7 @@ public sealed partial class BattleConfirmationViewModel(
     private string teamNameKey = "UI/TeamManagementPlatoonChoice";
     private Action? onStartBattle;
     private bool isStarted;
+    private PlatoonType type;
     private int loads;
     private bool isNaming;
 
@@ -188,6 +189,7 @@ public sealed partial class BattleConfirmationViewModel(
     public async Task LoadPlatoonsAsync(int maxPlatoons, PlatoonType type)
     {
         var load = ++loads;
+        this.type = type;
         (IsInitializing, IsInitialized, CanStartBattle) = (true, false, false);
         try
         {
@@ -226,7 +228,7 @@ public sealed partial class BattleConfirmationViewModel(
         isNaming = true;
         try
         {
-            var (index, page) = await team.GetMainPlatoon();
+            var (index, page) = await team.GetPlatoonAsync(type);
             TeamName = string.IsNullOrEmpty(page.Name)
                 ? localization.GetLocalizedString(teamNameKey, null, new Dictionary<string, object> { ["variable"] = index + 1 })
                 : page.Name;
@@ -248,7 +250,8 @@ public sealed partial class BattleConfirmationViewModel(
         popupFactory.CloseThisPopup(view);
     }
 
-    public void ChangeTeam() => popupFactory.ShowPopupOnTopByAddressAsync(TeamRoute).Forget();
+    /// <summary>The team that will fight: the main one, where no other is kept.</summary>
+    public void ChangeTeam() => popupFactory.ShowPopupOnTopByAddressAsync(TeamRoute, team.KeepsItsTeam(type) ? type : PlatoonType.Main).Forget();
 
     public void OnShowHideSettingsChange(bool hide) =>
         HideBattleConfirmationUntilUTX = hide ? CommonUtils.UnixTimeSeconds(Clock.Current.GetLocalNow().Date.AddDays(1)) : 0;

@@ -14,7 +14,9 @@ namespace Nightlore;
 public partial class CommentsViewModel(PlayerDataService playerDataService, PopupFactory popupFactory, CommentsService commentsService)
     : VisualViewModelBase, IRecipient<CommentDeleted>
 {
+    private const double SecondsUntilNextTry = 5;
 
+    /// <summary>None until the first answer.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLoading))] private List<StoryReply>? comments;
 
     /// <summary>The size of the thread.</summary>
@@ -31,6 +33,8 @@ public partial class CommentsViewModel(PlayerDataService playerDataService, Popu
     /// <summary>A page brought nothing new.</summary>
     private bool finishedPages;
 
+    private bool isAskingAgain;
+    private bool isGone;
     private OtherOrder? cached;
 
     private sealed record OtherOrder(HashSet<ulong> Ids, List<StoryReply> Comments, int NextPage, bool FinishedPages);
@@ -64,8 +68,8 @@ public partial class CommentsViewModel(PlayerDataService playerDataService, Popu
         await LoadVotesAsync();
         CommentsIds = [];
         await LoadCommentsAsync(0, sortByAge: false);
-        Comments ??= [];
         CanSubmitComment = true;
+        AskAgainAsync().Forget();
     }
 
     public virtual async Task LoadCommentsAsync(int page, bool sortByAge)
@@ -75,12 +79,13 @@ public partial class CommentsViewModel(PlayerDataService playerDataService, Popu
         IsLoadingPage = true;
         try
         {
-            var (loaded, count, success) = await commentsService.LoadCommentsAsync(StoryID, page, sortByAge, getCommentsCount: CommentsCount == 0, ResponseHandling.ShowError);
+            var (loaded, count, success) = await commentsService.LoadCommentsAsync(StoryID, page, sortByAge, getCommentsCount: CommentsCount == 0, isAskingAgain ? ResponseHandling.None : ResponseHandling.ShowError);
             if (!success)
                 return;
             CommentsCount = Math.Max(CommentsCount, count);
             loaded.RemoveAll(x => !CommentsIds.Add(x.ID));
             finishedPages = loaded.Count == 0;
+            Comments ??= [];
             if (finishedPages)
                 return;
             nextPage++;
@@ -117,6 +122,7 @@ public partial class CommentsViewModel(PlayerDataService playerDataService, Popu
     {
         base.OnExited();
         viewMessenger.UnregisterAll(this);
+        isGone = true;
     }
 
     public void Receive(CommentDeleted message) => ReceiveCommentDeleted(message.StoryReply);
@@ -163,6 +169,19 @@ public partial class CommentsViewModel(PlayerDataService playerDataService, Popu
         {
             IsLoadingVotes = false;
         }
+    }
+
+    /// <summary>What couldn't be had when the screen opened comes by itself, and the player has been told once.</summary>
+    protected async Task AskAgainAsync()
+    {
+        isAskingAgain = true;
+        while (Comments is null && !isGone)
+        {
+            await Wait.Seconds(SecondsUntilNextTry);
+            if (Comments is null && !isGone)
+                await LoadCommentsAsync(0, IsSortedByAge);
+        }
+        isAskingAgain = false;
     }
 
     protected void Publish(List<StoryReply>? changed = null) => Comments = [.. changed ?? Comments ?? []];

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// <summary>Asks, pays, and shows who comes. The server draws.</summary>
 public sealed partial class SummonViewModel(
     ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
-    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerDataService playerData, TeamService teams, PopupNavigation navigation, ILocalization localization)
+    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerDataService playerData, PopupNavigation navigation, ILocalization localization)
     : GuestShowViewModel(catalogue, popupFactory, audioManager, inventory), IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>,
     IRecipient<OwnedChangedMessage>
 {
@@ -185,7 +185,6 @@ public sealed partial class SummonViewModel(
             message.OnSummonFinished?.Invoke(response.LimitSpinFinished);
             RefreshAfter(response);
             UseTickets &= HasEnoughTickets;
-            teams.AutoFillAsync(response).Forget();
             await presentation;
             await Wait.Seconds(SecondsUntilNext);
         }

@@ -131,7 +131,10 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
         {
             case UserDataIncidental user: ViewModel.SetUserData(user); break;
             case string uid: ViewModel.SetUserId(uid); break;
-            default: ViewModel.SetUserId(playerDataService.Uid); break;
+            case var purpose:
+                ViewModel.SetUserId(playerDataService.Uid);
+                ViewModel.Purpose = purpose as PlatoonType? ?? PlatoonType.Main;
+                break;
         }
         if (userObjects?.ElementAtOrDefault(1) is PlatoonPage page)
             ViewModel.SetPlatoonPage(page);

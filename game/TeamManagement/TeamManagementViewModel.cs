@@ -69,7 +69,10 @@ public sealed partial class TeamManagementViewModel(
     public bool SavesByItself { get; set; }
 
     /// <summary>The page that fights.</summary>
-    public int MainPageIndex => CachedPlatoonTypeToPage.PageOf(PlatoonType.Main);
+    public int MainPageIndex => CachedPlatoonTypeToPage.PageOf(Purpose);
+
+    /// <summary>What the page that is shown will fight for.</summary>
+    public PlatoonType Purpose { get; set; } = PlatoonType.Main;
     public IPopupFactory PopupFactory => popupFactory;
 
     public string TotalMobsText => TotalMobs is { } count ? count.ToString(System.Globalization.CultureInfo.InvariantCulture) : "-";
@@ -126,7 +129,7 @@ public sealed partial class TeamManagementViewModel(
             if (playerData.MonsterData.Count == 0)
                 throw new InvalidOperationException("MonsterData is empty");
             await InitializePlatoonPages();
-            var page = await teamService.GetMainPlatoonPageIndex();
+            var (page, _) = await teamService.GetPlatoonAsync(Purpose);
             logger.Log($"Creating team lineup: {InitialUid} {page}");
             CreateTeam(InitialUid, page);
             (AutoFill, TotalMobs) = (teamService.AutoFill, inventory.GetMonsters().Count());
@@ -261,7 +264,7 @@ public sealed partial class TeamManagementViewModel(
         var main = new[] { PageIndex, MainPageIndex }.Concat(CachedPlatoonPages.Keys.Order()).Cast<int?>()
             .FirstOrDefault(x => CachedPlatoonPages.GetValueOrDefault(x!.Value)?.Platoons?.Values.Any(static y => y.Count > 0) == true);
         if (main is { } page && page != MainPageIndex)
-            CachedPlatoonTypeToPage[PlatoonType.Main] = page;
+            CachedPlatoonTypeToPage[Purpose] = page;
         OnPropertyChanged(nameof(MainPageIndex));
     }
 

@@ -47,13 +47,16 @@ public sealed partial class TeamService
     }
 
     /// <summary>Arena and war go with the main team, unless the player lets them keep theirs.</summary>
+    public bool KeepsItsTeam(PlatoonType type) => (type, PlayerData.LocalSaveData?.GameSettings?.AdvancedSettings) is
+        (PlatoonType.Arena, { ArenaPlatoonOverride: true }) or (PlatoonType.War, { WarPlatoonOverride: true });
+
     private void Follow(Dictionary<PlatoonType, int> types)
     {
-        var own = PlayerData.LocalSaveData?.GameSettings?.AdvancedSettings;
-        if (own is not { ArenaPlatoonOverride: true } && types.ContainsKey(PlatoonType.Arena))
-            types[PlatoonType.Arena] = types.PageOf(PlatoonType.Main);
-        if (own is not { WarPlatoonOverride: true } && types.ContainsKey(PlatoonType.War))
-            types[PlatoonType.War] = types.PageOf(PlatoonType.Main);
+        foreach (var type in new[] { PlatoonType.Arena, PlatoonType.War })
+        {
+            if (types.ContainsKey(type) && !KeepsItsTeam(type))
+                types[type] = types.PageOf(PlatoonType.Main);
+        }
     }
 
     public async Task<bool> SetPlatoonsAsync(SetPlatoonsRequest request)

@@ -18,6 +18,8 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     private readonly IncidentalService incidentalService;
     private readonly IMessenger messenger;
     private readonly ILogger logger;
+    /// <summary>None before the game has begun: whoever is told until then was there before.</summary>
+    private HashSet<string>? knownMobs;
     private Task? ownFetch;
     private TaskCompletionSource<bool>? tutorialWait;
 
@@ -52,6 +54,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     public Task OnGameStartAsync()
     {
+        knownMobs = [.. PlayerData.MonsterData.Keys];
         UpdateNotificationBubbleAsync().Forget();
         return Task.CompletedTask;
     }
@@ -72,6 +75,13 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     {
         await InitializePlatoonsAsync();
         return (MainPageIndex, GetOrCreatePage(MainPageIndex));
+    }
+
+    /// <summary>The page that fights for this purpose.</summary>
+    public async Task<(int Index, PlatoonPage Page)> GetPlatoonAsync(PlatoonType type)
+    {
+        await InitializePlatoonsAsync();
+        return (PageIndexOf(type), GetOrCreatePage(PageIndexOf(type)));
     }
 
     public async Task<int> GetMainPlatoonPageIndex()
@@ -221,8 +231,13 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     private void OnIncidentalsUpdated(GameResponse response)
     {
-        if (PlayerData.Uid is { } uid && response.Incidentals?.Mobs?.ContainsKey(uid) == true)
+        if (PlayerData.Uid is { } uid && response.Incidentals?.Mobs?.GetValueOrDefault(uid) is { } mobs)
+        {
             UpdateNotificationBubbleAsync().Forget();
+            // Whatever brings a new friend: invitations, letters, nights, events.
+            if (knownMobs is not null && mobs.Keys.Where(knownMobs.Add).ToArray() is { Length: > 0 } arrived)
+                AutoFillAsync(arrived).Forget();
+        }
         if (response.Incidentals?.Platoons is not { } news)
             return;
         TakeIn(news.PlatoonPages, news.PlatoonTypeToPage);

@@ -37,10 +37,11 @@ public sealed record TowerGuest(Monster Monster, int Count)
 public sealed partial class ConquestTowerViewModel(
     IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus, PlayerDataService player, INetworkService network,
     JsonInvalidationService content, TeamService teams, ChibiService chibis, INLInventoryProvider inventory,
-    ClientBattleDataService battles, IModelMultiContainerProvider cache, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
+    ClientBattleDataService battles, IModelMultiContainerProvider cache, IAttributionEvents attribution, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const int CompanySize = 3;
     private const int FloorsBeforeReview = 4;
+    private const int FloorsBeforeSeventy = 69;
     private const int FloorsToRevisit = 4;
     private const string KnowsOwnTurn = nameof(KnowsOwnTurn);
 
@@ -187,6 +188,8 @@ public sealed partial class ConquestTowerViewModel(
             var response = await network.Do(new EventsRequest { ChallengeConquest = true }).IgnoreCache(true).FetchAsync<EventsResponse>();
             if (response is not { IsErroredOrMaintenance: false })
                 return;
+            if (response is { BattleWon: true, ConquestFloor: FloorsBeforeSeventy })
+                attribution.Send("af_reachstage70", new Dictionary<string, string>());
             if (response.Replay is { } replay)
                 await ShowAsync(replay, response);
             losses = response.BattleWon ? 0 : losses + 1;
@@ -257,6 +260,9 @@ public sealed partial class ConquestTowerViewModel(
             string[] company = [.. ((await lineups).FirstOrDefault()?.Instances ?? []).Select(static x => x?.CharacterName).OfType<string>().Distinct()];
             Host.Current.Random.Shuffle(company);
             ChibiCharacters = [.. company.Take(CompanySize)];
+            if (IsAtTop)
+                SendMessage(new DailyAchievementClientHandlingMessage { Tasks = new() { [DailyMissionTask.MainTowerChallenge] = 1 } });
+            await DoFirstTimeMapConfigPrePopupAsync();
         }
         finally
         {
@@ -348,6 +354,19 @@ public sealed partial class ConquestTowerViewModel(
 
     /// <summary>Each company has a line of its own.</summary>
     private string AboutKeyOf(long floor) => FloorAt(floor) is null ? "" : $"TowerGuests{TowerCompany.MetOn(floors, floor)}";
+
+    /// <summary>A part of the tower may have a screen that is shown once, when one first stands before it.</summary>
+    public async Task DoFirstTimeMapConfigPrePopupAsync()
+    {
+        if (MapData?.Config is not { PrePopup.Length: > 0 } section || ChallengeFloor > section.StartFloor || player.LocalSaveData is not { } save)
+            return;
+        var seen = $"ConquestTowerMapConfig_{section.Name}_PrePopup";
+        if (save.GetCustomBool(seen, otherwise: false))
+            return;
+        await OpenFirstAsync(section.PrePopup);
+        save.SetCustomBool(seen, true);
+        player.SaveLocalData().Forget();
+    }
 
     private async Task OpenFirstAsync(string route)
     {

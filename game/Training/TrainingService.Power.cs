@@ -91,10 +91,13 @@ public sealed partial class TrainingService
             deltaCurrentCharPower = deltaBaseCharPower = GetTrainingPower(TrainingMi.Instance);
     }
 
+    /// <summary>Something else than training may have raised it.</summary>
+    public void TellTotalPower() => TotalPower = TotalPowerNow();
+
     private void OnMobChanged(string modelType)
     {
         free = null;
-        TotalPower = TotalPowerNow();
+        TellTotalPower();
     }
 
     private long TotalPowerNow() => inventory.GetAmount(InventoryCategory.Player, nameof(PlayerDataService.TotalPower));

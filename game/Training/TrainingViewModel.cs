@@ -134,13 +134,18 @@ public sealed partial class TrainingViewModel(
     {
         if (details is null)
             return;
-        details.RelationshipBuffs = modelsProvider.Buffs;
-        // A fight in between may have raised the player's rank, which strengthens everybody.
-        if (CanTrain && details.Rank != Rank)
+        var buffs = modelsProvider.Buffs;
+        // A fight or a bond in between may have strengthened everybody.
+        if (CanTrain && (details.Rank != Rank || details.RelationshipBuffs != buffs))
         {
             for (var i = 0; i < Mobs.Count; i++)
+            {
+                Mobs[i].RelationshipBuffs = buffs;
                 Mobs[i] = Mobs[i].Refresh(Rank);
+            }
+            trainingService.TellTotalPower();
         }
+        details.RelationshipBuffs = buffs;
         Details = details.Refresh(CanTrain ? Rank : null);
         UpdateCosts();
     }

@@ -66,6 +66,9 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     public TowerRules Tower => Once(TowerRules.Read);
 
+    /// <summary>Nobody climbs above it.</summary>
+    public int HighestFloorOn(int shard) => Math.Min(Tower.Floors.Count, (int)Shards[shard].MaxConquestLevel);
+
     public Campus Campus => Once(static x =>
     {
         var campus = x.Catalogues.Read<Campus>(Duskmere.Campus.FileName);

@@ -14,6 +14,12 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         // Everything else that the game counts is counted here, too, and only that is believed.
         if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.NotificationActivated) > 0)
             book.ActivateNotifications();
+        // Above the last floor there is nothing to try. Whoever looks in there has done what can be done.
+        if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.MainTowerChallenge) > 0 && call.Player.Record.TowerFloor >= call.Content.HighestFloorOn(call.Player.Profile.Shard)
+            && call.Player.Done(Deed.ClimbTower, Period.Day) == 0)
+        {
+            call.Player.Did(Deed.ClimbTower);
+        }
 
         var response = new MissionsResponse { Refresh = call.NextDay, Payout = Claim(request, call) };
         if (request.ListMissions)

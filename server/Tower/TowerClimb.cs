@@ -34,7 +34,7 @@ internal sealed class TowerClimb
     {
         var rules = call.Content.Tower;
         var floor = player.Record.TowerFloor + 1;
-        if (floor > Math.Min(rules.Floors.Count, call.Content.Shards[player.Profile.Shard].MaxConquestLevel))
+        if (floor > call.Content.HighestFloorOn(player.Profile.Shard))
             throw new Refusal(APIExceptionConstants.ALREADY_MAX_CONQUEST_LEVEL);
         if (Pending(player, rules) is not null)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
