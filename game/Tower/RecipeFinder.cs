@@ -9,7 +9,7 @@ namespace Nightlore;
 public sealed class RecipeFinder(TowerService tower, IPopupFactory popups) : IItemFinder
 {
     public async Task<Action?> FindAsync(PackageItemData item) =>
-        item.CollectionName == InventoryCategory.Recipes && await tower.GetInvestigationFloorForRecipe(item) is { } floor
-            ? () => popups.ShowPopupOnTopAsync<InvestigationSettingsView>(floor).Forget()
-            : null;
+        item.CollectionName != InventoryCategory.Recipes ? null
+            : await tower.GetInvestigationFloorForRecipe(item) is { } floor ? () => popups.ShowPopupOnTopAsync<InvestigationSettingsView>(floor).Forget()
+            : () => popups.ShowWarningPopupOnTopAsync("UI/InvestigationLockedWarningTitle", "UI/InvestigationLockedWarningMessage").Forget();
 }

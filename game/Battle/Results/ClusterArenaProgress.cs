@@ -65,8 +65,10 @@ public sealed class ClusterArenaProgressView : ObservableComponent
             DisplayProgress = Tables.ProgressToNextClusterTier(DisplayScore);
             if (Tables.ClusterArenaTier(DisplayScore) is var reached && reached != tier)
             {
-                (tier, DisplayProgress) = (reached, 0);
-                DisplayScore = Tables.ClusterArenaTierScore(reached);
+                // Whoever falls lands at the top of the lower tier, not on its floor.
+                if (reached > tier)
+                    (DisplayProgress, DisplayScore) = (0, Tables.ClusterArenaTierScore(reached));
+                tier = reached;
                 _ = Tween.Alpha(oldTier, 0, TierSeconds);
                 _ = Tween.Alpha(newTier, 1, TierSeconds);
                 await Wait.Seconds(TierSeconds, DestroyToken);

@@ -176,13 +176,12 @@ public sealed partial class PopupNavigation
     {
         foreach (var route in chain)
         {
-            if (!popupFactory.TryGetPopupSettingByAddressOrType(route.Address, out PopupAssetReferenceSetting? setting)
-                || setting.ViewType is not { } type || !popupFactory.CanPopup(type) || !CanAutoNavigateRequest(route))
+            if (route.ViewType is not { } type || !popupFactory.CanPopup(type) || !CanAutoNavigateRequest(route))
                 return false;
             var userObjects = RequestForUserObjects(route) ?? [];
             if (!TryPeekHistory(out var last) || last.Route.Name != route.Name)
                 PushOrReplaceRoute(route);
-            if (await popupFactory.ShowPopupFromSettingsAsync<IVisualCanvasBase>(setting, userObjects) is null)
+            if (await popupFactory.ShowPopupFromSettingsAsync<IVisualCanvasBase>(route, userObjects) is null)
                 return false;
         }
         return true;

@@ -147,10 +147,11 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
     private async Task<IVisualCanvasBase?> NavigateInternalAsync(string name, object?[] userObjects)
     {
         var route = RouteOf(name, name);
-        if (!popupFactory.TryGetPopupSettingByAddressOrType(route.Address, out PopupAssetReferenceSetting? popupSetting) || popupSetting.ViewType is not { } type)
+        // The route's own: others may share its template.
+        if (route.ViewType is not { } type)
             throw new FormatException($"Not a valid route path: {name} with addres:{route.Address}");
 
-        if (!popupSetting.AllowMultiple && popupFactory.IsCurrentPopupAddress(route.Address))
+        if (!route.AllowMultiple && popupFactory.IsCurrentPopupAddress(route.Address))
             return Reload(userObjects);
         // Whoever guards the route is asked before anything closes, and again behind the parents that had to be opened.
         if (!CanAutoNavigateRequest(route))
@@ -164,7 +165,7 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
 
         if (userObjects.Length == 0)
             userObjects = RequestForUserObjects(route) ?? [];
-        if (!popupSetting.AllowMultiple && history.Exists(x => ReferenceEquals(x.Route, route)))
+        if (!route.AllowMultiple && history.Exists(x => ReferenceEquals(x.Route, route)))
         {
             await DestroyHistoryAndPopupFactoryUntilWeReachRoute(route.Name);
             return Reload(userObjects);
@@ -174,7 +175,7 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
             PushOrReplaceRoute(route);
         else if (changed)
             NotifyHistoryChanged();
-        return await popupFactory.ShowPopupFromSettingsAsync<IVisualCanvasBase>(popupSetting, userObjects);
+        return await popupFactory.ShowPopupFromSettingsAsync<IVisualCanvasBase>(route, userObjects);
     }
 
     private IVisualCanvasBase? Reload(object?[] userObjects)

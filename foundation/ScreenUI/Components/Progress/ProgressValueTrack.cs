@@ -14,6 +14,8 @@ public sealed class ProgressValueTrack : Component
     [Authored] private Color m_CompletedColor = Color.White;
     [Authored] private WiredEvent<float> m_AnimatedValueChangeEvent = new();
 
+    private CancellationTokenSource? running;
+
     public WiredEvent<float> AnimatedValueChangeEvent => m_AnimatedValueChangeEvent;
 
     public List<float> Pages
@@ -36,8 +38,12 @@ public sealed class ProgressValueTrack : Component
         }
     }
 
+    /// <summary>A newer value ends the way to an older one.</summary>
     public async Task AnimateProgressAsync(float progress, float duration, EasingFunction easing)
     {
+        running?.Cancel();
+        running = new();
+        var cancel = running.Token;
         if (m_Pages.Count < 2)
         {
             m_AnimatedValueChangeEvent.Invoke(progress);
@@ -46,10 +52,10 @@ public sealed class ProgressValueTrack : Component
             return;
         }
 
-        AnimateColor(progress, duration, easing);
+        AnimateColor(progress, duration, easing, cancel);
         await Animations.AnimateAsync((float value) =>
         {
-            if (this == null)
+            if (this == null || cancel.IsCancellationRequested)
                 return;
             m_Progress = value;
             m_FillImage.FillAmount = FillFor(value);
@@ -85,11 +91,11 @@ public sealed class ProgressValueTrack : Component
             m_FillImage.Color = ColorFor(value);
     }
 
-    private void AnimateColor(float progress, float duration, EasingFunction easing)
+    private void AnimateColor(float progress, float duration, EasingFunction easing, CancellationToken cancel)
     {
         var (from, to) = (m_FillImage.Color, ColorFor(progress));
         if (m_ApplyCompletedColor && from != to)
-            Animations.AnimateAsync((float t) => m_FillImage.Color = Color.Lerp(from, to, t), 0, 1, duration, 0, easing, DestroyToken).Forget();
+            Animations.AnimateAsync((float t) => m_FillImage.Color = cancel.IsCancellationRequested ? m_FillImage.Color : Color.Lerp(from, to, t), 0, 1, duration, 0, easing, DestroyToken).Forget();
     }
 }
 
