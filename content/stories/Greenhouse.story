@@ -20,8 +20,8 @@ Fin: [e=worried]They want to leave before the water does. I told them that we ha
 Behind you the rootlings push, because everybody else does. @gh04
 * Open the door for them @gh39
     > SFX Open
-    > MOVE SecondRoot left-12@1.4 1.4 WAIT=false
-    > MOVE @SmallmonRootling left-9@1.3 1.6
+    > MOVE SecondRoot left-0.9@1.4 1.2 WAIT=false
+    > MOVE @SmallmonRootling left1.3@1.3 1.2
     They get as far as the doormat, where it turns out that nobody had thought any further. @gh40
 * Ask them where they are going @gh41
     > FLIP_X @SmallmonRootling true

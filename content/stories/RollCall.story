@@ -284,7 +284,7 @@ Hec: [e=smile]...playing with. Ah. Good evening. @rc46
 > ACTOR @SmallCharOstAcademy POS=center1.3@1 POS_Y=3.1
 > ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=3.1
 > OBJECT Tide POSITION=0,-14.7,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0
-There it stands, and waits to be told where to sit. @rc38
+The water stands there, and waits to be told where to sit. @rc38
 * "Class is at nine." @rc39
     set $SAVE_Tide = "class"
     > CLEAR all 0.3
