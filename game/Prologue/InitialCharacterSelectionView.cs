@@ -89,13 +89,17 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
 
     public override bool PreventGlobalBackInput() => true;
 
+    /// <summary>Who comes is loaded; until then nobody stands there, rather than somebody else.</summary>
+    private bool isComing;
+    private float aside;
+
     [Wired]
     public void OnCharacterChanged(int index)
     {
         if (ViewModel.Characters.ElementAtOrDefault(index) == ViewModel.Chosen)
             return;
         ViewModel.CharacterChanged(index);
-        ShowChosen();
+        ShowChosenAsync().Forget();
     }
 
     /// <summary>One of those behind comes forward.</summary>
@@ -106,13 +110,16 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
             carousel.GoToIndex(ViewModel.Characters.IndexOf(person), immediate: false);
     }
 
-    /// <summary>Between two pages nobody speaks.</summary>
+    /// <summary>Between two pages nobody speaks, and in their middle one person gives way to the next.</summary>
     [Wired]
     public void OnMoved(float page)
     {
-        var aside = page - MathF.Round(page);
+        var nearest = (int)MathF.Round(page);
+        aside = page - nearest;
+        OnCharacterChanged(carousel.CarouselIndexToArray(nearest));
         words.Alpha = 1 - Math.Min(6 * Math.Abs(aside), 1);
         stage.AnchoredPosition = new Vector2(-2 * aside * StepAside, stage.AnchoredPosition.Y);
+        UpdateLight();
     }
 
     [Wired]
@@ -155,14 +162,23 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
         made.Transform.SetParent(Transform, worldPositionStays: false);
         await made.BuildAsync(lineView, instantiator.Builder(Host.Part<TemplateLibrary>().Get("CharacterSelectScene")).UseTemplateName().Instantiate()!);
         presenter = made;
-        ShowChosen();
+        await ShowChosenAsync();
     }
 
-    private void ShowChosen()
+    private async Task ShowChosenAsync()
     {
-        if (ViewModel.Chosen is { } chosen)
-            presenter.Live()?.ShowAsync(chosen.Short, chosen.LayeredModel).Forget();
+        if (ViewModel.Chosen is not { } chosen || presenter.Live() is not { } company)
+            return;
+        isComing = true;
+        UpdateLight();
+        await company.ShowAsync(chosen.Short, chosen.LayeredModel);
+        if (IsDestroyed || ViewModel.Chosen != chosen)
+            return;
+        isComing = false;
+        UpdateLight();
     }
+
+    private void UpdateLight() => stage.GetComponent<CanvasGroup>()!.Alpha = isComing ? 0 : 1 - 4 * aside * aside;
 }
 
 [Gallery("CharacterChoice", "Screens")]
