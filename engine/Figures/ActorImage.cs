@@ -12,6 +12,9 @@ public sealed class ActorImage : Graphic
     /// <summary>How far it moves by itself; 0 stands still.</summary>
     [Authored] private float liveliness = 1;
     [Authored] private string? address;
+
+    /// <summary>Whose pose it shows too: somebody who steps out of a frame is drawn inside it and before it.</summary>
+    [Authored(Optional = true)] private ActorImage? twin;
     private ActorLoading? loading;
     private float time;
     private float speaksUntil;
@@ -27,7 +30,7 @@ public sealed class ActorImage : Graphic
     public float Liveliness { get => liveliness; set => liveliness = Pose.Liveliness = value; }
 
     /// <summary>Parameters, layers, mouth and where it looks.</summary>
-    public ActorPose Pose => field ??= new(Host.Random);
+    public ActorPose Pose => twin?.Pose ?? (field ??= new(Host.Random));
 
     public bool IsSpeaking => time < speaksUntil;
 
@@ -62,6 +65,8 @@ public sealed class ActorImage : Graphic
 
     protected override void OnCreated()
     {
+        if (twin is not null)
+            return;
         (Liveliness, Look) = (liveliness, look);
         loading = new(this, Pose);
         loading.Load(address);
@@ -74,6 +79,8 @@ public sealed class ActorImage : Graphic
         time += Host.Time.Delta;
         if (Actor is null)
             arrivedAt = time;
+        if (twin is not null)
+            return;
         if (!IsSpeaking && Pose.Mouth.IsMumbling)
             FallSilent();
         Pose.Update(Host.Time.Delta);
