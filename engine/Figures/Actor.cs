@@ -76,6 +76,6 @@ public sealed class Actor : IDisposable
 
 /// <param name="Part">Of the texture.</param>
 /// <param name="Place">On the stage.</param>
-/// <param name="Pivot">What an arm turns about.</param>
+/// <param name="Pivot">What an arm turns about; zero for one that lies still, such as in a pocket.</param>
 /// <param name="IsInside">Seen only where the layers before it are: the eyeballs.</param>
 public sealed record ActorLayer(string Name, string? Choice, Rect Part, Rect Place, Vector2 Pivot, bool IsInside);

@@ -353,6 +353,7 @@ public sealed class ActorPose
             {
                 "Body" => chest,
                 "Scarf" => Turned(sway.Shown * 0.25f, figure.Neck) * chest,
+                "ArmLeft" or "ArmRight" when layer.Pivot == Vector2.Zero => chest,
                 "ArmLeft" => Turned(armLeft.Shown + 0.7f * breath.Shown, layer.Pivot) * chest,
                 "ArmRight" => Turned(armRight.Shown - 0.7f * breath.Shown, layer.Pivot) * chest,
                 "HairBack" => Turned(sway.Shown * 0.5f, figure.Face + new Vector2(0, 160)) * Matrix3x2.CreateTranslation(-0.25f * headX.Shown, 0) * head,

@@ -5,6 +5,8 @@ namespace Nightlore.Studio;
 /// <summary>Paints outlines on a canvas. Every figure, place and icon is drawn with these few strokes.</summary>
 public sealed class Ink(SKCanvas canvas)
 {
+    private const double Broad = 6;
+
     public SKCanvas Canvas { get; } = canvas;
 
     /// <summary>Where a place begins and ends that is painted for a wide window; it is composed for the upright screen in its middle.</summary>
@@ -52,13 +54,19 @@ public sealed class Ink(SKCanvas canvas)
         Canvas.ClipPath(path, antialias: true);
         inside?.Invoke();
         var (lampDrop, moonDrop) = rim.Slanted ? (.5, .4) : (.35, .3);
+        if (IsSoft && rim.Width >= Broad)
+        {
+            if (rim.Lamp) Edge(path, rim.Width * 2.6, rim.Width * 1.3, Shade.Lamp, rim.Span.LampFrom, rim.Span.LampTo, rim.Slanted, rim.Strength * .62, rim.Width * 1.5);
+            if (rim.Moon) Edge(path, -rim.Width * 2.3, rim.Width * 1.1, Shade.Moon, rim.Span.MoonFrom, rim.Span.MoonTo, rim.Slanted, rim.Strength * .5, rim.Width * 1.5);
+            rim = rim with { Width = rim.Width * .6, Strength = rim.Strength * .45 };
+        }
         if (rim.Lamp) Edge(path, rim.Width, rim.Width * lampDrop, Shade.Lamp, rim.Span.LampFrom, rim.Span.LampTo, rim.Slanted, rim.Strength);
         if (rim.Moon) Edge(path, -rim.Width * .8, rim.Width * moonDrop, Shade.Moon, rim.Span.MoonFrom, rim.Span.MoonTo, rim.Slanted, rim.Strength * .85);
         Canvas.Restore();
     }
 
     /// <summary>Paints all that lies outside the moved shape; the clip leaves only the edge of it.</summary>
-    private void Edge(SKPath path, double dx, double dy, SKColor colour, double from, double to, bool slanted, double strength)
+    private void Edge(SKPath path, double dx, double dy, SKColor colour, double from, double to, bool slanted, double strength, double blur = 0)
     {
         using var builder = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
         builder.AddRect(new SKRect(-9000, -9000, 9000, 9000), SKPathDirection.Clockwise);
@@ -68,7 +76,8 @@ public sealed class Ink(SKCanvas canvas)
             ? (new SKPoint(Math.Sign(from) * 165, -150), new SKPoint(Math.Sign(from) * 95, 30))
             : (new SKPoint((float)from, 0), new SKPoint((float)to, 0));
         using var shader = SKShader.CreateLinearGradient(a, b, [colour, colour.WithAlpha(0)], SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { IsAntialias = true, Shader = shader, Color = SKColors.Black.Faded(strength) };
+        using var haze = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, (float)blur) : null;
+        using var paint = new SKPaint { IsAntialias = true, Shader = shader, Color = SKColors.Black.Faded(strength), MaskFilter = haze };
         Canvas.DrawPath(outside, paint);
     }
 
@@ -92,6 +101,9 @@ public sealed class Ink(SKCanvas canvas)
     public bool IsAmid { get; init; }
 
     public bool IsWide => Left < 0;
+
+    /// <summary>Light falls broadly into large shapes, and hardly draws their edge.</summary>
+    public bool IsSoft { get; set; }
 
     /// <summary>From one side of the place to the other.</summary>
     public void Band(double y, double height, Brush brush, double opacity = 1) => Box(Left, y, Right - Left, height, brush, opacity);

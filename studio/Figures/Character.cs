@@ -15,6 +15,9 @@ public sealed record Character
     /// <summary>How the face rests and the person moves: calm, warm, bright, merry, dreamy, shy, sly, proud, stern or weary.</summary>
     public string Manner { get; init; } = "calm";
 
+    /// <summary>Semitones above what age and build give: those who often meet must not sound alike.</summary>
+    public double Voice { get; init; }
+
     public string Skin { get; init; } = "porcelain";
     public string Hair { get; init; } = "tousled";
     public string HairColour { get; init; } = "#4a3038";
@@ -36,12 +39,15 @@ public sealed record Character
     public string? Outfit { get; init; }
     public string? Beard { get; init; }
     public string[] Wears { get; init; } = [];
-    /// <summary>What the arm on the left and the arm on the right of the picture do: "behind", "cape", or the thing they hold.</summary>
+    /// <summary>What the arm on the left and the arm on the right of the picture do: "behind", "cape", "pocket", "crossed", "chin", or the thing they hold.</summary>
     public string[] Arms { get; init; } = ["behind", "behind"];
     /// <summary>What the small figure carries, such as "lantern"; <see cref="Held"/> knows all things.</summary>
     public string? Holds { get; init; }
     public double Turn { get; init; } = 14;
     public double? Lean { get; init; }
+
+    /// <summary>A head turns further than the body below it.</summary>
+    public double HeadTurn => Turn * 1.5;
 
     public bool Has(string thing) => Wears.Contains(thing);
 }

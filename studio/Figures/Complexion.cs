@@ -5,6 +5,9 @@ namespace Nightlore.Studio;
 /// <summary>The colours that follow from one tone of skin. Dark skin takes darker plums and orange light, or it turns chalky.</summary>
 public sealed record Complexion(SKColor Base, SKColor Shadow, SKColor Deep, SKColor Light, SKColor Lip, SKColor Blush)
 {
+    /// <summary>So dark that brows and lips need a hand to be seen.</summary>
+    public bool IsDeep => Base.Green < 85;
+
     private static readonly Dictionary<string, (string Base, double Depth, bool Dark)> tones = new()
     {
         ["moonpale"] = ("#e9dde2", .28, false),
@@ -29,7 +32,7 @@ public sealed record Complexion(SKColor Base, SKColor Shadow, SKColor Deep, SKCo
             Shade.Mix(skin, dark ? "#5c2347" : "#8a3a55", depth),
             Shade.Mix(skin, "#4a1c3a", depth + .2),
             dark ? Shade.Mix(skin, "#ffb27a", .3) : Shade.Mix(skin, "#fff0d8", .4),
-            depth >= .40 ? Shade.Mix(skin, "#a8405a", .5) : Shade.Mix(skin, "#a82a48", .42),
+            depth >= .40 ? Shade.Mix(skin, "#c4506a", .55) : Shade.Mix(skin, "#a82a48", .42),
             Shade.Mix(skin, "#e8455a", .55));
     }
 }
@@ -44,12 +47,14 @@ public sealed record HairTones(SKColor Base, SKColor Dark, SKColor Shade, SKColo
         // Lashes and brows of light hair would vanish on dark skin.
         if (Math.Abs(line.Green - skin.Base.Green) < 40 && line.Green > skin.Deep.Green)
             line = Studio.Shade.Mix(hair, "#2a1020", .9);
+        if (skin.IsDeep && line.Green < skin.Base.Green)
+            line = Studio.Shade.Of("#0d0614");
         return new HairTones(
             hair,
             Studio.Shade.Mix(hair, "#140c30", .42),
             Studio.Shade.Mix(hair, "#140c30", .22),
             Studio.Shade.Mix(hair, "#ffd9a6", .26),
-            Studio.Shade.Mix(line, skin.Deep, .2));
+            Studio.Shade.Mix(line, skin.Deep, skin.IsDeep ? 0 : .2));
     }
 }
 

@@ -17,6 +17,9 @@ public sealed partial class Body
             case "behind": break;
             case "cape": Cape(ink, side); break;
             case "lantern": Lantern(ink, side); break;
+            case "pocket": Pocket(ink, side); break;
+            case "crossed": Crossed(ink, side); break;
+            case "chin": Chin(ink, side); break;
             case var thing: Hold(ink, side, thing); break;
         }
     }

@@ -25,7 +25,7 @@ public sealed class Head
         this.house = house;
         this.small = small;
         square = small ? who.Square * .35 : who.Square;
-        turn = small ? -44 : who.Turn;
+        turn = small ? -44 : who.HeadTurn;
         skin = Complexion.Of(who.Skin);
         hair = HairTones.Of(who.HairColour, skin);
         style = HairStyles.Of(who.Hair);
@@ -71,6 +71,7 @@ public sealed class Head
             ink.Form(shape, Brush.Down(top, l.Tie ? cloth.AccentDark : Shade.Mix(hair.Shade, hair.Dark, .5)), () =>
             {
                 foreach (var leaf in l.Dark) ink.Fill(Hang(leaf), hair.Dark, .55);
+                foreach (var leaf in l.Light) ink.Fill(Hang(leaf), hair.Light, .4);
             }, l.Inner || l.Tie ? default : Rim.Both(10, new(-230, -90, 90, 230)));
         }
     }
@@ -299,12 +300,12 @@ public sealed class Head
     public void Iris(Ink ink, Look look, int side)
     {
         var colour = Shade.Of(who.Eyes);
-        double r = (23.5 - 3 * square) * look.Iris * Big, y = EyeY - Big - (Up(look) - 16) * .15, x = Slide(side * EyeX) + turn * .10 + look.Gaze;
+        double r = (25.5 - 3 * square) * look.Iris * Big, y = EyeY - Big - (Up(look) - 16) * .15, x = Slide(side * EyeX) + turn * .10 + look.Gaze;
         ink.Disc(x, y, r, Brush.Down(Shade.Dark(colour, .62), Shade.Lit(colour, .22)));
         ink.Oval(x, y + r * .52, r * .62, r * .36, Shade.Lit(colour, .5), .55);
         ink.Disc(x, y, r * .43, Shade.Dark(colour, .86));
-        ink.Disc(x - r * .36, y - r * .34, r * .27, "#fff6e4");
-        ink.Disc(x + r * .42, y + r * .4, r * .13, Shade.Moon, .9);
+        ink.Disc(x - r * .36, y - r * .32, r * .33, "#fff6e4");
+        ink.Disc(x + r * .42, y + r * .4, r * .17, Shade.Moon, .9);
     }
 
     /// <summary>Lashes and creases, and the shadow of the upper lid on the eye.</summary>
@@ -351,7 +352,7 @@ public sealed class Head
     public void Mouth(Ink ink, string shape, double corner)
     {
         var y = 118 + 12 * square;
-        var lip = IsPlain ? Shade.Mix(skin.Base, skin.Shadow, .8) : Shade.Mix(skin.Lip, skin.Shadow, .55 * square);
+        var lip = IsPlain ? Shade.Mix(skin.Base, skin.Shadow, .8) : Shade.Mix(skin.Lip, skin.Shadow, (skin.IsDeep ? .15 : .55) * square);
         var line = Shade.Mix(skin.Deep, "#5a1028", .45);
         if (small && shape == "closed") corner = corner * 1.3 + 1;
         // One corner a little higher than the other: it makes a face somebody's.

@@ -48,7 +48,7 @@ public static class LayerSheet
             Size = new[] { Portrait.Width, Portrait.Height },
             Portrait.Neck,
             Face = new[] { x, y, scale },
-            portrait.Who.Turn,
+            Turn = portrait.Who.HeadTurn,
             portrait.Who.Manner,
             Layers = list,
         }));

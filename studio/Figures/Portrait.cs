@@ -40,8 +40,8 @@ public sealed class Portrait
         Look[] looks = [.. Look.All.Append(Look.Half).Select(manner.On)];
         yield return new("HairBack", AsHead(head.HairBack));
         yield return new("Body", AsBody(Torso));
-        yield return new("ArmLeft", AsBody(ink => body.ArmBefore(ink, -1))) { Pivot = OnStage(body.Joint(-1)) };
-        yield return new("ArmRight", AsBody(ink => body.ArmBefore(ink, 1))) { Pivot = OnStage(body.Joint(1)) };
+        yield return new("ArmLeft", AsBody(ink => body.ArmBefore(ink, -1))) { Pivot = body.Rest(-1) ? null : OnStage(body.Joint(-1)) };
+        yield return new("ArmRight", AsBody(ink => body.ArmBefore(ink, 1))) { Pivot = body.Rest(1) ? null : OnStage(body.Joint(1)) };
         yield return new("Scarf", AsBody(body.Scarf));
         yield return new("Face", AsHead(head.Face));
         yield return new("Whiskers", AsHead(head.Whiskers));
@@ -107,9 +107,16 @@ public sealed class Portrait
         ink.Canvas.Translate((float)x, (float)y);
         ink.Canvas.Scale((float)scale);
         ink.Canvas.RotateDegrees((float)(who.Lean ?? (who.Turn > 0 ? -3 : 3)), 0, 150);
-        draw(ink);
+        Softly(ink, draw);
         ink.Canvas.Restore();
     };
+
+    private static void Softly(Ink ink, Action<Ink> draw)
+    {
+        ink.IsSoft = true;
+        draw(ink);
+        ink.IsSoft = false;
+    }
 
     private const double BodyX = 540;
     private const double BodyY = 790;
@@ -121,7 +128,7 @@ public sealed class Portrait
         ink.Canvas.Translate((float)BodyX, (float)BodyY);
         ink.Canvas.Scale((float)BodyScale);
         ink.Warp = body.Stance;
-        draw(ink);
+        Softly(ink, draw);
         ink.Warp = null;
         ink.Canvas.Restore();
     };

@@ -11,6 +11,7 @@ public static class SeasonScenes
 
     private static readonly string[] coats = ["#2c4664", "#54385a", "#3a5c52", "#6a4638", "#3c3c66", "#7a4448"];
     private static readonly string[] hairs = ["#6a4236", "#d8b888", "#2c2234", "#a85438", "#a4b0c0", "#3f7078", "#8a4a70"];
+    private static readonly string[] necks = ["#e6b694", "#f0c3a4", "#b98058", "#80523c", "#63402f"];
 
     public static readonly Dictionary<string, Action<Ink>> All = new()
     {
@@ -37,24 +38,58 @@ public static class SeasonScenes
         ["gatheringlit"] = static ink => Gathering(ink, areLit: true),
     };
 
-    /// <summary>Somebody from behind; the next row hides the rest.</summary>
+    /// <summary>Somebody from behind, tall or short, broad or narrow; the next row hides the rest.</summary>
     private static void Back(Nightscape n, double x, double y, double s, double distance)
     {
         var ink = n.Ink;
-        SKColor coat = n.Far(coats[(int)n.Pick(0, coats.Length)], distance), hair = n.Far(hairs[(int)n.Pick(0, hairs.Length)], distance);
-        var span = new RimSpan(x - 84 * s, x - 20 * s, x + 20 * s, x + 84 * s);
-        ink.Form([(x - 96 * s, y + 440 * s, 1), (x - 92 * s, y + 60 * s), (x - 86 * s, y - 64 * s), (x - 48 * s, y - 112 * s), (x, y - 122 * s), (x + 48 * s, y - 112 * s), (x + 86 * s, y - 64 * s), (x + 92 * s, y + 60 * s), (x + 96 * s, y + 440 * s, 1)],
-            Brush.Down(Shade.Lit(coat, .08), Shade.Dark(coat, .45)), null, Rim.Both(5 * s, span));
-        var style = (int)n.Pick(0, 4);
-        if (style == 1)
-            ink.Form([(x - 46 * s, y - 190 * s), (x + 46 * s, y - 190 * s), (x + 52 * s, y - 60 * s), (x, y - 40 * s), (x - 52 * s, y - 60 * s)], Brush.Down(hair, Shade.Dark(hair, .4)), null, Rim.Both(4 * s, span));
-        else
-            ink.Fill([(x - 52 * s, y - 128 * s), (x, y - 116 * s), (x + 52 * s, y - 128 * s), (x + 56 * s, y - 98 * s), (x, y - 82 * s), (x - 56 * s, y - 98 * s)], n.Far(coats[(int)n.Pick(0, coats.Length)], distance * .8));
-        ink.Form([(x - 44 * s, y - 146 * s), (x - 50 * s, y - 196 * s), (x - 26 * s, y - 238 * s), (x + 2 * s, y - 246 * s), (x + 30 * s, y - 236 * s), (x + 50 * s, y - 194 * s), (x + 44 * s, y - 146 * s), (x, y - 124 * s)],
-            Brush.Down(Shade.Lit(hair, .12), Shade.Dark(hair, .35)), null, Rim.Both(4 * s, span));
-        if (style == 2) ink.Disc(x + 4 * s, y - 252 * s, 22 * s, Shade.Lit(hair, .06));
-        if (style != 3) return;
-        ink.Fill([(x - 66 * s, y - 200 * s), (x, y - 190 * s), (x + 66 * s, y - 200 * s), (x + 40 * s, y - 218 * s), (x + 34 * s, y - 262 * s), (x - 34 * s, y - 262 * s), (x - 40 * s, y - 218 * s)], Shade.Dark(coat, .2));
+        SKColor coat = n.Far(coats[(int)n.Pick(0, coats.Length)], distance), hair = n.Far(hairs[(int)n.Pick(0, hairs.Length)], distance), skin = n.Far(necks[(int)n.Pick(0, necks.Length)], distance);
+        var (broad, style, tilt) = (n.Pick(.84, 1.14), (int)n.Pick(0, 8), n.Pick(-9, 9));
+        y += n.Pick(-52, 40) * s;
+        var span = new RimSpan(x - 90 * s, x + 10 * s, x - 10 * s, x + 90 * s);
+        (double, double) B(double dx, double dy) => (x + dx * broad * s, y + dy * s);
+        ink.Form([(x - 100 * broad * s, y + 440 * s, 1), B(-98, 90), B(-92, -20), B(-70, -74), B(-26, -104), B(26, -104), B(70, -74), B(92, -20), B(98, 90), (x + 100 * broad * s, y + 440 * s, 1)],
+            Brush.Down(Shade.Lit(coat, .08), Shade.Dark(coat, .45)), () =>
+            {
+                ink.Fill([B(20, -110), B(34, 60), B(16, 440), (x + 200 * s, y + 440 * s, 1), (x + 200 * s, y - 110 * s, 1)], Shade.Dark(coat, .3), .45);
+                ink.Fill(Leaf([B(-62, -10), B(-66, 120), B(-60, 300)], 12 * s), Shade.Dark(coat, .35), .5);
+            }, Rim.Both(7 * s, span, .5));
+
+        ink.Within(SKMatrix.CreateRotationDegrees((float)tilt, (float)x, (float)(y - 110 * s)), () =>
+        {
+            (double, double) H(double dx, double dy) => (x + dx * s, y + dy * s);
+            var down = Brush.Down(Shade.Lit(hair, .12), Shade.Dark(hair, .35));
+            var rim = Rim.Both(5 * s, span, .5);
+            ink.Fill([H(-21, -160), H(21, -160), H(25, -96), H(0, -84), H(-25, -96)], Shade.Dark(skin, .25));
+            if (style is 0 or 3 or 7)
+                foreach (var side in (int[])[-1, 1]) ink.Oval(x + side * 49 * s, y - 176 * s, 9 * s, 15 * s, side < 0 ? skin : Shade.Dark(skin, .3));
+            // Hair that hangs, hair that is cut, and hair that does as it likes.
+            Dot[] head = style switch
+            {
+                1 => [H(-46, -228), H(0, -250), H(46, -228), H(60, -150), H(66, -40), H(30, -16), H(-4, -34), H(-40, -12), H(-64, -44), H(-58, -150)],
+                5 => [H(-40, -118), H(-66, -150), H(-62, -206), H(-38, -246), H(2, -262), H(44, -244), H(68, -200), H(64, -146), H(38, -116), H(0, -126)],
+                _ => [H(-40, -146), H(-50, -190), H(-36, -232), H(0, -248), H(36, -232), H(50, -190), H(40, -146), H(16, -130), H(-16, -130)],
+            };
+            ink.Form(head, down, () =>
+            {
+                ink.Fill(Leaf([H(4, -246), H(30, -200), H(24, -136)], 10 * s), Shade.Dark(hair, .4), .5);
+                ink.Fill(Leaf([H(-10, -240), H(-34, -200), H(-32, -150)], 12 * s), Shade.Lit(hair, .2), .4);
+            }, rim);
+            switch (style)
+            {
+                case 2: ink.Form([H(-24, -252), H(0, -282), H(26, -254), H(0, -234)], down, null, rim); break;
+                case 3:
+                    ink.Fill([H(-68, -206), H(0, -194), H(68, -206), H(44, -222), H(36, -264), H(-34, -268), H(-42, -222)], Shade.Dark(coat, .25));
+                    ink.Fill([H(-43, -222), H(0, -212), H(43, -222), H(41, -236), H(0, -226), H(-42, -236)], Shade.Lit(coat, .2));
+                    break;
+                case 4: ink.Form([H(-14, -204), H(14, -206), H(26, -150), H(16, -70), H(4, -14), H(-16, -76), H(-22, -150)], down, null, rim); break;
+                case 6:
+                    foreach (var side in (int[])[-1, 1]) ink.Form([H(side * 34, -156), H(side * 54, -140), H(side * 52, -80), H(side * 40, -26), H(side * 30, -84)], down, null, rim);
+                    break;
+            }
+        });
+        // A scarf on one in three.
+        if (style % 3 == 0)
+            ink.Fill([B(-46, -122), B(0, -110), B(46, -122), B(52, -92), B(0, -76), B(-52, -92)], n.Far(coats[(int)n.Pick(0, coats.Length)], distance * .8));
     }
 
     private static void Glow(Nightscape n, double x, double y, double s)

@@ -14,14 +14,14 @@ public sealed record Voice(double Pitch, double Throat, double Pace, double Trem
 
     private static readonly double[] lips = [260, 1000, 2200];
 
-    /// <summary>Nobody speaks like somebody else: what age and build leave open, the name decides.</summary>
+    /// <summary>Nobody speaks like somebody else: what age, build and the description leave open, the name decides.</summary>
     public static Voice Of(Character who)
     {
         var chance = new Random(who.Short.Aggregate(7, (seed, letter) => unchecked((seed * 31) + letter)));
         var low = Math.Clamp(who.Square, 0, 1);
         var young = Math.Clamp((16 - who.Age) / 8.0, 0, 1);
         var old = Math.Clamp((who.Age - 55) / 30.0, 0, 1);
-        var pitch = (225 * Math.Pow(0.53, low) * (1 + (0.35 * young)) * (1 - (0.12 * old))) * Math.Pow(2, (chance.NextDouble() - 0.5) / 2.4);
+        var pitch = (225 * Math.Pow(0.53, low) * (1 + (0.35 * young)) * (1 - (0.12 * old))) * Math.Pow(2, who.Voice / 12);
         var throat = (1.12 - (0.2 * low) + (0.14 * young)) * (0.95 + (0.1 * chance.NextDouble()));
         return new Voice(pitch, throat, (0.86 + (0.28 * chance.NextDouble())) * (1 + (0.3 * old)), 0.1 + (0.5 * old));
     }
@@ -72,7 +72,7 @@ public sealed record Voice(double Pitch, double Throat, double Pace, double Trem
             soft += 0.4 * ((value * level * mood.Force) - soft);
             sound.Left[i] = sound.Right[i] = (float)soft;
         }
-        Even(sound, 0.35 + (0.3 * mood.Force));
+        Even(sound, 0.2 + (0.17 * mood.Force));
         return sound;
     }
 

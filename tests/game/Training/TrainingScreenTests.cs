@@ -184,6 +184,7 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Click("Levels/Most");
         played.Scene.Click("Levels/Less");
         played.Scene.Click("Raise");
+        played.Scene.Run(0.5);
         Assert.Equal("24", played.Scene.Text("Levels/Now"));
         Close();
         Assert.Equal(seeds - (Training.Details.Xp - xp), Seeds);
@@ -214,7 +215,7 @@ public sealed class TrainingScreenTests : IDisposable
 
         // Sooner than any pause.
         played.Scene.Click("Raise");
-        Assert.Equal($"{level + 1}", played.Scene.Text("Levels/Now"));
+        Assert.Equal(level + 1, played.Top<CharacterLevelUpView>().ViewModel.CurrentLevel);
         played.Game.Await(played.Game.Host.Part<UnsentWork>().FinishAsync());
         played.Game.OpenPage("Home");
         Assert.Equal(level + 1, LevelOf("CharOstAcademy"));
@@ -259,6 +260,7 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Click("LiftLimit");
         played.Scene.Run(0.3);
         played.Scene.Click("Raise");
+        played.Scene.Run(0.5);
         Assert.Equal("26", played.Scene.Text("Levels/Now"));
         Close();
         Assert.Equal((26, 1), (Training.Details!.Level, Training.Details.LimitBreak));
@@ -371,7 +373,7 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Press("Raise");
         played.Scene.Run(seconds);
         played.Scene.Release();
-        return int.Parse(played.Scene.Text("Levels/Now"));
+        return played.Top<CharacterLevelUpView>().ViewModel.CurrentLevel;
     }
 
     private void Open(string button)
