@@ -35,7 +35,7 @@ try
         _ => Refuse($"There is no '{Options.Command} {options.Mode}'. {Options.Command} --help tells all."),
     };
 }
-catch (Exception e) when (e is NoDisplayException or FolderInUseException or TemplateException)
+catch (Exception e) when (e is NoDisplayException or FolderInUseException or TemplateException or StoryScriptException)
 {
     return Refuse(e.Message);
 }
@@ -48,24 +48,14 @@ static int Refuse(string reason)
 
 static int Check()
 {
-    Log.LeastInTerminal = LogLevel.Warning;
+    // What is logged is told among the mistakes.
+    Log.LeastInTerminal = LogLevel.Exception;
     using var host = new Host();
-    ContentFolder.Use(host, ContentFolder.Find());
-    TemplateCheck check;
-    try
-    {
-        check = TemplateCheck.Run(host);
-    }
-    catch (FormatException e)
-    {
-        return Refuse(e.Message);
-    }
-    using var stories = new StoryCheck(host);
-    string[] mistakes = [.. check.Mistakes, .. stories.FindInAll().Select(static x => $"{x}")];
+    var mistakes = ContentCheck.Run(host, out var bindings);
     foreach (var mistake in mistakes)
         Console.WriteLine(mistake);
-    Console.WriteLine($"{mistakes.Length} mistakes; {check.Count} bindings followed");
-    return mistakes.Length == 0 ? 0 : 1;
+    Console.WriteLine($"{mistakes.Count} mistakes; {bindings} bindings followed");
+    return mistakes.Count == 0 ? 0 : 1;
 }
 
 static int ListStrings()

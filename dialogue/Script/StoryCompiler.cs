@@ -294,6 +294,8 @@ public sealed partial class StoryCompiler
         catch (FormatException e)
         {
             Report(row.Number, e.Message);
+            // Whoever looks for other mistakes doesn't stumble over this one again.
+            lines[id] = lines[id] with { Text = "" };
         }
         return (id, [.. template.Values]);
     }

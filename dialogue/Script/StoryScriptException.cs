@@ -3,7 +3,10 @@ namespace Nightlore;
 /// <summary>One mistake in a story's file.</summary>
 public sealed record StoryMistake(string File, int Row, string Message)
 {
-    public override string ToString() => $"{File}({Row}): {Message}";
+    /// <summary>0 when only the row is known.</summary>
+    public int Column { get; init; }
+
+    public override string ToString() => $"{File}({Row}{(Column > 0 ? $",{Column}" : "")}): {Message}";
 }
 
 /// <summary>A story can't be read, or did something that can't be done.</summary>

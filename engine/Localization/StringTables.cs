@@ -18,6 +18,7 @@ public sealed class StringTables
     private readonly List<string> folders = [];
     private readonly Dictionary<(string Table, string Code), Dictionary<string, string>> loaded = [];
     private readonly HashSet<string> missed = [];
+    private readonly HashSet<string> broken = [];
     private Locale? selected;
 
     /// <summary>Of menus and windows, not of dates: the two may differ. Read before the game sets its own.</summary>
@@ -79,9 +80,13 @@ public sealed class StringTables
     {
         loaded.Clear();
         missed.Clear();
+        broken.Clear();
         if (selected is not null)
             SelectedLocaleChanged.Tell(selected, "another language");
     }
+
+    /// <summary>A file of it can't be read, so nobody knows what it lacks. Told of tables that somebody has asked for.</summary>
+    public bool IsBroken(string table) => broken.Contains(table);
 
     public bool HasTable(string table) => Names.Contains(table);
 
@@ -125,7 +130,7 @@ public sealed class StringTables
         locale ??= SelectedLocale;
         if (Find(table, entry, locale) is not { } text)
         {
-            if (missed.Add($"{locale.Code}/{table}/{entry}"))
+            if (!IsBroken(table is { Length: > 0 } ? table : DefaultTable) && missed.Add($"{locale.Code}/{table}/{entry}"))
                 Log.Warning($"No text '{table}/{entry}' in {locale}");
             return entry;
         }
@@ -155,7 +160,7 @@ public sealed class StringTables
         return name[..name.LastIndexOf('_')].Split('.')[0];
     }
 
-    private static void Merge(string file, Dictionary<string, string> entries)
+    private void Merge(string file, Dictionary<string, string> entries)
     {
         try
         {
@@ -167,7 +172,8 @@ public sealed class StringTables
         }
         catch (Exception e) when (e is JsonException or IOException)
         {
-            Log.Error($"{file}: {e.Message}");
+            broken.Add(TableOf(file));
+            Log.Error(e is JsonException fault ? JsonFault.Describe(file, fault) : $"{file}: {e.Message}");
         }
     }
 }

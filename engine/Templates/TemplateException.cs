@@ -5,4 +5,7 @@ public sealed class TemplateException(string file, IReadOnlyList<string> mistake
 {
     public string File { get; } = file;
     public IReadOnlyList<string> Mistakes { get; } = mistakes;
+
+    /// <summary>The rest of the template, to look for others in it.</summary>
+    public SceneObject? Readable { get; init; }
 }

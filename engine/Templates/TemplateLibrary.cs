@@ -12,6 +12,7 @@ public sealed class TemplateLibrary(Host host)
     private readonly Dictionary<string, string> folderless = new(StringComparer.Ordinal);
     private readonly List<(bool HasFolder, string Start, string End, string File)> patterns = [];
     private readonly HashSet<string> loading = [];
+    private readonly Dictionary<string, TemplateException> faulty = [];
     private readonly List<string> folders = [];
 
     /// <summary>Every template name there is.</summary>
@@ -41,6 +42,8 @@ public sealed class TemplateLibrary(Host host)
         var part = "";
         if (!files.TryGetValue(name, out var file))
             (file, part) = FindPattern(name) ?? throw new FileNotFoundException($"No template is called '{name}'{NearMiss.Hint(name, files.Keys)}");
+        if (faulty.TryGetValue(name, out var fault))
+            throw fault;
         if (!loading.Add(name))
             throw new InvalidOperationException($"The template '{name}' uses itself.");
 
@@ -49,6 +52,11 @@ public sealed class TemplateLibrary(Host host)
             var template = new TemplateLoader(this, host.Part<TemplateValues>(), file).Load(File.ReadAllText(file).Replace("{}", part));
             loaded[name] = template;
             return template;
+        }
+        catch (TemplateException e)
+        {
+            faulty.Add(name, e);
+            throw;
         }
         finally
         {
@@ -64,6 +72,7 @@ public sealed class TemplateLibrary(Host host)
     {
         foreach (var name in loaded.Keys.Where(x => files.ContainsKey(x) || FindPattern(x) is not null).ToArray())
             loaded.Remove(name);
+        faulty.Clear();
         files.Clear();
         folderless.Clear();
         patterns.Clear();

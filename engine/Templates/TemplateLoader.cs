@@ -20,6 +20,12 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     private readonly HashSet<SceneObject> used = [];
     private readonly HashSet<Component> written = [];
 
+    /// <summary>They stand for templates that can't be used: what is asked of them can't be judged.</summary>
+    private readonly HashSet<SceneObject> unknown = [];
+
+    /// <summary>Fields that the file fills, if only with a mistake.</summary>
+    private readonly HashSet<(object Target, string Field)> tried = [];
+
     public SceneObject Load(string text)
     {
         XElement source;
@@ -29,7 +35,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         }
         catch (XmlException e)
         {
-            throw new TemplateException(file, [$"{file}({e.LineNumber}): {e.Message}"]);
+            var place = e.Message.LastIndexOf(" Line ", StringComparison.Ordinal);
+            throw new TemplateException(file, [$"{file}({e.LineNumber},{e.LinePosition}): {(place < 0 ? e.Message : e.Message[..place])}"]);
         }
 
         if (Array.IndexOf(structure, source.Name.LocalName) < 0)
@@ -37,26 +44,23 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         var root = Build(source, null);
         foreach (var setting in settings)
             setting();
-        if (root is not null)
-            FindMissing(root, source);
+        FindMissing(root, source);
         if (mistakes.Count > 0)
-            throw new TemplateException(file, [.. mistakes.Distinct()]);
-        return root!;
+            throw new TemplateException(file, [.. mistakes.Distinct()]) { Readable = root };
+        return root;
     }
 
     private void Mistake(XObject at, string message) => mistakes.Add($"{OriginOf(at)}: {message}");
 
-    private TemplateOrigin OriginOf(XObject at) => new(file, ((IXmlLineInfo)at).LineNumber);
+    private TemplateOrigin OriginOf(XObject at) => new(file, ((IXmlLineInfo)at).LineNumber, ((IXmlLineInfo)at).LinePosition);
 
-    private SceneObject? Build(XElement element, SceneObject? parent)
+    private SceneObject Build(XElement element, SceneObject? parent)
     {
         var name = (string?)element.Attribute("name") ?? (string?)element.Attribute("id");
         SceneObject item;
         if (element.Name.LocalName == "use")
         {
-            if (Use(element) is not { } copy)
-                return null;
-            item = copy;
+            item = Use(element);
             item.Name = name ?? item.Name;
             used.Add(item);
         }
@@ -113,13 +117,13 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         }
     }
 
-    private SceneObject? Use(XElement element)
+    private SceneObject Use(XElement element)
     {
         var address = (string?)element.Attribute("template");
         if (address is null)
         {
             Mistake(element, "'use' needs the attribute 'template'");
-            return null;
+            return Unknown();
         }
         try
         {
@@ -128,12 +132,19 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         catch (TemplateException e)
         {
             mistakes.AddRange(e.Mistakes);
-            return null;
+            return Unknown();
         }
         catch (Exception e) when (e is FileNotFoundException or InvalidOperationException)
         {
             Mistake(element, e.Message);
-            return null;
+            return Unknown();
+        }
+
+        SceneObject Unknown()
+        {
+            var item = SceneObject.Detached("Unknown", rect: true);
+            unknown.Add(item);
+            return item;
         }
     }
 
@@ -249,6 +260,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
     private void SetField(object target, string name, XAttribute attribute)
     {
+        tried.Add((target, name));
         if (FindField(target, name, attribute) is not { } field)
             return;
         if (target is Component component)
@@ -259,6 +271,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     /// <summary>A list or record: its entries are elements, whose attributes are fields in turn.</summary>
     private void SetNested(object target, XElement element)
     {
+        tried.Add((target, element.Name.LocalName));
         if (FindField(target, element.Name.LocalName, element) is not { } field)
             return;
         Try(element, () => field.Field.SetValue(target, ReadElement(field.Type, element)));
@@ -323,6 +336,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
             throw new FormatException($"no element has the id '{id[0]}'{NearMiss.Hint(id[0], ids.Keys)}");
         if (id.Length > 1)
             item = FindDescendant(item, id[1]) ?? throw new FormatException($"'{id[0]}' has nothing called '{id[1]}'");
+        if (unknown.Contains(item) && !type.IsAssignableFrom(typeof(SceneObject)) && FindOn(item, type) is null)
+            throw new UnknownPartException();
 
         if (type == typeof(SceneObject) || type == typeof(EngineObject) || type == typeof(object))
             return item;
@@ -337,8 +352,10 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     }
 
     /// <summary>By path, or by a name that occurs somewhere below.</summary>
-    private static SceneObject? FindDescendant(SceneObject item, string path)
+    private SceneObject? FindDescendant(SceneObject item, string path)
     {
+        if (unknown.Contains(item))
+            return item;
         if (item.Transform.Find(path) is { } found)
             return found.SceneObject;
         return path.Contains('/') ? null : item.GetComponentsInChildren<Transform>().Find(x => x.Name == path)?.SceneObject;
@@ -367,7 +384,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
                     continue;
                 if (FindOn(target, type) is { } component)
                     SetField(component, parts[1], attribute);
-                else
+                else if (!unknown.Contains(target))
                     Mistake(attribute, $"'{target.Name}' has no {parts[0]}");
             }
             else if (Array.IndexOf(RectAttributes.Names, parts[0]) >= 0)
@@ -394,7 +411,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         var parts = attribute.Name.LocalName.Split('.', 2);
         if (parts.Length != 2 || FindComponent(parts[0], attribute) is not { } type)
             return;
-        var source = FindOn(item, type) ?? throw new FormatException($"'{item.Name}' has no {parts[0]}");
+        var source = FindOn(item, type) ?? throw (unknown.Contains(item) ? new UnknownPartException() : new FormatException($"'{item.Name}' has no {parts[0]}"));
         var events = AuthoredType.Of(type).Fields.Where(x => typeof(WiredEventBase).IsAssignableFrom(x.Type)).ToArray();
         var field = Array.Find(events, x => x.Name == parts[1])
             ?? throw new FormatException($"{parts[0]} has no event '{parts[1]}'{NearMiss.Hint(parts[1], events.Select(x => x.Name))}");
@@ -423,7 +440,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         {
             foreach (var field in AuthoredType.Of(component.GetType()).Fields)
             {
-                if (!field.IsOptional && field.Field.GetValue(component) is null)
+                if (!field.IsOptional && field.Field.GetValue(component) is null && !tried.Contains((component, field.Name)))
                     mistakes.Add($"{component.Origin ?? OriginOf(source)}: {component.GetType().Name} of '{component.SceneObject.Path}' needs its field '{field.Name}'");
             }
         }
@@ -435,9 +452,15 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         {
             action();
         }
+        catch (UnknownPartException)
+        {
+            // Its template is told as a mistake.
+        }
         catch (Exception e)
         {
             Mistake(at, e.Message);
         }
     }
+
+    private sealed class UnknownPartException : Exception;
 }

@@ -1,9 +1,9 @@
 namespace Nightlore.Engine;
 
-/// <summary>A line of a template file.</summary>
-public sealed record TemplateOrigin(string File, int Line)
+/// <summary>A place in a template file.</summary>
+public sealed record TemplateOrigin(string File, int Line, int Column)
 {
-    public override string ToString() => $"{File}({Line})";
+    public override string ToString() => $"{File}({Line},{Column})";
 }
 
 /// <summary>Mistakes of templates that only show while the game runs. Each is logged once, with the line to mend.</summary>

@@ -98,7 +98,7 @@ public sealed class Theme
             }
             catch (Exception e) when (e is JsonException or IOException or FormatException)
             {
-                Log.Error($"{file}: {e.Message}");
+                Log.Error(e is JsonException fault ? JsonFault.Describe(file, fault) : $"{file}: {e.Message}");
             }
         }
     }

@@ -27,6 +27,25 @@ public sealed class StoryCheck : IDisposable
         words = new(services.Resolve<IEnumerable<StoryCommandKeyBase>>(), host.Part<TemplateLibrary>(), services.Resolve<IPopupFactory>());
     }
 
+    /// <summary>Without looking up any name.</summary>
+    public static IEnumerable<StoryMistake> FindUnreadable()
+    {
+        foreach (var file in StoryFolder.FilesIn(Engine.ContentFolder.Find()))
+        {
+            var mistakes = Array.Empty<StoryMistake>();
+            try
+            {
+                StoryCompiler.Read(file);
+            }
+            catch (StoryScriptException e)
+            {
+                mistakes = [.. Locate(e.Mistakes, file)];
+            }
+            foreach (var mistake in mistakes)
+                yield return mistake;
+        }
+    }
+
     /// <summary>All stories of the content, with what they save for each other.</summary>
     public IEnumerable<StoryMistake> FindInAll()
     {
@@ -44,7 +63,7 @@ public sealed class StoryCheck : IDisposable
         foreach (var program in programs)
         {
             foreach (var (variable, row) in program.Reads.Where(x => DialogueVariableStorage.IsVariableCustomSavePrefix(x.Key) && !saved.Contains(x.Key)))
-                yield return new(program.Name + StoryProgram.FileEnding, row, $"no story sets {variable}{NearMiss.Hint(variable, saved)}");
+                yield return Locate([new(program.Name + StoryProgram.FileEnding, row, $"no story sets '{variable}'{NearMiss.Hint(variable, saved)}")], Path.Combine(StoryFolder.PathIn(Engine.ContentFolder.Find()), program.Name + StoryProgram.FileEnding))[0];
         }
     }
 
@@ -54,13 +73,26 @@ public sealed class StoryCheck : IDisposable
         try
         {
             var program = StoryCompiler.Read(file);
-            return (program, [.. Find(program)]);
+            return (program, Locate(Find(program), file));
         }
         catch (StoryScriptException e)
         {
             var others = e.Readable is { } readable && readable.Nodes.Any(static x => x.Name == StoryProgram.StartNode) ? Find(readable) : [];
-            return (null, [.. e.Mistakes.Concat(others).DistinctBy(static x => x.Row).OrderBy(static x => x.Row)]);
+            return (null, Locate(e.Mistakes.Concat(others), file));
         }
+    }
+
+    /// <summary>In the order in which they stand there: at the word that a mistake names, or else where its row begins.</summary>
+    private static IReadOnlyList<StoryMistake> Locate(IEnumerable<StoryMistake> mistakes, string file)
+    {
+        var rows = File.ReadAllLines(file);
+        return [.. mistakes.Select(x => x with { Column = ColumnOf(x, rows.ElementAtOrDefault(x.Row - 1) ?? "") + 1 }).Distinct().OrderBy(static x => x.Row).ThenBy(static x => x.Column)];
+    }
+
+    private static int ColumnOf(StoryMistake mistake, string row)
+    {
+        var named = mistake.Message.Split(", did you mean")[0].Split('\'').Where(static (_, i) => i % 2 == 1).Where(x => x.Length > 0 && row.Contains(x, StringComparison.Ordinal));
+        return named.MinBy(static x => x.Length) is { } word ? row.IndexOf(word, StringComparison.Ordinal) : row.Length - row.TrimStart().Length;
     }
 
     public IEnumerable<StoryMistake> Find(StoryProgram program)

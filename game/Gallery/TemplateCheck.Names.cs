@@ -16,7 +16,7 @@ public sealed partial class TemplateCheck
                 case Panel panel: CheckName(panel, panel.Style, "panel", theme.PanelNames); break;
                 case Icon icon: CheckName(icon, icon.IconName, "icon", theme.IconNames); break;
                 case LocalizeTextEvent { StringReference: { IsEmpty: false } text }: CheckText(component, text); break;
-                case Button { OnClick.HasWiredCalls: true } when !CanBeHit(component): Tell(component, "can't be pressed: nothing in it takes touches"); break;
+                case Button { OnClick.HasWiredCalls: true } when !isPartial && !CanBeHit(component): Tell(component, "can't be pressed: nothing in it takes touches"); break;
                 case BoundAmount or TextEvent when BindingsOf(component).All(static x => string.IsNullOrEmpty(x.Binding)): Tell(component, "is bound to nothing"); break;
             }
         }
@@ -33,7 +33,7 @@ public sealed partial class TemplateCheck
 
     private void CheckText(Component at, LocalizedString text)
     {
-        if (texts.Locales.FirstOrDefault(x => texts.Find(text.Table, text.Entry, x) is null) is not { } lacking)
+        if (texts.Locales.FirstOrDefault(x => texts.Find(text.Table, text.Entry, x) is null) is not { } lacking || texts.IsBroken(text.Table.Length > 0 ? text.Table : texts.DefaultTable))
             return;
         var known = texts.EntriesOf(text.Table.Length > 0 ? text.Table : texts.DefaultTable, lacking).Keys;
         Tell(at, $"shows the text '{text.Table}/{text.Entry}', which no file below content/strings has in {lacking.Code}{NearMiss.Hint(text.Entry, known)}");
@@ -49,20 +49,22 @@ public sealed partial class TemplateCheck
                 Tell(route, $"opens the template '{route.Address}', which doesn't exist{NearMiss.Hint(route.Address, library.Names)}");
             else if (route.ViewType is not { } view)
                 Tell(route, $"names the view '{route.ViewTypeName}', and no class is called so{NearMiss.Hint(route.ViewTypeName, TypeRegistry.NamesOf(typeof(IVisualBase)))}");
-            else if (TryGet(route.Address) is { } template && !template.Components.Any(view.IsInstanceOfType))
+            else if (TryGet(route.Address, out _) is { } template && !template.Components.Any(view.IsInstanceOfType))
                 Tell(route, $"has no view: put <{view.Name}/> on the root of '{route.Address}'");
         }
     }
 
     /// <summary>Nothing when the template itself is faulty, which is told elsewhere.</summary>
-    private SceneObject? TryGet(string template)
+    private SceneObject? TryGet(string template, out TemplateException? fault)
     {
+        fault = null;
         try
         {
             return library.Get(template);
         }
-        catch (TemplateException)
+        catch (TemplateException e)
         {
+            fault = e;
             return null;
         }
     }

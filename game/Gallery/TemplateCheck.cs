@@ -18,6 +18,9 @@ public sealed partial class TemplateCheck
     private readonly Theme theme;
     private readonly StringTables texts;
 
+    /// <summary>Some of the template at hand couldn't be built: nobody knows what else lay there.</summary>
+    private bool isPartial;
+
     private TemplateCheck(Host host, params string[] routeFolders)
     {
         (library, theme, texts) = (host.Part<TemplateLibrary>(), host.Part<Theme>(), host.Part<StringTables>());
@@ -62,15 +65,17 @@ public sealed partial class TemplateCheck
     {
         try
         {
-            Check(library.Get(name), new(null, []));
-            CheckNames(library.Get(name));
+            var template = TryGet(name, out var fault);
+            if (fault is not null)
+                mistakes.UnionWith(fault.Mistakes);
+            if ((template ?? fault?.Readable) is not { } readable)
+                return;
+            isPartial = template is null;
+            Check(readable, new(null, []));
+            CheckNames(readable);
             // The shell's page brings its own routes.
             if (!name.StartsWith("Gallery/Shell/", StringComparison.Ordinal))
-                CheckWays(library.Get(name));
-        }
-        catch (TemplateException e)
-        {
-            mistakes.UnionWith(e.Mistakes);
+                CheckWays(readable);
         }
         catch (Exception e) when (e is InvalidOperationException or FileNotFoundException)
         {
@@ -124,7 +129,7 @@ public sealed partial class TemplateCheck
     private void GiveElements(Component list, Place place)
     {
         var item = ItemOf(list.GetType())!;
-        if (!FieldsOf(list).OfType<RectTransform>().Any(static x => x.GetComponent<IContentLayout>() is not null))
+        if (!isPartial && !FieldsOf(list).OfType<RectTransform>().Any(static x => x.GetComponent<IContentLayout>() is not null))
             Tell(list, "has no layout to show its rows in: m_ContentLayoutTransform must name the scrolled content, as in @list/Content");
         foreach (var cell in CellsOf(list))
         {
@@ -150,7 +155,7 @@ public sealed partial class TemplateCheck
             if (BindingFaults.Find(source, path, converts ? typeof(object) : wanted) is { } fault)
                 Tell(component, fault);
         }
-        else if (name is not null && (place.Above is not null || !TypeRegistry.NamesOf(typeof(IBindingSourceProvider)).Contains(name)))
+        else if (name is not null && !isPartial && (place.Above is not null || !TypeRegistry.NamesOf(typeof(IBindingSourceProvider)).Contains(name)))
         {
             Tell(component, BindingFaults.FindSource(name));
         }

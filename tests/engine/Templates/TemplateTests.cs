@@ -106,22 +106,37 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Theory]
-    [InlineData("<object><Lamp Txet='a'/></object>", "(1): Lamp has no field 'Txet', did you mean 'Text'?")]
-    [InlineData("<object>\n<Lmap/></object>", "(2): no component is called 'Lmap', did you mean 'Lamp'?")]
-    [InlineData("<object>\n\n<Lamp id='a' Twin='@b'/></object>", "(3): no element has the id 'b', did you mean 'a'?")]
+    [InlineData("<object><Lamp Txet='a'/></object>", "(1,15): Lamp has no field 'Txet', did you mean 'Text'?")]
+    [InlineData("<object>\n<Lmap/></object>", "(2,2): no component is called 'Lmap', did you mean 'Lamp'?")]
+    [InlineData("<object>\n\n<Lamp id='a' Twin='@b'/></object>", "(3,14): no element has the id 'b', did you mean 'a'?")]
     [InlineData("<object><Socket/></object>", "needs its field 'lamp'")]
     [InlineData("<object><Lamp id='a'/><on Lamp.Lit='@a.Lamp.Secret'/></object>", "Lamp offers no method 'Secret' to templates")]
     [InlineData("<object><Lamp id='a'/><on Lamp.Lit='@a.Lamp.Dim'/></object>", "wants a Int32")]
     [InlineData("<object sise='1 2'/>", "no attribute of 'object' is called 'sise', did you mean 'size'?")]
-    [InlineData("<objekt/>", "(1): a template is one of object, column, row, grid, use, not 'objekt', did you mean 'object'?")]
-    [InlineData("<object>\n<object active='maybe'/></object>", "(2): 'maybe' is no true or false")]
-    [InlineData("<object>\n<Lamp enabled='no'/></object>", "(2): 'no' is no true or false")]
+    [InlineData("<objekt/>", "(1,2): a template is one of object, column, row, grid, use, not 'objekt', did you mean 'object'?")]
+    [InlineData("<object>\n<object active='maybe'/></object>", "(2,9): 'maybe' is no true or false")]
+    [InlineData("<object>\n<Lamp enabled='no'/></object>", "(2,7): 'no' is no true or false")]
     [InlineData("<object size='1 x'/>", "'x' in '1 x' is no number")]
     [InlineData("<object><use template='Nowhere'/></object>", "No template is called 'Nowhere'")]
-    [InlineData("<object><a></object>", "(1): ")]
+    [InlineData("<object><a></object>", "(1,14): ")]
     public void A_mistake_is_named_with_its_line_and_the_near_miss(string text, string expected)
     {
         var mistake = Assert.Throws<TemplateException>(() => library.Parse(text));
         Assert.Contains(expected, mistake.Message);
+    }
+
+    [Fact]
+    public void No_mistake_hides_another_nor_makes_one()
+    {
+        var found = Assert.Throws<TemplateException>(() => library.Parse("""
+            <object>
+              <use id="a" template="Nowhere" name="Away"><set on="Deep/Down" Label.style="body"/><Lamp Txet="b"/></use>
+              <Lamp id="b" Twin="@a.Lamp"/> <Socket lamp="@a/Deep"/>
+              <on Lamp.Lit="@b.Lamp.Secret"/>
+              <object size="1 x"/>
+            </object>
+            """));
+        Assert.Equal([2, 2, 4, 5], found.Mistakes.Select(static x => int.Parse(x.Split('(')[1].Split(',')[0])).Order());
+        Assert.NotNull(found.Readable);
     }
 }

@@ -51,6 +51,19 @@ public sealed class LocalizationTests : IDisposable
         Assert.Null(tables.Find("Shop", "Buy"));
     }
 
+    [Fact]
+    public void A_file_that_cant_be_read_is_told_with_its_place_and_its_texts_are_not()
+    {
+        var told = new List<string>();
+        host.LogSink = x => told.Add(x.Message);
+        var file = Path.Combine(folder, "Post_en.json");
+        File.WriteAllText(file, "{\n  \"Owl\": \"An owl\"\n  \"Letter\": \"A letter\"\n}");
+        tables.Reload();
+        Assert.Equal("Letter", tables.Get("Post", "Letter"));
+        Assert.StartsWith($"{file}(3,3): ", Assert.Single(told));
+        Assert.DoesNotContain("LineNumber", told[0]);
+    }
+
     [Theory]
     [InlineData("en", "Power", 999.0, "999")]
     [InlineData("en", "Power", 1234.0, "1.2K")]

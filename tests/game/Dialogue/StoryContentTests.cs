@@ -102,11 +102,12 @@ public sealed partial class StoryContentTests
             Good evening. @a1
             BACKGROUND canal @a2
             -> Nowhere
+            * [e=laugh
             """);
 
         var (program, mistakes) = check.Read(file);
         Assert.Null(program);
-        Assert.Equal([2, 3, 5, 6], mistakes.Select(static x => x.Row));
+        Assert.Equal([(2, 1), (3, 13), (5, 1), (6, 4), (7, 3)], mistakes.Select(static x => (x.Row, x.Column)));
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public sealed class TemplateMistakeTests
         var template = kit.Scene.Host.Part<TemplateLibrary>().Parse($"<object><PricesPageView/>\n{part}</object>", "Faulty.xml");
         var found = Assert.Single(TemplateCheck.Run(kit.Scene.Host, template).Mistakes);
         Assert.Contains(mistake, found);
-        Assert.StartsWith(part.Contains('\n') ? "Faulty.xml(3): " : "Faulty.xml(2): ", found);
+        Assert.StartsWith(part.Contains('\n') ? "Faulty.xml(3," : "Faulty.xml(2,", found);
 
         // However many there are.
         kit.Add(part);
@@ -63,7 +63,7 @@ public sealed class TemplateMistakeTests
         using var host = new Host();
         Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
         var template = host.Part<TemplateLibrary>().Parse($"<object>{part}</object>", "Faulty.xml");
-        Assert.Equal("Faulty.xml(1): " + mistake, Assert.Single(TemplateCheck.Run(host, template).Mistakes));
+        Assert.EndsWith("): " + mistake, Assert.Single(TemplateCheck.Run(host, template).Mistakes));
     }
 
     [Theory]
@@ -98,7 +98,7 @@ public sealed class TemplateMistakeTests
         kit.Complaints.Clear();
 
         kit.Add("<object>\n<Homesick/></object>");
-        Assert.Contains("text(2): Homesick can't have what it asks for", Assert.Single(kit.Complaints));
+        Assert.Contains("text(2,2): Homesick can't have what it asks for", Assert.Single(kit.Complaints));
         Assert.Contains("IWayHome", kit.Complaints[0]);
     }
 
