@@ -25,6 +25,13 @@ public sealed record Battlefield(int Seed, string Air, string Glow, Action<Night
         n.Vignette(.62);
     }
 
+    /// <summary>How far a wide window sees to both sides of the upright picture.</summary>
+    public const int WideLeft = -1700;
+    public const int WideRight = 2780;
+
+    /// <summary>Fighters stand no nearer in a wide window.</summary>
+    public const float WideScale = .7f;
+
     public void DrawFront(Ink ink) => Front(new Nightscape(ink, Seed + 1, Air));
 }
 
@@ -61,6 +68,15 @@ public static class Battlefields
         }),
     };
 
+    /// <summary>Where things stand beside the upright picture, counted from it; nowhere in a narrow one.</summary>
+    private static IEnumerable<(double X, int Number)> Around(Nightscape n, double step)
+    {
+        for (var i = 1; Nightscape.Width + (i - 1) * step < n.Right; i++)
+            yield return (Nightscape.Width + (i - 1) * step + 60, i);
+        for (var i = 1; -i * step > n.Left - step; i++)
+            yield return (-i * step - 60, i + 1);
+    }
+
     private static void HangingLamps(Nightscape n, double height)
     {
         foreach (var (x, y) in ((double, double)[])[(64, height), (1016, height + 70)])
@@ -83,25 +99,34 @@ public static class Battlefields
         n.House(180, Ground + 14, 210, 430, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
         n.House(716, Ground + 14, 200, 400, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
         n.Light(545, 830, 340, 160, Shade.Of("#e8a052"), .5);
+        // The street goes on to both sides, lower the further away.
+        foreach (var (x, i) in Around(n, 270))
+        {
+            n.House(x - 30, Ground + 14, 230, 330 + i * 61 % 130, i % 3 == 0 ? Nightscape.Roof.Hip : Nightscape.Roof.Gable, 100, "#24414f", .26, .4, 20);
+            if (i % 2 == 1) n.House(x + 40, Ground + 50, 290, 430 + i * 47 % 150, Nightscape.Roof.Gable, 170, "#182f3d", .08, .4, 32);
+        }
         n.House(-90, Ground + 50, 300, 640, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
         n.House(880, Ground + 50, 310, 610, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
         n.Cobbles(Ground, "#0c1822", "#44504e", 1);
+        foreach (var (x, i) in Around(n, 520)) n.StreetLamp(x + 80, Ground + 60 + i % 2 * 40, 440, .8);
         // Fighters stand on these stones and must stand out from them.
-        n.Ink.Box(0, 860, Nightscape.Width, 1480, Brush.Down(Shade.Of("#0c1822").WithAlpha(0), Shade.Of("#0a141e").Faded(.62)));
+        n.Ink.Band(860, 1480, Brush.Down(Shade.Of("#0c1822").WithAlpha(0), Shade.Of("#0a141e").Faded(.62)));
     }
 
     private static void Library(Nightscape n)
     {
         var ink = n.Ink;
         n.Wash(0, Ground, (0, Shade.Of("#0a1824")), (.6, Shade.Of("#1e3846")), (1, Shade.Of("#43484a")));
-        for (var i = 0; i < 4; i++)
+        var (first, last) = n.Ink.IsWide ? (-7, 11) : (0, 4);
+        for (var i = first; i < last; i++)
         {
             double x = 24 + i * 264;
-            if (i == 1) Interiors.MoonWindow(n, x + 20, 210, 200, 540, Ground, 122);
+            if (i is 1 or -3 or 6) Interiors.MoonWindow(n, x + 20, 210, 200, 540, Ground, 122, withMoon: i == 1);
             else Interiors.Shelf(n, x, 180, 240, Ground, .5);
         }
-        foreach (var x in (double[])[12, 276, 540, 804, 1068])
+        for (var i = first; i <= last; i++)
         {
+            double x = 12 + i * 264;
             ink.Box(x - 11, 120, 22, Ground - 120, Brush.Across(Shade.Of("#5f7480"), Shade.Of("#1c2c38")));
             ink.Box(x - 19, Ground - 24, 38, 28, Brush.Down(Shade.Of("#6d828c"), Shade.Of("#28383f")));
         }
@@ -119,10 +144,10 @@ public static class Battlefields
         n.Firs(870, 480, "#16363a", .34, spacing: .4);
         n.Haze(620, 880, .46);
         n.Wash(Ground, Nightscape.Height, (0, Shade.Of("#3a5c4c")), (.3, Shade.Of("#1a3632")), (1, Shade.Of("#081618")));
-        for (var i = 0; i < 26; i++)
+        for (var i = 0; i < 26 * n.Span; i++)
         {
             double t = Math.Pow(n.Pick(0, 1), 1.4), y = Ground + 20 + 1400 * t;
-            ink.Oval(n.Pick(0, Nightscape.Width), y, 90 + 220 * t, 14 + 40 * t, "#6a9c78", .07);
+            ink.Oval(n.Pick(n.Left, n.Right), y, 90 + 220 * t, 14 + 40 * t, "#6a9c78", .07);
         }
         n.Grass(900, 50, 260, Shade.Of("#2a5446"));
         n.Fireflies(500, 1300, 34);
@@ -135,16 +160,17 @@ public static class Battlefields
         n.Moon(300, 270, 110);
         foreach (var (x, h, w) in ((double, double, double)[])[(20, 260, 110), (150, 400, 80), (250, 230, 150), (420, 330, 90), (530, 220, 160), (710, 420, 84), (810, 250, 130), (950, 330, 130)])
             Places.SnowHouse(n, x, Ground + 30, w, h, 90, .42, 13);
+        foreach (var (x, i) in Around(n, 130)) Places.SnowHouse(n, x, Ground + 30, 80 + i * 37 % 70, 220 + i * 73 % 190, 90, .42, 13);
         n.Haze(560, Ground + 30, .4);
-        ink.Form([(-60, 900, 1), (280, 850), (760, 852), (1140, 900, 1), (1140, 2400, 1), (-60, 2400, 1)], Brush.Down(Shade.Of("#c4d6e4"), Shade.Of("#22384e")), () =>
+        ink.Form([(n.Left - 60, 900, 1), (280, 850), (760, 852), (n.Right + 60, 900, 1), (n.Right + 60, 2400, 1), (n.Left - 60, 2400, 1)], Brush.Down(Shade.Of("#c4d6e4"), Shade.Of("#22384e")), () =>
         {
             for (var i = 0; i < 12; i++)
             {
                 var y = 930 + i * i * 10.0;
-                ink.Fill(Leaf([(n.Pick(-100, 200), y + 10), (540, y - 12), (n.Pick(880, 1180), y + 14)], 16 + i * 3), "#7c9ab8", .22);
+                ink.Fill(Leaf([(n.Left + n.Pick(-100, 200), y + 10), (540, y - 12), (n.Right - n.Pick(-100, 200), y + 14)], 16 + i * 3), "#7c9ab8", .22);
             }
         });
-        ink.Box(0, 900, Nightscape.Width, 1440, Brush.Down(Shade.Of("#12243a").WithAlpha(0), Shade.Of("#0c1828").Faded(.75)));
+        ink.Band(900, 1440, Brush.Down(Shade.Of("#12243a").WithAlpha(0), Shade.Of("#0c1828").Faded(.75)));
         n.Snow(200);
     }
 
@@ -152,14 +178,16 @@ public static class Battlefields
     {
         var ink = n.Ink;
         n.Wash(0, Ground, (0, Shade.Of("#14101c")), (.6, Shade.Of("#33283a")), (1, Shade.Of("#5a4644")));
+        var (first, last) = ink.IsWide ? (-14, 22) : (-1, 9);
         for (var row = 0; row < 15; row++)
-            for (var c = -1; c < 9; c++)
+            for (var c = first; c < last; c++)
             {
                 double w = 132, x = c * w + row % 2 * 66 + n.Pick(-4, 4), y = row * 58;
                 ink.Box(x + 2, y + 2, w - 5, 53, (row + c) % 3 == 0 ? "#8a7484" : "#0e0a14", n.Pick(.05, .16), 9);
             }
         // Vaults with barrels in them.
-        foreach (var x in (double[])[40, 390, 740])
+        var vaults = ink.IsWide ? Enumerable.Range(-5, 13).Select(static x => 40 + x * 350.0).ToArray() : [40, 390, 740];
+        foreach (var x in vaults)
         {
             using var vault = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{x} {Ground}V430A150 170 0 0 1 {x + 300} 430V{Ground}Z"));
             ink.Line(vault, Shade.Of("#8a7480"), 26, .5);
@@ -176,9 +204,9 @@ public static class Battlefields
                 }
             });
         }
-        foreach (var x in (double[])[365, 715]) ink.Moved(x, 360, () => ink.Within(SKMatrix.CreateScale(.62f, .62f), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"))));
+        foreach (var x in vaults[1..]) ink.Moved(x - 25, 360, () => ink.Within(SKMatrix.CreateScale(.62f, .62f), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"))));
         n.Cobbles(Ground, "#100c16", "#4a3c40", .7);
-        ink.Box(0, Ground, Nightscape.Width, Nightscape.Height - Ground, Brush.Down(Shade.Of("#100c16").WithAlpha(0), Shade.Of("#100c16").Faded(.55)));
+        ink.Band(Ground, Nightscape.Height - Ground, Brush.Down(Shade.Of("#100c16").WithAlpha(0), Shade.Of("#100c16").Faded(.55)));
     }
 
     private static void Harbour(Nightscape n)
@@ -186,11 +214,13 @@ public static class Battlefields
         const double water = 650;
         Above();
         n.Water(water, Above, "#081a28", 700);
+        foreach (var (x, i) in Around(n, 700)) Places.Boat(n, x + 120, 740 + i % 2 * 36, .5 + i % 2 * .2);
         Places.Boat(n, 250, 780, .72);
         Places.Boat(n, 800, 742, .5);
         n.Cobbles(Ground, "#0c1822", "#44504e", 1);
-        n.Ink.Box(0, Ground - 14, Nightscape.Width, 22, Brush.Down(Shade.Of("#6d7a78"), Shade.Of("#1c2a30")));
-        n.Ink.Box(0, Ground, Nightscape.Width, Nightscape.Height - Ground, Brush.Down(Shade.Of("#0c1822").WithAlpha(0), Shade.Of("#0a141e").Faded(.62)));
+        n.Ink.Band(Ground - 14, 22, Brush.Down(Shade.Of("#6d7a78"), Shade.Of("#1c2a30")));
+        foreach (var (x, i) in Around(n, 560)) n.StreetLamp(x + 60, Ground + 60 + i % 2 * 40, 440, .8);
+        n.Ink.Band(Ground, Nightscape.Height - Ground, Brush.Down(Shade.Of("#0c1822").WithAlpha(0), Shade.Of("#0a141e").Faded(.62)));
 
         void Above()
         {
@@ -204,6 +234,8 @@ public static class Battlefields
             s.Ink.Disc(122, 400, 13, "#fff2c8");
             foreach (var (x, w, h, roof) in ((double, double, double, double)[])[(250, 120, 130, 60), (360, 100, 170, 70), (455, 140, 120, 60), (590, 100, 180, 70), (685, 150, 130, 70), (830, 110, 170, 80), (935, 160, 130, 60)])
                 s.House(x, water, w, h, Nightscape.Roof.Gable, roof, "#24475a", .34, .62, 15);
+            foreach (var (x, i) in Around(n, 150))
+                s.House(x, water, 100 + i * 29 % 50, 120 + i * 43 % 70, Nightscape.Roof.Gable, 70, "#24475a", .34, .55, 15);
             s.Haze(520, water, .34, Shade.Of("#7f8478"));
         }
     }

@@ -31,9 +31,24 @@ public sealed class PlaceMaker : IMaker
                     ["Ground"] = [0, Battlefield.Ground, Nightscape.Width, Nightscape.Height - Battlefield.Ground],
                 },
             };
+            yield return new Work($"WideBack_{name}.png", name, file => Picture.Save(file, Wide(Battlefield.WideRight - Battlefield.WideLeft), Wide(Nightscape.Height), canvas =>
+            {
+                canvas.Scale(Battlefield.WideScale);
+                canvas.Translate(-Battlefield.WideLeft, 0);
+                field.Draw(new Ink(canvas) { Left = Battlefield.WideLeft, Right = Battlefield.WideRight }, withFront: false);
+            }))
+            {
+                Parts = new()
+                {
+                    ["Far"] = [0, 0, Wide(Battlefield.WideRight - Battlefield.WideLeft), Wide(Battlefield.Ground + Overlap)],
+                    ["Ground"] = [0, Wide(Battlefield.Ground), Wide(Battlefield.WideRight - Battlefield.WideLeft), Wide(Nightscape.Height - Battlefield.Ground)],
+                },
+            };
             yield return new Work($"Front_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Battlefield.FrontHeight, canvas => field.DrawFront(new Ink(canvas))));
         }
     }
+
+    private static int Wide(int length) => (int)(length * Battlefield.WideScale);
 
     private static void Small(string file, Action<Ink> draw)
     {

@@ -134,6 +134,7 @@ public sealed partial class BattleCharacterSlot
         }
         controller.Show(portrait);
         var width = cutInTransform!.Rect.Width;
+        picture.Rect.SizeDelta = picture.Rect.SizeDelta with { X = width };
         controller.Play(new(width, 0), Vector2.Zero, new(-width, 0), battleSpeed, GoOn);
 
         void GoOn()

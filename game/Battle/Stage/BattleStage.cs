@@ -10,6 +10,9 @@ public sealed partial class BattleStage : Component
 {
     private const float SecondsToMakeRoom = 0.4f;
 
+    /// <summary>In a wide window the rows are wider by this part at most: further apart, nobody would belong together.</summary>
+    private const float MostElbowRoom = 0.45f;
+
     [Authored] private List<BattleCharacterSlot> rightSlots = [];
     [Authored] private List<BattleCharacterSlot> leftSlots = [];
     [Authored] private Camera skeletonCamera = null!;
@@ -27,6 +30,7 @@ public sealed partial class BattleStage : Component
     /// <summary>Where the places of both rows are for a full team.</summary>
     private Vector2[] rightHomes = [];
     private Vector2[] leftHomes = [];
+    private float elbowRoom = 1;
 
     /// <summary>Those of team one, by their place in it.</summary>
     public IReadOnlyList<BattleCharacterSlot> RightSlots => rightSlots;
@@ -134,6 +138,27 @@ public sealed partial class BattleStage : Component
             battleCameraController.DoZoom(config, BattleSpeed);
     }
 
+    protected override void OnEnabled()
+    {
+        Host.Part<GameScreen>().Resized += FitWindow;
+        FitWindow();
+    }
+
+    protected override void OnDisabled() => Host.Part<GameScreen>().Resized -= FitWindow;
+
+    /// <summary>In a wide window one sees more of the place, and pictures slide past from edge to edge.</summary>
+    private void FitWindow()
+    {
+        var beside = Host.Part<GameScreen>().Beside / GameScreen.Width;
+        skeletonCamera.Viewport = new(-beside, 0, 1 + 2 * beside, 1);
+        if (cutIn != null)
+            cutIn.SizeDelta = cutIn.SizeDelta with { X = GameScreen.Width * (1 + 2 * beside) * GameScreen.MostHeight / Host.Part<GameScreen>().Size.Y };
+        var former = elbowRoom;
+        elbowRoom = 1 + Math.Min(beside, MostElbowRoom);
+        foreach (var slot in rightSlots.Concat(leftSlots))
+            slot.SceneObject.Rect.AnchoredPosition *= new Vector2(elbowRoom / former, 1);
+    }
+
     protected override void OnCreated()
     {
         (rightHomes, leftHomes) = ([.. rightSlots.Select(static x => x.SceneObject.Rect.AnchoredPosition)], [.. leftSlots.Select(static x => x.SceneObject.Rect.AnchoredPosition)]);
@@ -150,7 +175,7 @@ public sealed partial class BattleStage : Component
         if (isOfThree)
             rowsOfThree.Add(slots);
         for (var i = 0; i < slots.Count && slots.Count == order.Length; i++)
-            slots[i].SceneObject.Rect.AnchoredPosition = isOfThree && i < 3 ? (homes[i] + homes[i + 1]) / 2 : homes[order[i]];
+            slots[i].SceneObject.Rect.AnchoredPosition = Widen(isOfThree && i < 3 ? (homes[i] + homes[i + 1]) / 2 : homes[order[i]]);
     }
 
     /// <summary>A fourth one joins three.</summary>
@@ -159,8 +184,10 @@ public sealed partial class BattleStage : Component
         if (team.ActiveMonsters[^1] is null || !rowsOfThree.Remove(slots))
             return;
         for (var i = 0; i < slots.Count; i++)
-            Tween.MoveAnchored(slots[i].SceneObject.Rect, homes[i], SecondsToMakeRoom);
+            Tween.MoveAnchored(slots[i].SceneObject.Rect, Widen(homes[i]), SecondsToMakeRoom);
     }
+
+    private Vector2 Widen(Vector2 home) => home * new Vector2(elbowRoom, 1);
 
     private bool IsInTeam1(int id) => Team1?.AllMonsters().Exists(x => x.Id == id) == true;
 }
