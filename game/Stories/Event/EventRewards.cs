@@ -12,6 +12,12 @@ public sealed record EventRewardRow(PackagePayout Payout, string Description, lo
     public bool IsUnlocked => CurrentPoints >= RequirementPts;
     public bool IsLocked => !IsUnlocked;
     public bool IsClaimable => IsUnlocked && !IsClaimed;
+
+    /// <summary>The first that is still ahead.</summary>
+    public bool IsNext { get; init; }
+
+    /// <summary>To be taken, or sailed for.</summary>
+    public bool IsLit => IsClaimable || IsNext;
 }
 
 public sealed class EventRewardElement : ListElementT<EventRewardRow>;
@@ -95,6 +101,8 @@ public sealed partial class EventRewardsViewModel(INetworkService networkService
         {
             var packages = await storyPackages.GetAsync(family.PointRewards.Values);
             var rows = family.PointRewards.Where(x => packages.ContainsKey(x.Value)).OrderBy(static x => x.Key).Select(x => RowOf(x.Key, packages[x.Value], family)).ToList();
+            if (rows.FindIndex(static x => x.IsLocked) is >= 0 and var next)
+                rows[next] = rows[next] with { IsNext = true };
             if (family == Details)
                 Rewards = rows;
             return rows;
