@@ -44,6 +44,7 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
 
     public override string? GetKey(int index) => ItemAt(index)?.Name;
     public override bool IsClaimed(int index) => MissionService.IsClaimed(ItemAt(index));
+    public override bool IsClaimable(int index) => MissionService.IsClaimable(ItemAt(index));
     public override float GetProgressNormalized(int index) => MissionService.ProgressNormalized(ItemAt(index));
 
     public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;

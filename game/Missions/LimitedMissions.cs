@@ -66,7 +66,7 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
 
     public override string? GetKey(int index) => ItemAt(index)?.Name;
     public override bool IsClaimed(int index) => MissionService.IsClaimed(Page?.Name, ItemAt(index));
-    public bool IsClaimable(int index) => MissionService.IsClaimable(Page?.Name, ItemAt(index));
+    public override bool IsClaimable(int index) => MissionService.IsClaimable(Page?.Name, ItemAt(index));
     public bool CanGoto(int index) => MissionService.CanGoto(Page?.Name, ItemAt(index));
     public long Progress(int index) => MissionService.Progress(Page?.Name, ItemAt(index));
     public bool IsProgressComplete(LimitedMissionClient mission) => MissionService.ProgressNormalized(Page?.Name, mission) >= 1;

@@ -13,6 +13,9 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
 
     [Authored] private Button? m_ClaimAllButton;
 
+    /// <summary>For missions whose reward waits; they come first.</summary>
+    [Authored] private RectTransform? m_ReadyTemplate;
+
     /// <summary>How far the bar of each mission has come. It outlives changes of the list.</summary>
     private readonly Dictionary<string, FloatAnim> progression = [];
 
@@ -34,6 +37,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
     /// <summary>None for rows without a bar.</summary>
     public abstract string? GetKey(int index);
     public abstract bool IsClaimed(int index);
+    public virtual bool IsClaimable(int index) => false;
     public virtual float GetProgressNormalized(int index) => 0;
 
     public FloatAnim GetProgressAnim(string key)
@@ -68,6 +72,9 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
         if (Transform.TryGetInSelfOrAncestor<MissionView>(out _))
             PopupFactory.CloseThisPopupAsync(SceneObject).Forget();
     }
+
+    protected override RectTransform? GetItemTemplate(int index, RectTransform? existingElement) =>
+        existingElement is null && m_ReadyTemplate != null && IsClaimable(index) ? m_ReadyTemplate : base.GetItemTemplate(index, existingElement);
 
     protected T? ItemAt(int index) => List is { } list && index >= 0 && index < list.Count ? list[index] : null;
 
