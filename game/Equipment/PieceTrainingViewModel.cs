@@ -24,7 +24,6 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>A run of steps is followed by one look for what else could be done.</summary>
     private const float SecondsBeforeNotices = 0.5f;
-    private static readonly int steps = Enum.GetValues<PieceStep>().Length;
 
     private readonly LatestTask noticing = new();
     private Action<TransferEquipmentMessage>? swap;
@@ -40,8 +39,8 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>For each kind of step.</summary>
     public bool[] Chosen => [.. Enum.GetValues<PieceStep>().Select(x => x == Step)];
 
-    /// <summary>For each kind of step: it can be taken now.</summary>
-    public bool[] Notices { get; private set; } = new bool[steps];
+    /// <summary>It takes nothing but what is good for nothing else.</summary>
+    public bool HasNotificationBubble_Awakening { get; private set; }
 
     /// <summary>The player has a better piece for this place.</summary>
     public bool HasNotificationBubble_Swap { get; private set; }
@@ -220,9 +219,6 @@ public abstract partial class PieceTrainingViewModel(
     protected abstract void ShowOthers(Action<TransferEquipmentMessage> chosen);
     protected abstract bool HasBetterPiece();
 
-    /// <summary>Whether history adds to something that this character uses.</summary>
-    protected virtual bool IsHistoryOfUse => true;
-
     protected virtual void Count(PieceStep step)
     {
         switch (step)
@@ -313,9 +309,9 @@ public abstract partial class PieceTrainingViewModel(
         await Wait.Seconds(SecondsBeforeNotices, cancel);
         if (Piece is not { } piece || !CanTrain)
             return;
-        Notices = [.. Enum.GetValues<PieceStep>().Select(x => x != PieceStep.Gems && (x != PieceStep.History || IsHistoryOfUse) && PieceStepRules.Of(x).IsPossible(piece, Inventory))];
+        HasNotificationBubble_Awakening = piece.HasNotificationBubble_Training(Inventory);
         HasNotificationBubble_Swap = HasBetterPiece();
-        OnPropertyChanged(nameof(Notices));
+        OnPropertyChanged(nameof(HasNotificationBubble_Awakening));
         OnPropertyChanged(nameof(HasNotificationBubble_Swap));
     }
 

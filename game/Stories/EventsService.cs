@@ -30,10 +30,6 @@ public sealed class EventsServiceResponse
 
     /// <summary>The running event has begun anew, or has an episode to read or a reward to take.</summary>
     public bool HasEventNews => ActiveEventFamilyDetails is { HasReadyRewards: true } or { IsPlayable: true, CurrentPoints: 0 } || EventDetails.ToList(ActiveEventFamilyDetails, StoriesWatched).Exists(static x => x.New);
-
-    /// <summary>Something can be read or taken now. An episode that waits for a floor is no news.</summary>
-    public bool HasNews => HasEventNews
-        || Seasons?.Exists(season => !season.IsPreview && EventDetails.ToList(season, StoriesWatched, StoriesUnlocked).Exists(static x => x.New)) == true;
 }
 
 /// <summary>Knows all stories that the player can read, and how far they are, and plays an episode from its first line to its reward.</summary>
@@ -322,7 +318,8 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private void NotifyListeners()
     {
         var state = GetLatestResponse();
-        messenger.ShowDot(NotificationFlags.StoryEvent, state.HasNews);
+        // The next episode stands at home by itself.
+        messenger.ShowDot(NotificationFlags.StoryEvent, state.HasEventNews);
         foreach (var listener in listeners.ToArray())
         {
             try

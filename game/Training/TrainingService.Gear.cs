@@ -109,9 +109,8 @@ public sealed partial class TrainingService : ITrainingNotices
 
     public bool HasNotificationBubble_SubAccessoryBroochSwap(SubAccessoryInstanceDetails accessory) => HasBetterSubAccessoryFast(accessory.Mi, SubAccessoryType.Broc);
 
-    /// <summary>Whether there is something to do for the character.</summary>
-    public bool NotificationBubble(MonsterInstanceDetails? character) =>
-        character is not null && ((character.CanAwake && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0) || HasNotificationBubble_EquipAll(character));
+    /// <summary>The character can awaken: that takes nothing but tokens, which are good for nothing else. What can merely be paid for has no red dot.</summary>
+    public bool NotificationBubble(MonsterInstanceDetails? character) => character is { CanAwake: true } && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
 
     public bool CheckAnyNotificationBubbles() => playerData.MonsterData.Values.Any(x => NotificationBubble(new(playerData.Rank, x, ModelProvider)));
 

@@ -55,8 +55,6 @@ public sealed partial class CampusService
     public bool CanBuild(string name, CampusData? overrideData = null) =>
         (overrideData ?? State) is { } state && ClientCampus.CanBuild(Capital, CapitalIndex, name, state, campus, out _);
 
-    public bool CanBuildAny() => AllBuildings.Any(x => CanBuild(x.Name));
-
     public bool BuildPreReqMet(string name) => campus.TryGetBuilding(name, out var building) && (building.Prereq is null || State?.ContainsBuilt(building.Prereq) == true);
 
     public bool MeetsRequirementsToLevelBy(string name, int levels, CampusData? overrideData = null) =>
@@ -81,8 +79,6 @@ public sealed partial class CampusService
         var cost = UpgradeReportCost(name, overrideData);
         return cost.Index >= 0 && ClientCampus.CanAfford(overrideOnHand ?? Inspiration, overrideIndex ?? InspirationIndex, cost);
     }
-
-    public bool CanUpgradeAnyReport() => State?.Reports?.Keys.Any(x => CanUpgradeReport(x)) == true;
 
     /// <summary>A classroom has room, and somebody has no seat yet.</summary>
     public bool CanAssignCharacters()

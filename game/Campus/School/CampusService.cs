@@ -158,8 +158,6 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
     private void UpdateDots()
     {
         messenger.ShowDot("FreeCamp", ConquestLevel >= CampusUtils.FIRST_CAMP_FLOOR && CampStonesCost(1) == 0 && CampStonesUsageRemaining(player.VipLevel) >= 1);
-        messenger.ShowDot("CampusReport", CanUpgradeAnyReport());
-        messenger.ShowDot("CampusBuild", CanBuildAny());
         messenger.ShowDot("CampusAssign", CanAssignCharacters());
         messenger.ShowDot("CampusMilestone", ProgressToNextMilestonePayout() >= 1);
     }

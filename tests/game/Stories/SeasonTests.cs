@@ -166,12 +166,6 @@ public sealed class SeasonTests
         var episodes = EventDetails.ToList(season, read, read);
         Assert.Equal([(false, false), (true, false), (false, true)], episodes.Select(static x => (x.NeedsFloor, x.NeedsOthers)));
         Assert.Equal("B", new StoryViewModel(null!, null!, null!, null!, null!) { Episodes = episodes }.Episode!.Name);
-
-        // Whoever can't read on for now isn't called back to the stories.
-        Assert.False(StateOf(read).HasNews);
-        Assert.True(StateOf(new() { ["S"] = ["A", "B"] }).HasNews);
-
-        EventsServiceResponse StateOf(Dictionary<string, HashSet<string>> open) => new() { Seasons = [season], StoriesUnlocked = open, StoriesWatched = read, ConquestCache = null! };
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class TrainingGearTests : IDisposable
     [Fact]
     public void Better_gear_is_what_is_rarer_or_linked_and_lies_free()
     {
-        Assert.False(training.NotificationBubble(Details));
+        Assert.False(training.HasNotificationBubble_EquipAll(Details));
         Give(new PostCardInstance { ModelType = "PCWesLastLamp" }, new PostCardInstance { ModelType = "PCAshmere" }, new AccessoryInstance { ModelType = "DivineRing", ID = "r1" });
         Give(new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p1", BattleStatTrackIndex = 9 }, new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p2", BattleStatTrackIndex = 8 });
         Tell(new() { CommonEQ = new() { CommonAccessories = new() { ["MithrilRing"] = 1 } } });
@@ -55,13 +55,13 @@ public sealed class TrainingGearTests : IDisposable
         var (card, ring, perfume, brooch) = training.FindBetterGear(details);
         // The other perfume is too far above the player's rank.
         Assert.Equal(("PCWesLastLamp", "r1", "p2", null), (card!.ModelType, ring!.ID, perfume!.ID, brooch));
-        Assert.True(training.NotificationBubble(details));
+        Assert.True(training.HasNotificationBubble_EquipAll(details));
 
         using var transaction = (PlayerInventoryTransaction)rig.Inventory.BeginTransaction("equip");
         Assert.True(transaction.Equip(details.Instance, card.Instance, false) && transaction.Equip(details.Instance, ring.Instance, false) && transaction.Equip(details.Instance, perfume, 0, false));
         details = Details;
         Assert.Equal(default, training.FindBetterGear(details));
-        Assert.False(training.NotificationBubble(details));
+        Assert.False(training.HasNotificationBubble_EquipAll(details));
     }
 
     /// <summary>A piece of a rarer kind that nobody has trained yet takes no trained one's place.</summary>
@@ -73,7 +73,7 @@ public sealed class TrainingGearTests : IDisposable
             ModelType = Wes, Xp = Tables.CharXpAtLevel(20), MainAccessory = new() { ModelType = "AdamantiteRing", ID = "r0", BattleStatTrackIndex = 35 }, PostCard = new() { ModelType = "PCAshmere", BattleStatTrackIndex = 35 },
         });
         Give(new PostCardInstance { ModelType = "PCMossgrove" }, new AccessoryInstance { ModelType = "DivineRing", ID = "r1" });
-        Assert.False(training.NotificationBubble(Details));
+        Assert.False(training.HasNotificationBubble_EquipAll(Details));
         Assert.Equal(default, training.FindBetterGear(Details));
     }
 
@@ -128,15 +128,11 @@ public sealed class TrainingGearTests : IDisposable
     }
 
     [Fact]
-    public void Potential_is_worth_training_while_a_step_gives_something_and_can_be_paid()
+    public void Potential_grows_more_slowly_the_more_there_is()
     {
-        Assert.False(training.HasNotificationBubble_Potential(Details));
-        rig.Tell(new() { ImproveItems = new() { ["PotentialDrinkC"] = 1 } });
-        Assert.True(training.HasNotificationBubble_Potential(Details));
         var details = Details;
         details.CacheAllSingletonsIfNeeded();
         details.Instance.Potential = (long)(details.Instance.CurrentMaxPotential(rig.Player.Rank) * 0.4);
         Assert.Equal((5, 2, 1), (training.EaseClassC(details), training.EaseClassB(details), training.EaseClassA(details)));
-        Assert.False(training.HasNotificationBubble_Potential(details));
     }
 }
