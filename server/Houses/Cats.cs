@@ -10,10 +10,11 @@ internal static class Cats
     private const int HoursPerMeal = 3;
     private const int MostGifts = 50;
 
-    public static void PassHour(HouseBook book, string[] players, int hour, long time, Call call)
+    /// <param name="cameAt">When a player moved in.</param>
+    public static void PassHour(HouseBook book, string[] players, Func<string, long> cameAt, int hour, long time, Call call)
     {
         foreach (var cat in book.Cats.Where(x => !IsHere(x, time)).ToArray())
-            Go(cat, book, players, call);
+            Go(cat, book, [.. players.Where(x => cameAt(x) <= cat.FishUtx)], call);
         foreach (var cat in book.Cats.Where(x => time - x.FishUtx >= HoursPerMeal * 3600))
             Eat(cat, book, time, call);
         foreach (var kind in call.Content.Catalogues.GetAll<HouseCat>())
@@ -85,6 +86,7 @@ internal static class Cats
         (cat.FishEaten, cat.FishUtx) = (cat.FishEaten + 1, time);
     }
 
+    /// <param name="players">Who lived here when it ate last: they have fed it.</param>
     private static void Go(GuildCatClient cat, HouseBook book, string[] players, Call call)
     {
         book.Cats.Remove(cat);

@@ -35,7 +35,7 @@ internal sealed class HouseHour : Job
         {
             Fish(neighbours.Length, book, players, shard, time, call);
             HouseGift.SendAfter(house, book, players, call.Content.DayOn(shard, time), call);
-            Cats.PassHour(book, players, call.Content.HourOn(shard, time), time, call);
+            Cats.PassHour(book, players, x => house.Members[x].JoinUTX, call.Content.HourOn(shard, time), time, call);
             if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.FirstOrDefault(x => house.Members[x].Role.CanGift()) is { } officer)
             {
                 HouseGift.Send(subject, book, time, call.PlayerOf(officer), call);
