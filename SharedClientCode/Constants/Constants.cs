@@ -58,6 +58,7 @@ public static class Constants
     public const int CONQUEST_INVESTIGATE_PER_DAY = 3;
     public const int MAX_STAMINA = 300;
     public const int ARENA_REQUIRED_FLOOR = 20;
+    public const int CLUSTER_ARENA_REQUIRED_FLOOR = 50;
     public const int CAMP_REQUIRED_FLOOR = 17;
     public const int WAR_MAX_DEATHS = 2;
     public const int GUILD_NAME_MAX_LENGTH = 9;

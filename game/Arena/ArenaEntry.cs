@@ -1,6 +1,5 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
-using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -8,14 +7,9 @@ namespace Nightlore;
 
 /// <summary>The door to the arena of the player's world, and to the one between worlds.</summary>
 public sealed partial class ArenaEntryViewModel(
-    INetworkService networkService, PlayerDataService playerDataService, IPopupFactory popupFactory, ShardService shardService) : VisualViewModelBase
+    INetworkService networkService, PlayerDataService playerDataService, IPopupFactory popupFactory, ShardService shardService, GrandArena grandArena) : VisualViewModelBase
 {
-    private const string ClusterArenaRoute = "ClusterArena";
-    private const string ClusterRankingsRoute = "ClusterArenaRankings";
-
-    private long clusterArenaNextOpen;
-    private bool clusterArenaOpen;
-    private long clusterArenaSeasonEnd;
+    private ClusterArenaResponse? grandState;
 
     /// <summary>The next rewards between worlds.</summary>
     [ObservableProperty] private long nextRefresh;
@@ -26,7 +20,7 @@ public sealed partial class ArenaEntryViewModel(
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(EligibleAndStarted), nameof(NotEligibleAndStarted))]
-    private bool clusterArenaEligible;
+    private bool clusterArenaEligible = true;
 
     [ObservableProperty] private string serverName = "";
 
@@ -38,32 +32,27 @@ public sealed partial class ArenaEntryViewModel(
     public bool ClusterArenaSeasonStarted => shardService.UtxTimeOnShard(playerDataService.Shard) >= ClusterArenaSeasonStartTime;
     public bool EligibleAndStarted => ClusterArenaEligible && ClusterArenaSeasonStarted;
     public bool NotEligibleAndStarted => !ClusterArenaEligible && ClusterArenaSeasonStarted;
-
-    /// <summary>Whether this game has the screens of the arena between worlds.</summary>
-    public bool HasClusterArena => popupFactory.TryGetPopupSettingByRoute(ClusterArenaRoute, out _);
+    public int FloorNeeded => Constants.CLUSTER_ARENA_REQUIRED_FLOOR;
+    public bool HasClusterArena => grandArena.Exists;
 
     public async Task InitializeAsync()
     {
         IsDoingRequest = true;
         var arenaRequest = networkService.Do(new ArenaRequest { GetScore = true }).FetchAsync<ArenaResponse>();
-        var clusterRequest = networkService.Do(new ClusterArenaRequest { GetScore = true }).FetchAsync<ClusterArenaResponse>();
-        if (await clusterRequest is not { IsErroredOrMaintenance: false } cluster || await arenaRequest is not { IsErroredOrMaintenance: false } arena)
+        var clusterRequest = grandArena.AskAsync();
+        if (await clusterRequest is not { } cluster || await arenaRequest is not { IsErroredOrMaintenance: false } arena)
         {
             if (popupFactory.FindTopPopup<IVisualBase>(x => x.ViewModelHandle == this) is { } view)
                 await popupFactory.CloseThisPopupAsync(view);
             return;
         }
 
+        grandState = cluster;
         NextRefresh = cluster.NextHandout;
         ClusterArenaEligible = cluster.HasAccess;
         ServerName = shardService.ShardName(playerDataService.Shard);
         ArenaRank = (long)arena.MyScore;
-        clusterArenaSeasonEnd = cluster.TimeForSeasonEnd;
-        clusterArenaOpen = cluster.State is ClusterArenaState.Open or ClusterArenaState.EndDay;
-        if (cluster.State == ClusterArenaState.Ranking)
-            clusterArenaNextOpen = ClusterArenaSeasonStartTime = cluster.TimeForNewSeasonStart;
-        else if (cluster.State == ClusterArenaState.Recess)
-            clusterArenaNextOpen = cluster.TimeForRecessEnd;
+        ClusterArenaSeasonStartTime = GrandArena.NextOpeningOf(cluster);
         IsDoingRequest = false;
     }
 
@@ -77,12 +66,8 @@ public sealed partial class ArenaEntryViewModel(
 
     public void ShowClusterArena()
     {
-        if (shardService.ShardIsInClusterArenaHandoutPeriod(playerDataService.Shard))
-            popupFactory.ShowWarningPopupOnTopAsync("UI/ClusterArenaHandoutInProgressErrorTitle", "UI/ClusterArenaHandoutInProgressError").Forget();
-        else if (ClusterArenaEligible && clusterArenaOpen)
-            viewMessenger.Send(new NavigateMessage(ClusterArenaRoute, []));
-        else
-            viewMessenger.Send(new NavigateMessage(ClusterRankingsRoute, [clusterArenaSeasonEnd, NextRefresh, clusterArenaNextOpen]));
+        if (grandState is not null)
+            grandArena.Enter(grandState);
     }
 }
 

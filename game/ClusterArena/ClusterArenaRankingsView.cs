@@ -6,17 +6,17 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Everybody of all worlds, those of the player's own, and what the player's place brings next.</summary>
-public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shards, PlayerDataService playerData, INetworkService networkService) : GenericUserRankingsViewModel(playerData, networkService)
+public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shards, PlayerDataService playerData, INetworkService networkService, CampusService campus) : GenericUserRankingsViewModel(playerData, networkService)
 {
     private const int HighestTier = 6;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShardIsEmpty))] private List<UserLeaderboardEntryDetails>? shardRanking;
     [ObservableProperty] private Task<List<UserLeaderboardEntryDetails>>? shardRankingAsync;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(SeasonOngoing), nameof(ShowReopenCountdown), nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate))] private long seasonEnd;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(SeasonOngoing), nameof(ShowSeasonEnd), nameof(ShowReopenCountdown), nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate), nameof(ShowFirstFight), nameof(ShowFloor))] private long seasonEnd;
 
     /// <summary>0 while it is open.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentlyClosed), nameof(ShowReopenCountdown), nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate))] private long nextOpen;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentlyClosed), nameof(ShowSeasonEnd), nameof(ShowReopenCountdown), nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate), nameof(ShowFirstFight), nameof(ShowFloor))] private long nextOpen;
     [ObservableProperty] private long nextHandout;
     [ObservableProperty] private long championTrophies;
 
@@ -36,10 +36,16 @@ public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shard
     public string MyShardName => PlayerData.ShardName;
     public bool SeasonOngoing => SeasonEnd > 0;
     public bool CurrentlyClosed => NextOpen > 0;
+    public bool ShowSeasonEnd => SeasonOngoing && !CurrentlyClosed;
     public bool ShowReopenCountdown => SeasonOngoing && CurrentlyClosed;
     public bool UserHasScore => MyRow is { Score: > 0 };
     public bool ShowRewardHandout => SeasonOngoing && !CurrentlyClosed && UserHasScore;
     public bool ShowEligiblityUpdate => SeasonOngoing && !CurrentlyClosed && !UserHasScore;
+
+    /// <summary>How to get on the list.</summary>
+    public bool ShowFirstFight => ShowEligiblityUpdate && Ranking is not null && !ShowFloor;
+    public bool ShowFloor => ShowEligiblityUpdate && Ranking is not null && campus.ConquestLevel < FloorNeeded;
+    public int FloorNeeded => Constants.CLUSTER_ARENA_REQUIRED_FLOOR;
     public bool ShardIsEmpty => ShardRanking is { Count: 0 };
 
     private int MyTier => Tables.ClusterArenaTier((int)(MyRow?.Score ?? 0));
@@ -55,6 +61,8 @@ public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shard
     {
         if (RankingRequestAsync is { } request)
             await request;
+        OnPropertyChanged(nameof(ShowFirstFight));
+        OnPropertyChanged(nameof(ShowFloor));
         var own = new List<UserLeaderboardEntryDetails>();
         foreach (var (row, index) in (Ranking ?? []).Select(static (x, i) => (x, i)))
         {

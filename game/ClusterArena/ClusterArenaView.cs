@@ -19,6 +19,12 @@ public sealed partial class ClusterArenaViewModel(INetworkService networkService
     [ObservableProperty] private float myTierProgress;
     [ObservableProperty] private long seasonEnd;
 
+    /// <summary>Of the next season; 0 while this one goes on.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOver), nameof(IsOn))] private long nextOpen;
+
+    public bool IsOver => NextOpen > 0;
+    public bool IsOn => !IsOver;
+
     public string ClusterArenaTierBadgeAddress => $"ArenaBadge{MyTier}";
     public string ClusterArenaTierNameKey => $"ClusterArenaTier{MyTier}";
 
@@ -32,7 +38,7 @@ public sealed partial class ClusterArenaViewModel(INetworkService networkService
 
     public override void ShowReplays() => Popups.ShowPopupOnTopAsync<ClusterArenaReplaysView>().Forget();
 
-    public override void ShowRankings() => Popups.ShowPopupOnTopAsync<ClusterArenaRankingsView>(SeasonEnd, NextHandout, 0L).Forget();
+    public override void ShowRankings() => Popups.ShowPopupOnTopAsync<ClusterArenaRankingsView>(SeasonEnd, NextHandout, NextOpen).Forget();
 
     protected override async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) => await Popups.ShowPopupOnTopAsync<ClusterArenaAddChallengesView>(currency);
 
@@ -42,7 +48,7 @@ public sealed partial class ClusterArenaViewModel(INetworkService networkService
         if (IsGone || response is not { IsErroredOrMaintenance: false })
             return null;
         var score = (int)response.MyScore;
-        (NextHandout, SeasonEnd) = (response.NextHandout, response.TimeForSeasonEnd);
+        (NextHandout, SeasonEnd, NextOpen) = (response.NextHandout, response.TimeForSeasonEnd, GrandArena.NextOpeningOf(response));
         UpdateUser(response.MyScore);
         Rank = response.MyRow?.InternalRankIndex ?? 0;
         (MyTier, MyTierProgress) = (Tables.ClusterArenaTier(score), Tables.ProgressToNextClusterTier(score));

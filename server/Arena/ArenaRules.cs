@@ -47,8 +47,6 @@ public sealed class ArenaRules
 
     public sealed record BetweenShards
     {
-        /// <summary>Of the tower, that one must have won.</summary>
-        public long Floor { get; init; }
         public int FirstScore { get; init; }
 
         /// <summary>Where neighbours of usual strength come to rest.</summary>

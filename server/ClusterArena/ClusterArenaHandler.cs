@@ -15,7 +15,7 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
         var season = ClusterSeason.At(cluster, call.Now, call.Content);
         season.Prepare(call);
         var ladder = Ladder.OfCluster(cluster, call);
-        var response = new ClusterArenaResponse { HasAccess = player.Record.TowerFloor >= call.Content.Arena.Between.Floor };
+        var response = new ClusterArenaResponse { HasAccess = player.Record.TowerFloor >= Constants.CLUSTER_ARENA_REQUIRED_FLOOR };
         if (!response.HasAccess && request is not { Challenge: null, GetTargets: false, RefillArenaChallenges: 0 })
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         // Whoever is there when the season ends may stay and look.

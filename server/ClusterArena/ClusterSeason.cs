@@ -106,7 +106,10 @@ internal sealed class ClusterPrizes : Job
             var payout = new PackagePayout();
             foreach (var night in part.Nights)
                 payout.AddPayout(ClusterNight.PrizeFor(rank, part.Shard, part.Due + (night - call.Content.DayOn(part.Shard, part.Due)) * Constants.SECONDS_IN_DAY, call.Content));
-            if (part.Nights.Count > 0)
+            var isLast = part.Nights.Exists(x => call.Content.WeekdayOn(part.Shard, part.Due + (x - call.Content.DayOn(part.Shard, part.Due)) * Constants.SECONDS_IN_DAY) == DayOfWeek.Monday);
+            if (isLast)
+                Mail.Send(call, uid, "GrandArenaSeason", payout, $"{rank}", $"UI/ClusterArenaTier{Tables.ClusterArenaTier((int)(call.World.ValueIn(part.List, uid) ?? 0))}");
+            else if (part.Nights.Count > 0)
                 Mail.Send(call, uid, "GrandArenaNight", payout, $"{rank}");
             call.World.Plan<ClusterVisit>(uid, call.Now + call.Chance.Next((int)Constants.SECONDS_IN_DAY));
         }

@@ -47,6 +47,8 @@ internal sealed class TowerClimb
 
         player.Record.TowerFloor = floor;
         player.SaveRecord();
+        if (floor == Constants.CLUSTER_ARENA_REQUIRED_FLOOR && call.Content.ClusterOf(player.Profile.Shard) is not null)
+            Mail.Send(call, player.Uid, "GrandArenaOpens", new());
         LastDay = player.Today;
         call.World.Store(player.Uid, this);
         response.Payout = TowerRules.RewardFor(floor);

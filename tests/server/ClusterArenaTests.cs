@@ -54,6 +54,7 @@ public sealed class ClusterArenaTests : IAsyncLifetime
         // Four evenings that nobody was there for came at once. Monday's prize is worth six.
         Assert.Equal(2, letters.Count);
         Assert.Equal(letters[1] * 3, letters[0] * 2);
+        Assert.Contains((await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!, static x => x is { Description: "Letters/GrandArenaSeason0", DescriptionArgs: [_, "UI/ClusterArenaTier1"] });
         time.Pass(hours: 8);
         Assert.Equal(ClusterArenaState.Open, (await SendAsync(new() { GetScore = true })).State);
         Assert.Equal(2, (await LettersAsync()).Count);

@@ -11,16 +11,21 @@ public sealed class MailBoxListContentProvider : ListModelContentProvider<Mailbo
     [Inject] private ILocalization localization = null!;
 
     private const string OfCastles = "Letters/CastlesHeld";
+    private const string OfSeason = "Letters/GrandArenaSeason";
 
     public Task<string?> LocalizedDescription(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description, null, PlacesOf(mail));
 
     /// <summary>What a letter says below its first line.</summary>
     public Task<string?> LocalizedText(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description + "Text", null, PlacesOf(mail));
 
-    /// <summary>Castles are called by their names in the player's language.</summary>
-    private object?[] PlacesOf(MailboxRow mail) => mail.Description?.StartsWith(OfCastles, StringComparison.Ordinal) == true
-        ? [string.Join(" · ", (mail.DescriptionArgs ?? []).Select(x => localization.GetLocalizedString(x)))]
-        : [.. mail.DescriptionArgs ?? []];
+    /// <summary>Castles and leagues are called by their names in the player's language. In other letters may stand what players wrote.</summary>
+    private object?[] PlacesOf(MailboxRow mail)
+    {
+        var places = mail.DescriptionArgs ?? [];
+        if (mail.Description?.StartsWith(OfCastles, StringComparison.Ordinal) == true)
+            return [string.Join(" · ", places.Select(x => localization.GetLocalizedString(x)))];
+        return mail.Description?.StartsWith(OfSeason, StringComparison.Ordinal) == true && places is [var rank, var league] ? [rank, localization.GetLocalizedString(league)] : [.. places];
+    }
 }
 
 public sealed class MailboxElement : ListElementT<MailboxRow>

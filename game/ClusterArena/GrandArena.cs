@@ -1,0 +1,42 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The way into the arena between worlds, from wherever one comes. Where it is closed, or closed to the player, its list is shown, which says when it opens.</summary>
+[GameService]
+public sealed class GrandArena(INetworkService network, PlayerDataService player, IPopupFactory popups, ShardService shards, IMessenger messenger)
+{
+    /// <summary>Whether this game has its screens.</summary>
+    public bool Exists => popups.TryGetPopupSettingByRoute("ClusterArena", out _);
+
+    /// <returns>Nothing when the server has no answer.</returns>
+    public async Task<ClusterArenaResponse?> AskAsync() =>
+        await network.Do(new ClusterArenaRequest { GetScore = true }).FetchAsync<ClusterArenaResponse>() is { IsErroredOrMaintenance: false } state ? state : null;
+
+    public async Task EnterAsync()
+    {
+        if (await AskAsync() is { } state)
+            Enter(state);
+    }
+
+    public void Enter(ClusterArenaResponse state)
+    {
+        if (shards.ShardIsInClusterArenaHandoutPeriod(player.Shard))
+            popups.ShowWarningPopupOnTopAsync("UI/ClusterArenaHandoutInProgressErrorTitle", "UI/ClusterArenaHandoutInProgressError").Forget();
+        else if (state.HasAccess && NextOpeningOf(state) == 0)
+            messenger.Send(new NavigateMessage("ClusterArena", []));
+        else
+            messenger.Send(new NavigateMessage("ClusterArenaRankings", [state.TimeForSeasonEnd, state.NextHandout, NextOpeningOf(state)]));
+    }
+
+    /// <summary>0 while it is open.</summary>
+    public static long NextOpeningOf(ClusterArenaResponse state) => state.State switch
+    {
+        ClusterArenaState.Ranking => state.TimeForNewSeasonStart,
+        ClusterArenaState.Recess => state.TimeForRecessEnd,
+        _ => 0,
+    };
+}
