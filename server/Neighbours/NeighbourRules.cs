@@ -10,6 +10,15 @@ public sealed class NeighbourRules
     public double WeakestShare { get; set; }
     public double StrongestShare { get; set; }
 
+    /// <summary>That of a player's first teams. Whoever grows beyond it leaves the neighbours behind, little by little...</summary>
+    public double BeginnersStrength { get; set; }
+
+    /// <summary>...by this part of the way, counted in tenfold strengths...</summary>
+    public double LeftBehind { get; set; }
+
+    /// <summary>...but not further than to this share, or nobody would be left to look up to.</summary>
+    public double LeastKept { get; set; }
+
     /// <summary>The part of what they lack that they make up for in a day: who trains is ahead for the evening.</summary>
     public double MadeUpPerDay { get; set; }
 
@@ -33,6 +42,9 @@ public sealed class NeighbourRules
 
     /// <summary>By language.</summary>
     public Dictionary<string, NeighbourTexts> Texts { get; set; } = [];
+
+    /// <summary>How much of a player's strength counts for those who follow.</summary>
+    public double KeepingUpWith(double strength) => Math.Clamp(Math.Pow(Math.Max(1, strength / BeginnersStrength), -LeftBehind), LeastKept, 1);
 
     /// <summary>The strength that a neighbour heads for.</summary>
     public double ShareOf(int number)

@@ -242,7 +242,8 @@ public static class Neighbours
         var people = call.Content.Neighbours.PeoplePerShard;
         // Where more play than neighbours live, they spread over all of them.
         var place = players.Count <= people ? neighbour.Number % players.Count : (int)((long)neighbour.Number * players.Count / people);
-        return Odds.StrengthOf(call.PlayerOf(players[place].Member).WorthOfDefenders(PlatoonType.Arena)) * call.Content.Neighbours.ShareOf(neighbour.Number);
+        var strength = Odds.StrengthOf(call.PlayerOf(players[place].Member).WorthOfDefenders(PlatoonType.Arena));
+        return strength * call.Content.Neighbours.ShareOf(neighbour.Number) * call.Content.Neighbours.KeepingUpWith(strength);
     }
 
     /// <summary>How far one must be to be that strong, to some thousandths, and never less far than now.</summary>

@@ -1,4 +1,6 @@
+using Brindle.Battle;
 using Duskmere;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -44,6 +46,37 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         await player.LoginAsync();
         await LookAsync(player, "after a month");
         Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
+    }
+
+    /// <summary>Neighbours follow, but whoever trains for weeks sees more and more of them from above.</summary>
+    [Fact]
+    public async Task Whoever_grows_gets_ahead()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        time.Pass(hours: 0.1);
+        var places = new List<int>();
+        for (var week = 0; week < 5; week++)
+        {
+            for (var day = 0; day < 7; day++)
+            {
+                await world.Server.DoAsync(x =>
+                {
+                    foreach (var name in x.World.All<MonsterInstance>(player.Uid).Keys.ToArray())
+                        x.World.Store(player.Uid, new StartingCharacter { Level = 5 + 4 * (7 * week + day) }.Dress(name), name);
+                });
+                time.Pass(hours: 24);
+                await player.LoginAsync();
+            }
+            await world.Server.DoAsync(x =>
+            {
+                var all = x.World.Survey(Standings.In(1, Standing.Defence)).ToDictionary(static y => y.Member, static y => y.Value);
+                places.Add(1 + all.Values.Count(y => y > all[player.Uid]));
+            });
+        }
+        output.WriteLine(string.Join(' ', places));
+        Assert.True(places[^1] < places[0] - 5, string.Join(' ', places));
+        Assert.InRange(places[^1], 5, 45);
     }
 
     /// <summary>Shards meet in their arena and their war, so nobody may find an empty one.</summary>

@@ -56,6 +56,13 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleManagementView);
         scene.Run(1);
         played.SavePicture("house-roles");
+        // Nothing that was dealt is lost by a step back.
+        scene.Back();
+        played.Until(() => scene.Has("Confirmation"));
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleManagementView);
+        scene.Run(1);
         scene.Click("Save");
         played.Until(() => player.Guild!.Members!.Values.Any(static x => x.Role == GuildRole.Master));
         played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView);
