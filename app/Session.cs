@@ -133,6 +133,7 @@ internal static class Session
             Surroundings = night.Paint,
             Painting = options.Painting,
             ChoiceFile = Path.Combine(DataFolder.Default, "painting.txt"),
+            PlaceFile = Path.Combine(options.Data ?? DataFolder.Default, "window.txt"),
             RepaintsAll = options.RepaintsAll,
         });
         content.GetAwaiter().GetResult();

@@ -22,8 +22,15 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>The desktop's library serves one thread at a time, and crashes otherwise. The game has one window; tests that run side by side take turns.</summary>
     private static readonly object turn = new();
 
+    /// <summary>Of the desktop's height and width, that a first window takes.</summary>
+    private const float PartOfDesktop = 0.9f;
+
+    /// <summary>Width to height.</summary>
+    private const float WidestShape = 16 / 9f;
+
     private readonly Host host;
     private readonly WindowOptions options;
+    private readonly WindowPlace place;
     private readonly Display display;
     private readonly TextEntry textEntry;
     private readonly WindowInput input;
@@ -50,6 +57,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         this.host = host;
         this.options = options ?? new();
+        place = new(this.options is { Offscreen: false, Size: null } ? this.options.PlaceFile : null);
         pacer = new(Rest);
         display = host.Part<Display>();
         display.RepaintsAll = this.options.RepaintsAll;
@@ -211,6 +219,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (window == null)
             return;
         IsOpen = false;
+        place.Save();
         textEntry.Changed -= TellTextEntry;
         display.FullScreenChanged -= SetFullScreen;
         SDL_RemoveEventWatch(&WhileDragged, GCHandle.ToIntPtr(self));
@@ -267,7 +276,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private bool Create(SDL_WindowFlags kind)
     {
-        var (width, height) = options.Size ?? DefaultSize();
+        var (width, height) = options.Size ?? place.Size ?? DefaultSize();
         var flags = kind | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (options.FullScreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
@@ -275,6 +284,8 @@ public sealed unsafe class GameWindow : IDisposable
         if (window == null)
             return false;
         SDL_SetWindowMinimumSize(window, 270, 480);
+        if (!options.FullScreen)
+            place.Apply(window);
         ShowIcon();
         return true;
     }
@@ -289,15 +300,17 @@ public sealed unsafe class GameWindow : IDisposable
         window = null;
     }
 
-    /// <summary>As high as the desktop allows, in the shape of the largest screen.</summary>
+    /// <summary>Nine tenths of the desktop, but no wider than places are painted. On an upright desktop, in the shape of the highest screen.</summary>
     private (int Width, int Height) DefaultSize()
     {
         if (options.Offscreen)
             return (540, 1170);
         SDL_Rect desktop;
-        var free = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop) ? desktop.h : 1200;
-        var height = (int)MathF.Max(free * 0.75f, MathF.Min(1170, free * 0.975f));
-        return ((int)MathF.Round(height * GameScreen.Width / GameScreen.MostHeight), height);
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop))
+            return (540, 1170);
+        var height = (int)(desktop.h * PartOfDesktop);
+        var width = desktop.w > desktop.h ? MathF.Min(desktop.w * PartOfDesktop, height * WidestShape) : MathF.Min(desktop.w, height * GameScreen.Width / GameScreen.MostHeight);
+        return ((int)width, height);
     }
 
     private void ShowIcon()
@@ -415,6 +428,10 @@ public sealed unsafe class GameWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
                     isSizeNew = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MOVED:
+                case SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+                    place.Follow(window);
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                     isExposed = true;

@@ -26,6 +26,9 @@ public sealed record WindowOptions
     /// <summary>Remembers from start to start which way is faster without a graphics card. Without it that is not measured, and OpenGL is taken.</summary>
     public string? ChoiceFile { get; init; }
 
+    /// <summary>Remembers the window's size and place from start to start. A size that was asked for is neither looked up nor kept.</summary>
+    public string? PlaceFile { get; init; }
+
     /// <summary>See <see cref="Display.RepaintsAll"/>.</summary>
     public bool RepaintsAll { get; init; }
 
