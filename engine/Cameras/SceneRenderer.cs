@@ -274,8 +274,7 @@ public sealed class SceneRenderer
     {
         var hits = host.Lists.Take<RaycastHit>();
         var isHit = false;
-        var size = host.Part<GameScreen>().Size;
-        var screen = new Rect(0, 0, size.X, size.Y);
+        var screen = host.Part<GameScreen>().Area;
         foreach (var part in (ReadOnlySpan<float>)[0.5f, 0.1f, 0.9f])
         {
             hits.Clear();

@@ -56,9 +56,10 @@ public sealed class GameScreen
     {
         if (width <= 0 || height <= 0)
             return;
+        var formerRoom = Room;
         Room = Math.Clamp(room, 0, MostBeside);
         var size = new Vector2(Width, MathF.Round(Math.Clamp(Width * height / width, LeastHeight, MostHeight)));
-        if (size == Size && !IsOutgrown)
+        if (size == Size && Room == formerRoom && !IsOutgrown)
             return;
         (Size, (Beside, Filled)) = (size, Reach);
         host.Part<CanvasTree>().FitAll();

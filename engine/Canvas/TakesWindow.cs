@@ -22,7 +22,7 @@ public sealed class TakesWindow : Component
         }
     }
 
-    public bool OnlyDims => onlyDims;
+    public bool OnlyDims { get => onlyDims; set => onlyDims = value; }
     internal bool CoversAll => !onlyDims && (content == null || content.Alpha >= 1);
 
     protected override void OnEnabled() => Refresh(isThere: true);

@@ -132,9 +132,11 @@ public sealed class GalleryScene : IDisposable
     /// <summary>Draws the screen in memory and saves it as PNG.</summary>
     public void SavePicture(string file, float pixelsPerUnit = 0.5f)
     {
-        var size = Host.Part<GameScreen>().Size;
-        using var picture = new RenderTexture(size.X, size.Y, pixelsPerUnit);
-        Host.Part<SceneRenderer>().DrawFrame(picture.Begin(Color.Black));
+        var area = Host.Part<GameScreen>().Area;
+        using var picture = new RenderTexture(area.Width, area.Height, pixelsPerUnit);
+        var painter = picture.Begin(Color.Black);
+        painter.Translate(new(-area.X, 0));
+        Host.Part<SceneRenderer>().DrawFrame(painter);
         picture.End();
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         picture.Save(file);

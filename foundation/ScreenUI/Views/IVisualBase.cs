@@ -64,6 +64,9 @@ public interface IVisualCanvasBase<out ViewModelT> : IVisualCanvasBase, IVisualB
 public interface IVisualPopupFactoryState
 {
     bool MarkedByPopupFactoryForExit { get; set; }
+
+    /// <summary>How far to the right of the window's middle the content stands.</summary>
+    float Aside { get; set; }
 }
 
 /// <summary>A full-screen view.</summary>

@@ -8,6 +8,7 @@ namespace Brindle;
 public abstract partial class UICanvasBase<ViewModelT>
 {
     private Vector2 lastResizeScreen;
+    private float aside;
 
     /// <summary>A text among the user objects. Without one: the given text, or an empty one unless nothing may come back.</summary>
     public static string? GetUserStringOrDefault(object?[]? userObjects, int index, string? defaultString = null, bool allowMissing = false)
@@ -87,6 +88,18 @@ public abstract partial class UICanvasBase<ViewModelT>
         ResizeView();
     }
 
+    /// <summary>How far to the right of the window's middle the content stands.</summary>
+    public float Aside
+    {
+        get => aside;
+        set
+        {
+            if (RootCanvasGroup.Live() is { } group)
+                group.SceneObject.Rect.AnchoredPosition += new Vector2(value - aside, 0);
+            aside = value;
+        }
+    }
+
     /// <summary>Keeps the content within 9:16 and 6:13, centred on a wider screen and at the bottom of a taller one.</summary>
     private void ResizeView()
     {
@@ -108,8 +121,8 @@ public abstract partial class UICanvasBase<ViewModelT>
         var content = group.SceneObject.Rect;
         content.OffsetMin = content.OffsetMax = Vector2.Zero;
         var padding = BrindleRectTransformUtility.GetCanvasPadding(screen, content.Size);
-        content.OffsetMin = new(padding.X, 0);
-        content.OffsetMax = new(-padding.X, -padding.Y);
+        content.OffsetMin = new(padding.X + aside, 0);
+        content.OffsetMax = new(aside - padding.X, -padding.Y);
         if (GetComponent<CanvasScaler>() is { } scaler)
             scaler.MatchWidthOrHeight = 0;
     }

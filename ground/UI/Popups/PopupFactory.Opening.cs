@@ -51,6 +51,8 @@ public sealed partial class PopupFactory
     {
         if (IsClosed)
             return null;
+        if (TryGetPopupSettingByAddressOrType(addressOrType, out PopupAssetReferenceSetting? wanted))
+            await MakeRoomBesideListAsync(wanted);
         await popupOnTopSemaphore.WaitAsync();
         try
         {

@@ -40,6 +40,7 @@ public sealed partial class PopupFactory
 
     private void Sort(List<PopupStackEntry> entries, bool dontNotifyStackChange)
     {
+        ArrangeColumns(entries);
         var attached = FindAttached(entries);
         var (highest, changed) = (0, false);
         for (var i = 0; i < entries.Count; i++)
@@ -119,12 +120,13 @@ public sealed partial class PopupFactory
                 wide.IsCovered = isNarrow;
             isNarrow |= IsWholeScreen(entry);
             // One that still comes in is hidden when it stands.
-            if (entry.Stands && entry.IsHidden != isCovered && entry.Popup.Live() is { } view)
+            var isHidden = isCovered && !ReferenceEquals(entry, list);
+            if (entry.Stands && entry.IsHidden != isHidden && entry.Popup.Live() is { } view)
             {
-                entry.IsHidden = isCovered;
-                SetHidden(view, isCovered);
+                entry.IsHidden = isHidden;
+                SetHidden(view, isHidden);
             }
-            isCovered |= HidesBelow(entry);
+            isCovered |= HidesBelow(entry) || ReferenceEquals(entry, list);
         }
     }
 

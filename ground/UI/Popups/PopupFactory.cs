@@ -60,6 +60,8 @@ public sealed partial class PopupFactory : IPopupFactory, IGameEntryBeforeInitia
         messenger.Register<PopupFactory, IChangeToPopupMessage>(this, static (self, message) => self.HandleChangeToPopupMessages(message));
         host.Scenes.Unloaded -= HandleSceneUnloaded;
         host.Scenes.Unloaded += HandleSceneUnloaded;
+        host.Part<GameScreen>().Resized -= ArrangeColumnsAnew;
+        host.Part<GameScreen>().Resized += ArrangeColumnsAnew;
         InitializeTooltipTemplate().Forget();
     }
 
@@ -67,6 +69,7 @@ public sealed partial class PopupFactory : IPopupFactory, IGameEntryBeforeInitia
     {
         isDisposed = true;
         host.Scenes.Unloaded -= HandleSceneUnloaded;
+        host.Part<GameScreen>().Resized -= ArrangeColumnsAnew;
         messenger.UnregisterAll(this);
     }
 

@@ -1,0 +1,29 @@
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>On a screen or box that shows one thing of a list: in a window with room for both, it stands to the right of the screen that opened it, and both can be used.</summary>
+public sealed class BesideList : Component
+{
+    /// <summary>Dims what lies below a box; not beside it.</summary>
+    [Authored] private SceneObject? scrim;
+
+    /// <summary>Two screens are wider than one; boxes take the window anyway.</summary>
+    private TakesWindow? taker;
+
+    public bool IsBeside
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            scrim?.SetActive(!value);
+            if (value && GetComponent<TakesWindow>() is null)
+                (taker = SceneObject.AddComponent<TakesWindow>()).OnlyDims = true;
+            else if (!value && taker.Live() is { } added)
+                added.DestroyNow();
+        }
+    }
+}

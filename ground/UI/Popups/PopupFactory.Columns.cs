@@ -1,0 +1,97 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Where a window has room for two screens, one that shows a thing of a list stands beside the list (<see cref="BesideList"/>), and so do the screens
+/// that it leads to. Whoever presses something else in the list sees that instead.
+/// </summary>
+public sealed partial class PopupFactory
+{
+    private const float Gap = 24;
+
+    /// <summary>From the middle of the window to the middle of a column.</summary>
+    private const float ColumnWay = (GameScreen.Width + Gap) / 2;
+
+    /// <summary>Where views stand that ever left the middle, and how they get there.</summary>
+    private readonly Dictionary<IVisualPopupFactoryState, (float Place, Tween? Way)> places = [];
+    private PopupStackEntry? besideList;
+    private PopupStackEntry? list;
+
+    /// <summary>The lowest entry that stands beside a list; null in a narrow window.</summary>
+    private PopupStackEntry? FindBesideList(List<PopupStackEntry> entries)
+    {
+        if (host.Part<GameScreen>().Room < ColumnWay)
+            return null;
+        for (var i = 1; i < entries.Count; i++)
+        {
+            if (entries[i].Popup.Live()?.SceneObject.GetComponent<BesideList>() is not null && IsColumn(entries[i - 1]))
+                return entries[i];
+        }
+        return null;
+    }
+
+    /// <summary>What takes the whole window has no place beside it.</summary>
+    private static bool IsColumn(PopupStackEntry entry) => entry.Popup.Live() is { } view && view.SceneObject.GetComponent<TakesWindow>() is null;
+
+    /// <param name="entries">From the bottom.</param>
+    private void ArrangeColumns(List<PopupStackEntry> entries)
+    {
+        var staying = entries.FindAll(x => !IsLeaving(x));
+        var first = FindBesideList(staying);
+        if (first is null && besideList is null)
+            return;
+        foreach (var gone in places.Keys.Where(static x => x.IsNullEngineObj()).ToArray())
+            places.Remove(gone);
+        var at = first is null ? staying.Count + 1 : staying.IndexOf(first);
+        foreach (var entry in staying)
+            entry.Popup.Live()?.SceneObject.GetComponent<BesideList>()?.IsBeside = ReferenceEquals(entry, first);
+        besideList = first;
+        if (first is null)
+            BringBackBelowAsync().Forget();
+        else
+            list = staying[at - 1];
+        // The bar belongs to the list.
+        MoveTo(navBarView, first is null ? 0 : -ColumnWay, moves: true);
+        for (var i = 0; i < staying.Count; i++)
+        {
+            if (staying[i].Popup.Live() is { } view)
+                MoveTo(view, i == at - 1 ? -ColumnWay : i == at || i > at && IsColumn(staying[i]) ? ColumnWay : 0, moves: staying[i].Stands);
+        }
+        UpdateHiddenViews();
+    }
+
+    /// <summary>What lies below a list would be seen beside it until it is back in its place.</summary>
+    private async Task BringBackBelowAsync()
+    {
+        await Wait.Seconds(EnterSeconds, host.ExitToken);
+        if (besideList is not null || isDisposed)
+            return;
+        list = null;
+        UpdateHiddenViews();
+    }
+
+    private void MoveTo(IVisualCanvasBase? shown, float place, bool moves)
+    {
+        if (shown.Live() is not IVisualPopupFactoryState view || places.GetValueOrDefault(view).Place == place)
+            return;
+        places.GetValueOrDefault(view).Way?.Cancel();
+        var way = moves ? Tween.Value(shown!.SceneObject, view.Aside, place, EnterSeconds, x => view.Aside = x).Ease("OutCubic") : null;
+        if (!moves)
+            view.Aside = place;
+        places[view] = (place, way);
+    }
+
+    private void ArrangeColumnsAnew() => UpdateStackSortOrder();
+
+    /// <summary>A press in the list asks for something else in place of what stands beside it.</summary>
+    private async Task MakeRoomBesideListAsync(PopupAssetReferenceSetting wanted)
+    {
+        if (besideList is not { } shown || list?.Popup.Live() is not { } below || IsLeaving(shown))
+            return;
+        var isFromList = host.Part<EventSystem>().Selected is { } pressed && pressed.Transform.IsChildOf(below.SceneObject.Transform);
+        if (isFromList || popupStack.TryPeek(out var top) && ReferenceEquals(top, shown) && ReferenceEquals(shown.Setting, wanted))
+            await CloseEveryPopupUntil(x => ReferenceEquals(x.Popup, below));
+    }
+}

@@ -1,0 +1,75 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Screens;
+
+public sealed class ColumnsTests : IDisposable
+{
+    private readonly PlayedScreen played = new("Characters");
+    private readonly GameScreen screen;
+    private float room = 1160;
+
+    public ColumnsTests()
+    {
+        screen = played.Game.Host.Part<GameScreen>();
+        // As a window does it, that is 3,400 units wide.
+        played.Game.Host.On(FrameStep.Input, () => screen.FitTo(1080, 1920, room));
+        played.Scene.Run(1);
+    }
+
+    public void Dispose() => played.Dispose();
+
+    [Fact]
+    public void What_a_list_opens_stands_beside_it_and_the_next_press_there_shows_something_else()
+    {
+        Press("People/Viewport/Content/1 Character");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView);
+        played.Scene.Run(1);
+        Assert.Equal(-552, MiddleOf("Characters/Content"), 1);
+        Assert.Equal(552, MiddleOf("Training/Content"), 1);
+        Press("People/Viewport/Content/3 Character");
+        Assert.Equal(3, played.Top<TrainingView>().ViewModel.CurrentIndex);
+        played.SavePicture("columns");
+
+        // Without room for both, one lies above the other again.
+        room = 300;
+        played.Scene.Run(1);
+        Assert.Equal((0f, 0f), (MiddleOf("Characters/Content"), MiddleOf("Training/Content")));
+        Assert.Equal(0, screen.Beside);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_box_beside_its_list_dims_nothing_and_gives_way_to_the_next()
+    {
+        played.Get<PopupNavigation>().Navigate("Shop");
+        played.Until(() => played.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name == "Shop");
+        played.Scene.Run(1);
+        var depth = played.Popups.AllEntriesOnStack.Count;
+        foreach (var goods in new[] { 0, 3 })
+        {
+            Press($"Goods/List/Viewport/Content/{goods} Trade");
+            Assert.IsType<ShopTradeView>(played.Popups.GetCurrentPopup());
+            Assert.Equal(depth + 1, played.Popups.AllEntriesOnStack.Count);
+        }
+        played.Scene.Back();
+        played.Scene.Run(1);
+        Assert.Equal(0, MiddleOf("Shop/Content"), 1);
+        Assert.Equal(0, screen.Beside);
+        Assert.Empty(played.Complaints);
+    }
+
+    private void Press(string name)
+    {
+        played.Scene.Click(name);
+        played.Scene.Run(1.5);
+    }
+
+    /// <summary>From the middle of the window.</summary>
+    private float MiddleOf(string name)
+    {
+        var rect = played.Scene.Object(name).Rect;
+        return ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), null).X - GameScreen.Width / 2;
+    }
+}
