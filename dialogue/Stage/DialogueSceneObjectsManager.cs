@@ -129,6 +129,8 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
     {
         foreach (var component in item.GetComponents<IDialogueSceneObject>())
             component.OnSceneObjectDestroyed();
+        // A camera that goes is live no more, also for the next command of the same frame.
+        item.SetActive(false);
         item.Destroy();
         Objects.Remove(item);
         leaving.Remove(item);

@@ -109,6 +109,14 @@ public sealed partial class StoryEventService
         return Task.FromResult(resources);
     }
 
+    /// <summary>They play on a screen that has its own resources, and are its own from now on.</summary>
+    private void ForgetPreloaded(StoryEventHeaderBase headers)
+    {
+        foreach (var (_, resources) in preloadedStories.FindAll(x => x.Headers == headers))
+            resources.Dispose();
+        preloadedStories.RemoveAll(x => x.Headers == headers);
+    }
+
     /// <summary>Loads a chapter ahead, so that it starts at once.</summary>
     public async Task LoadNextStoryAsync(string? name)
     {

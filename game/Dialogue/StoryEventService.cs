@@ -178,6 +178,7 @@ public sealed partial class StoryEventService(
             script.StartNode = builder.StartNode ?? StoryProgram.StartNode;
         if (GetExistingPresenterForSettings(headers) is { } playing)
         {
+            ForgetPreloaded(headers);
             playing.EnqueueScript(headers);
             return playing;
         }

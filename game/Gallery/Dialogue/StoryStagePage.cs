@@ -40,7 +40,6 @@ public sealed class StoryStagePageView : SampleGame
     [Authored] private Label told = null!;
     private StoryStagePagePresenter presenter = null!;
     private SceneObject? stage;
-    private IDisposable? fades;
 
     public DialogueScenePlaybackController? Stage => stage != null ? stage!.GetComponent<DialogueScenePlaybackController>() : null;
 
@@ -59,15 +58,11 @@ public sealed class StoryStagePageView : SampleGame
 
     protected override void AddServices(ContainerBuilder builder)
     {
-        builder.RegisterType<RenderTextureProvider>().SingleInstance();
-        builder.RegisterType<RenderTextureFadeService>().SingleInstance();
         StoryServices.AddSample(builder, Host);
     }
 
     protected override async Task StartAsync()
     {
-        var fadeService = Services.Resolve<RenderTextureFadeService>();
-        fades = Host.On(FrameStep.LateTicks, fadeService.PostLateTick);
         var instantiator = Services.Resolve<InjectableInstantiator>();
         instantiator.InjectSceneObject(SceneObject);
 
@@ -83,7 +78,6 @@ public sealed class StoryStagePageView : SampleGame
 
     protected override void OnDestroyed()
     {
-        fades?.Dispose();
         if (stage != null)
             stage!.DestroyNow();
         base.OnDestroyed();

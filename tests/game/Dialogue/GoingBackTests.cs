@@ -218,7 +218,10 @@ public sealed class GoingBackTests
             Four. @h2
             """);
         story.ReadTo("g1");
+        // It was loaded ahead, and what is loaded ahead next doesn't take it away.
+        story.Preload("Next");
         Assert.Same(story.Presenter, story.Start("Next"));
+        story.Preload("WesTea");
         story.ReadTo("h1");
         Assert.Equal("Next/Next_h1.ogg", story.Presenter.Resources.GetAssetPathOrDefault<AudioClip>("Next_h1"));
         story.ReadTo("h2");
@@ -336,7 +339,7 @@ public sealed class GoingBackTests
         "CAMERA_COPY Near From=Default priority=copy+1", "CAMERA Near Zoom=150%", "CAMERA Near DESTROY",
         "MOVE {0} Right 2 WAIT=false", "MOVE_Y {0} 1 TIME=1.5 WAIT=false", "MOVE_Y {0} 0 TIME=0.5 WAIT=false", "CLEAR {0} 1.5 WAIT=false", "ACTOR {0} POS=hide WAIT=false", "ACTOR {0} POS=leftclear",
         "ACTOR {0} FADE_OUT=1", "ACTOR {0} FADE_IN=0.5", "ACTOR {0} EXPRESSION=angry:1:shy WAIT=false", "OBJECT {1} FADE_IN=1", "OBJECT {1} FADE_OUT=1",
-        "BACKGROUND harbour in 1 Alignment=0 WAIT=false", "BACKGROUND library crossfade 1.5 Alignment=1 WAIT=false", "BACKGROUND hall out 1 WAIT=false",
+        "BACKGROUND shore in 1 Alignment=0 WAIT=false", "BACKGROUND shore crossfade 1.5 Alignment=1 WAIT=false", "BACKGROUND shore out 1 WAIT=false",
         "CAMERA Zoom=140% TARGET_OFFSET=1,-2 TIME=2 WAIT=false", "CAMERA Zoom=100% TARGET_OFFSET=0,0", "SCREEN SHAKE Quake FORCE=0.5", "SCREEN SHAKE Quake CLEAR", "SCREEN NOISE boat 1 1", "SCREEN NOISE CLEAR",
     ];
 

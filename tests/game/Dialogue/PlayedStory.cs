@@ -50,6 +50,12 @@ internal sealed class PlayedStory : IDisposable
         return (DialogueScriptPresenterBase)starting.Result!;
     }
 
+    public void Preload(string name)
+    {
+        var loading = stories.LoadNextStoryAsync(name);
+        Until(() => loading.IsCompleted);
+    }
+
     /// <summary>The game is closed in the middle of the story, and the story opened again.</summary>
     public void LeaveAndReturn()
     {
