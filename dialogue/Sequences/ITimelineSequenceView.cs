@@ -2,6 +2,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>A part of a sequence that has something to do before its screen closes.</summary>
+public interface ISequenceClosing
+{
+    void OnSequenceClosing();
+}
+
 /// <summary>The screen that plays a sequence: a story told in drawn panels on a timeline.</summary>
 public interface ITimelineSequenceView
 {

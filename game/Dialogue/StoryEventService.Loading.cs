@@ -148,9 +148,17 @@ public sealed partial class StoryEventService
         preloadedStories.Clear();
     }
 
+    /// <summary>Of a story of any kind.</summary>
     public async Task<bool> IsValidStoryEventNameAsync(string name)
     {
-        var locations = await assetService.LoadResourceLocationsAsync(name, typeof(StoryProgram)).WaitAsync();
-        return locations is { Count: > 0 };
+        foreach (var kind in (Type[])[typeof(StoryProgram), typeof(SceneObject)])
+        {
+            var lookup = assetService.LoadResourceLocationsAsync(name, kind);
+            var isKnown = await lookup.WaitAsync() is { Count: > 0 };
+            assetService.Release(lookup);
+            if (isKnown)
+                return true;
+        }
+        return false;
     }
 }

@@ -374,8 +374,11 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         IsClosing = true;
         if (PromptWhenClosing)
             await popupFactory.ShowConfirmationPopupOnTopAsync("Close", "CloseDesc", "Ok", "Cancel");
-        if (!IsDestroyed)
-            Complete();
+        if (IsDestroyed)
+            return;
+        foreach (var part in Instance.Live()?.GetComponentsInChildren<ISequenceClosing>().ToArray() ?? [])
+            part.OnSequenceClosing();
+        Complete();
     }
 
     private void Complete()

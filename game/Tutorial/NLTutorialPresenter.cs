@@ -40,6 +40,8 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
         AcquireResources(await service.CreateResourcesAsync(Headers!));
         await service.CreatePopupFromHeader(this);
         AddPlaybackComponent<AudioPlaybackController>().UseActiveScope = true;
+        if ((storyEventBuilder as StoryEventBuilder)?.ViewModel is { } model)
+            ConnectTutorialOnlyPlaybacks(PopupFactory.FindTopPopup<IVisualCanvasBase>(x => ReferenceEquals(x.ViewModelHandle, model)));
         OnPlaybacksConnected();
         try
         {
@@ -69,6 +71,28 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
         Initialize();
         foreach (var playback in view.Live()?.SceneObject.GetComponentsInChildren<IDialogueTutorialPlaybackBase>().ToArray() ?? [])
             ConnectPlayback(playback);
+    }
+
+    /// <summary>By its name or path: first in the navigation bar, then on the screen on top, then anywhere else. What is switched off isn't found.</summary>
+    public SceneObject? FindObject(string path)
+    {
+        var parts = path.Split('/');
+        foreach (var place in (SceneObject?[])[PopupFactory.GetVisualNavigationBar()?.SceneObject, PopupFactory.GetCurrentPopup().Live()?.SceneObject, .. Host.Scenes.All.SelectMany(static x => x.Roots)])
+        {
+            if (place.Live()?.GetComponentsInChildren<Transform>().FirstOrDefault(x => x.SceneObject.ActiveInHierarchy && IsCalled(x, parts)) is { } found)
+                return found.SceneObject;
+        }
+        return null;
+
+        static bool IsCalled(Transform? at, string[] parts)
+        {
+            for (var i = parts.Length - 1; i >= 0; i--, at = at.Parent)
+            {
+                if (at?.Name != parts[i])
+                    return false;
+            }
+            return true;
+        }
     }
 
     /// <param name="response">The name of the answer's class, such as "SummonResponse".</param>

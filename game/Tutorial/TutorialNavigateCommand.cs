@@ -33,7 +33,7 @@ public sealed class TutorialNavigateCommandKey : StoryCommandKeyBase, IStoryComm
     ];
 
     public override string WordsBehind(DialogueCommand command) =>
-        "* ViewType= ViewName= view= parent= interactable= enabled= xOffset= yOffset= ContinueOnTimeout= JumpOnError= Callback= ShowPointer= blocksRaycasts=";
+        "* ViewType= ViewName= view= parent= interactable= enabled= xOffset= yOffset= ContinueOnTimeout= JumpOnError= Async= active= Callback= ShowPointer= blocksRaycasts=";
 }
 
 public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey key, NLTutorialPresenter presenter) : PlaybackCommandHandlerBase(key)
@@ -65,6 +65,8 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             TutorialNavigateCommandKey.WAIT_FOR_BUTTON => WaitForButton(command, name),
             TutorialNavigateCommandKey.STARTSTORY_NAME => WaitFor(presenter.StoryEventService.StartStoryAsync(name)),
             TutorialNavigateCommandKey.END_WAIT_FOR_RESPONSE => EndWaitForResponse(command, name),
+            TutorialNavigateCommandKey.HIGHLIGHT => Highlight(command, name, true),
+            TutorialNavigateCommandKey.HIGHLIGHT_OFF => Highlight(command, name, false),
             _ => null,
         };
         if (steps is not null)
@@ -76,12 +78,6 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         {
             case TutorialNavigateCommandKey.BEGIN_WAIT_FOR_RESPONSE:
                 BeginWaitForResponse(name);
-                break;
-            case TutorialNavigateCommandKey.HIGHLIGHT:
-                Highlight(command, name, true);
-                break;
-            case TutorialNavigateCommandKey.HIGHLIGHT_OFF:
-                Highlight(command, name, false);
                 break;
             case TutorialNavigateCommandKey.ENABLE_UI or TutorialNavigateCommandKey.DISABLE_UI:
                 EnableUI(command.EqualsAliasName(TutorialNavigateCommandKey.ENABLE_UI), command.ValueForKey("view"));
@@ -107,7 +103,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             yield return presenter.StartRoutine(WaitForView(x => x.PopupCreationSettings?.Name == view, command));
 
         Button? button = null;
-        for (var waited = 0f; button is null && waited < Patience; waited += presenter.Host.Time.Delta)
+        for (var waited = 0f; button is null && (waited < Patience || command.ParseBoolForKey("Async")); waited += presenter.Host.Time.Delta)
         {
             button = FindButton(command, name) is { } found && (!command.ParseBoolForKey("interactable") || found.Interactable) ? found : null;
             yield return null;
@@ -182,19 +178,23 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
     {
         var root = Popups.GetCurrentPopup().Live()?.SceneObject;
         if (command.ValueForKey("parent") is { } parent)
-            root = root?.GetComponentsInChildren<Transform>().FirstOrDefault(x => x.SceneObject.Name == parent)?.SceneObject ?? root;
+            root = presenter.FindObject(parent) ?? root;
         return Find(Popups.GetVisualNavigationBar()?.SceneObject) ?? Find(root);
 
         Button? Find(SceneObject? below) => below?.GetComponentsInChildren<Button>().FirstOrDefault(x => x.SceneObject.Name == name && x.SceneObject.ActiveInHierarchy);
     }
 
-    private void Highlight(DialogueCommand command, string name, bool on)
+    /// <summary>With <c>Async</c> or <c>active</c> it waits until the thing is there.</summary>
+    private IEnumerator Highlight(DialogueCommand command, string name, bool on)
     {
-        var item = Popups.GetCurrentPopup().Live()?.SceneObject.GetComponentsInChildren<Transform>().FirstOrDefault(x => x.SceneObject.Name == name)?.SceneObject;
+        var waits = command.ParseBoolForKey("Async") || command.ParseBoolForKey("active");
+        SceneObject? item;
+        while ((item = presenter.FindObject(name)) is null && waits)
+            yield return null;
         if (item is null)
         {
             LogWarning(Tag, name);
-            return;
+            yield break;
         }
         if (item.GetComponent<HighlightedUIElement>() is { } shown)
         {
@@ -209,7 +209,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         }
         else
         {
-            return;
+            yield break;
         }
         item.GetOrAddComponent<CanvasGroup>().BlocksRaycasts = command.ParseBoolForKey("blocksRaycasts", true);
     }

@@ -21,10 +21,12 @@ public sealed class VisibilityCommandKey : StoryCommandKeyBase
     public override string WordsBehind(DialogueCommand command) => "true false";
 }
 
-/// <summary><c>SET_ACTIVE Path/To/Object enable=false</c>, below the screen on top.</summary>
+/// <summary><c>SET_ACTIVE Path/To/Object enable=false</c>, below the screen on top or the object that <c>parent</c> names.</summary>
 public sealed class SetActiveCommandKey : StoryCommandKeyBase
 {
     public override string CommandName => "SET_ACTIVE";
+
+    public override string WordsBehind(DialogueCommand command) => "* parent= enable=";
 }
 
 /// <summary><c>USE_ACTIVE_AUDIO_SCOPE</c> plays with the sound of the screen below, <c>RESET</c> no longer.</summary>
@@ -166,7 +168,8 @@ public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPl
 
     private void SetActive(DialogueCommand command)
     {
-        if (popupFactory.GetCurrentPopup().Live()?.Transform.Find(command.ValueAt(0) ?? "") is { } item)
+        var root = command.ValueForKey("parent") is { } parent ? ((NLTutorialPresenter)Presenter!).FindObject(parent) : null;
+        if ((root ?? popupFactory.GetCurrentPopup().Live()?.SceneObject)?.Transform.Find(command.ValueAt(0) ?? "") is { } item)
             item.SceneObject.SetActive(command.ParseBoolForKey("enable", true));
     }
 

@@ -22,6 +22,13 @@ public sealed class ComicTests : IDisposable
     private ControlSequenceDirector Control => view.ControlSequenceDirector!;
     private string Page => played.Scene.Text("PageNumber");
 
+    private sealed class Farewell : Component, ISequenceClosing
+    {
+        public int Times { get; private set; }
+
+        public void OnSequenceClosing() => Times++;
+    }
+
     [Fact]
     public void It_plays_by_itself_asks_its_question_and_closes()
     {
@@ -46,8 +53,10 @@ public sealed class ComicTests : IDisposable
         Assert.True(Shown("SocksAfter"));
         Assert.False(Shown("NovelAfter"));
 
+        var farewell = view.Instance!.Transform.Children[0].SceneObject.AddComponent<Farewell>();
         played.Scene.Run(22);
         played.Until(() => view == null);
+        Assert.Equal(1, farewell.Times);
         Assert.Empty(played.Complaints);
     }
 

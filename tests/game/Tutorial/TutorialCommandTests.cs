@@ -25,6 +25,23 @@ public sealed class TutorialCommandTests : IDisposable
         Run("NAVIGATE Home");
         Assert.Equal("Done", Run("CHECK_HAS_DONE_SUMMON_TUTORIAL JumpIfComplete=Done"));
 
+        // Whatever can be seen may be lit up, wherever it lies; what isn't there yet is waited for.
+        var pointed = new List<string>();
+        tutorial.OnButtonHighlighted = (button, _, _) => pointed.Add(button.SceneObject.GetComponentInParent<NavBarCanvasView>() is null ? "screen" : "bar");
+        Run("HIGHLIGHT Chat ShowPointer=true");
+        Run("HIGHLIGHT_OFF Chat");
+        Run("HIGHLIGHT Missions ShowPointer=true");
+        Run("HIGHLIGHT_OFF Missions");
+        Assert.Equal(["bar", "screen"], pointed);
+        var missions = game.Scene.Object("News/Missions");
+        missions.SetActive(false);
+        Assert.True(tutorial.CommandDispatcher.RunCommand("HIGHLIGHT News/Missions Async=true", out var search));
+        game.Scene.Run(0.5);
+        Assert.True(search!.Single().IsRunning);
+        missions.SetActive(true);
+        game.Until(() => !search!.Single().IsRunning);
+        Run("HIGHLIGHT_OFF News/Missions");
+
         Run("NAVIGATE TeamManagement");
         Assert.Equal("Done", Run("CHECK_PLATOON_SIZE size=3 JumpIfComplete=Done"));
         Assert.Null(Run("CHECK_PLATOON_SIZE size=999 JumpIfComplete=Done"));
@@ -80,6 +97,10 @@ public sealed class TutorialCommandTests : IDisposable
         game.Scene.Click("ArenaTutorial");
         Read("This is where");
         PointsAt("Challenge");
+        var commands = game.Scene.Find<TutorialPlayback>("TutorialEvent").Presenter!.CommandDispatcher;
+        commands.RunCommand("SET_ACTIVE Bubble parent=Guide enable=false", out _);
+        Assert.False(game.Scene.Has("Guide/Bubble"));
+        commands.RunCommand("SET_ACTIVE Bubble parent=Guide", out _);
         game.SavePicture("tutorial-arena");
         game.Scene.Click("Challenge");
         PointsAt("Start");
