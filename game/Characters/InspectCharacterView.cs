@@ -11,11 +11,12 @@ public sealed partial class InspectCharacterViewModel(
     IPopupFactory popupFactory)
     : MemberViewModel(relationshipService, catalogue, inventory)
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasClaimable))] private MonsterInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasClaimable), nameof(ShowRankings))] private MonsterInstanceDetails? details;
 
     public override string? Member => Details?.Name;
 
     /// <summary>From there one can train somebody, who may not have come to stay yet.</summary>
+    public bool ShowRankings => Details is not null && CharactersRanking.CanShow(playerData, Details);
     public bool HasProfile => popupFactory.FindTopPopup<IOnlyWay>() is null;
 
     /// <summary>The profile has something to give.</summary>
@@ -49,6 +50,12 @@ public sealed partial class InspectCharacterViewModel(
             CharacterStatsDetailsView.Show(popupFactory, shown);
     }
 
+    public void OpenRankings()
+    {
+        if (Details?.Monster is { } character)
+            CharactersRanking.Show(popupFactory, character);
+    }
+
     public override void OnReturned()
     {
         base.OnReturned();
@@ -75,6 +82,9 @@ public sealed class InspectCharacterView : InspectView<InspectCharacterViewModel
 
     [Wired]
     public void DoShowStatsPopup() => ViewModel.ShowStats();
+
+    [Wired]
+    public void DoShowRankingsPopup() => ViewModel.OpenRankings();
 
     public override void GoToFullScreen()
     {

@@ -43,6 +43,9 @@ public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient clien
 
     /// <summary>The rank from which the accessory can be worn.</summary>
     public int PlayerRankLock => Level - Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
+
+    /// <summary>The stat that a gem raises.</summary>
+    public string RaisesKey => Service.StatOfGem(Icon?.Gems?.Keys.FirstOrDefault());
     public bool LockedByRank => Service.IsForgeTradeLockedByRank(this);
     public virtual bool CanTrade => Service.CanTrade(this);
     public virtual bool CanIncrease => Service.CanIncrease(this);

@@ -92,3 +92,14 @@ public sealed class FlowerExchangeShop : SpecialDetailsControllerBase<FlowerExch
         SetCurrency(startingCurrency);
     }
 }
+
+/// <summary>A press on the flowers that the player holds shows what they buy.</summary>
+public sealed class FlowerGoods : Component
+{
+    [Wired]
+    public void Show()
+    {
+        if (GetComponent<InventoryCurrencyElement>()?.Item is { } flower)
+            GetComponentInParent<FlowerExchangeShop>()?.SetCurrency(flower.Name);
+    }
+}
