@@ -105,6 +105,7 @@ internal static class Session
     private static void UseFolder(Host host, string data)
     {
         host.Part<DataFolder>().Path = data;
+        host.Part<WorldAddress>().Invitation = OwnWorld.Invitation;
         if (data != DataFolder.Default)
             host.Part<CloudFolder>().Path = Path.Combine(data, "cloud");
     }

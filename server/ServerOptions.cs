@@ -13,6 +13,9 @@ public sealed record ServerOptions
     /// <summary>So many may be made at once, a whole school; later ones come slowly.</summary>
     public int NewAccounts { get; init; } = 1000;
 
+    /// <summary>New accounts are made only for games that bring it. Without it, for everybody.</summary>
+    public string? Invitation { get; init; }
+
     /// <summary>Goes on with the copy of the last day if the world is damaged.</summary>
     public bool Repairs { get; init; }
 

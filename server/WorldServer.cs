@@ -138,7 +138,7 @@ public sealed class WorldServer : IAsyncDisposable
         var content = new WorldContent(options.Content, options.PlayerStart);
         world = new WorldLife(file, content, key, options.Chance, options.JobPatience, options.Log, options.LogFault!);
         time = options.Time;
-        var game = new GameEndpoint(file, content, key, options.Chance, topics, world, limits, options.Log, options.LogFault!);
+        var game = new GameEndpoint(file, content, key, options.Chance, topics, world, limits, options.Log, options.LogFault!, options.Invitation);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);
 

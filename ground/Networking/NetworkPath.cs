@@ -43,6 +43,9 @@ public sealed class WorldAddress
         set => address = new(Complete(value));
     }
 
+    /// <summary>Lets this game make an account in a world of its own.</summary>
+    public string? Invitation { get; set; }
+
     /// <summary>For a world that opens only when somebody wants to go there.</summary>
     public void AskLater(Func<string> open) => address = new(() => Complete(open()));
 

@@ -51,7 +51,10 @@ public sealed partial class NetworkService
     /// <summary>Tells nobody of a failure. The new account logs in from now on.</summary>
     public async Task<CreateResponse?> CreateAsync(CreateRequest request)
     {
-        var response = await Do(request).ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(CreateRetries).FetchAsync<CreateResponse>();
+        var builder = Do(request).ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(CreateRetries);
+        if (host.Part<WorldAddress>().Invitation is { } invitation)
+            builder.WithRequestHeaders(new() { [InvitationHeader.Name] = invitation });
+        var response = await builder.FetchAsync<CreateResponse>();
         if (response is null or { IsErrored: true })
             logger.LogError("PlayerDataService", "Create Account failed");
         return response;

@@ -93,7 +93,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
     private static void Collect(string? fisher, GuildIncidental house, HouseBook book, GuildCommandResponse response, Call call)
     {
         var (player, all) = (call.Player, new PackagePayout());
-        if (fisher is not null && player.Profile.NextFish <= call.Now)
+        if (fisher is not null && !CommonUtils.IsWaiting(player.Profile.NextFish, call.Now, HouseRules.Of(call.Content).SecondsPerFish))
         {
             response.FishCaught = Fish(fisher, house, book, call);
             all.AddTickets(Constants.HOUSE_MEDAL, call.Content.Catalogues.Get<HouseFish>(response.FishCaught)!.HouseMedals);
@@ -102,7 +102,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
             all.AddPayout(SendGift(house, book, call));
         else if (HouseGift.CanClaim(book, player))
             all.AddPayout(HouseGift.Claim(call));
-        foreach (var cat in book.Cats.Where(x => x.ExitUtx > call.Now && !player.Cats.Bounties.ContainsKey(x.Name!)).ToArray())
+        foreach (var cat in book.Cats.Where(x => Cats.IsHere(x, call.Now) && !player.Cats.Bounties.ContainsKey(x.Name!)).ToArray())
             all.AddPayout(Cats.Spot(cat.Name!, book, call));
         all.AddPayout(Cats.ClaimGifts(call));
         response.PayoutGiven = all;

@@ -12,7 +12,7 @@ using Microsoft.Data.Sqlite;
 namespace Nightlore.Server;
 
 /// <summary>Takes the game's requests: game/ and the name of the request's class, with gzip-compressed JSON both ways.</summary>
-internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life, Limits limits, Action<string> log, Action<string> logFault)
+internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life, Limits limits, Action<string> log, Action<string> logFault, string? invitation = null)
 {
     private const int DiskFull = 13;
     private const int UsualText = 16 * 1024;
@@ -56,6 +56,13 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         {
             logFault($"{name}: unreadable: {e.Message}");
             http.Response.StatusCode = StatusCodes.Status400BadRequest;
+            return;
+        }
+
+        if (request is CreateRequest { Account: null } && invitation is not null && http.Request.Headers[InvitationHeader.Name] != invitation)
+        {
+            logFault($"{name}: somebody else's game wants an account here");
+            http.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
 

@@ -40,6 +40,20 @@ public sealed class LimitTests
         }
     }
 
+    [Fact]
+    public async Task A_games_own_world_takes_new_accounts_from_its_game_only()
+    {
+        await using var world = await TestWorld.StartAsync(static x => x with { Invitation = "come in" });
+        using var stranger = await world.PostAsync(nameof(CreateRequest), CommonUtils.SerializeBinary(new CreateRequest()));
+        Assert.Equal(HttpStatusCode.Forbidden, stranger.StatusCode);
+
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        using var message = new HttpRequestMessage(HttpMethod.Post, $"{world.Address}game/{nameof(CreateRequest)}") { Content = new ByteArrayContent(CommonUtils.SerializeBinary(new CreateRequest())) };
+        message.Headers.Add(InvitationHeader.Name, "come in");
+        using var guest = await http.SendAsync(message, TestContext.Current.CancellationToken);
+        Assert.Equal(HttpStatusCode.OK, guest.StatusCode);
+    }
+
     [Theory]
     [InlineData("Host", "world.example", HttpStatusCode.Forbidden)]
     [InlineData("Origin", "http://world.example", HttpStatusCode.Forbidden)]

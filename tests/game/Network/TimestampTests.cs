@@ -51,6 +51,21 @@ public sealed class TimestampTests : IDisposable
     }
 
     [Fact]
+    public void Lists_that_a_clock_from_the_future_kept_are_asked_for_again_when_it_is_set_right()
+    {
+        rig.Timestamps.AddListener<BannersRequest, BannersResponse>(banners, static _ => { }, doRequest: true);
+        RunTicking(3);
+        rig.Clock.Advance(30 * 86400);
+        RunTicking(3);
+        Assert.Equal(2, Sent);
+        rig.Clock.Advance(-30 * 86400);
+        RunTicking(3);
+        Assert.Equal(3, Sent);
+        RunTicking(101);
+        Assert.Equal(4, Sent);
+    }
+
+    [Fact]
     public void A_refusal_keeps_the_old_list_and_is_tried_again_ever_more_rarely()
     {
         rig.Timestamps.AddListener<BannersRequest, BannersResponse>(banners, _ => { }, doRequest: true);

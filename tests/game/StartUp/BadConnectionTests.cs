@@ -45,9 +45,17 @@ public sealed class BadConnectionTests : IDisposable
         game.Until(() => chat.HistoryForType(ChatRoomType.Shard, null) is not null);
     }
 
+    /// <summary>Also where it was about to try again.</summary>
     [Fact]
     public void A_restart_leaves_nothing_of_the_old_game_behind()
     {
+        game.Trouble = static (http, next) =>
+        {
+            if (!http.Request.Path.StartsWithSegments("/live"))
+                return next();
+            http.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
+            return Task.CompletedTask;
+        };
         game.Start();
         var old = Remember();
         game.Restart();
