@@ -12,7 +12,8 @@ namespace Nightlore.Bench;
 /// </summary>
 public static class PlayersAtOnceFigures
 {
-    private const int SecondsToWarmUp = 10;
+    /// <summary>In the first half minute, the world's memory is still empty and its code slow.</summary>
+    private const int SecondsToWarmUp = 60;
     private const int SecondsToPlay = 20;
     private const int PeoplePerHouse = 19;
     private const int OpenAtOnce = 16;
@@ -59,7 +60,7 @@ public static class PlayersAtOnceFigures
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"    {times.Values.Sum(static x => x.Count) / SecondsToPlay} answers a second, {failures} missing, {world.Failures.Count} failed; the journal has {(journal.Exists ? journal.Length / 1_000_000 : 0)} MB, the world {new FileInfo(Path.Combine(data.FullName, "world.db")).Length / 1_000_000} MB and {world.Memory / 1_000_000} MB of memory"));
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"    the world keeps {(world.ProcessorTime - before).TotalSeconds / SecondsToPlay:0.0} cores busy, its players {(Process.GetCurrentProcess().TotalProcessorTime - own).TotalSeconds / SecondsToPlay:0.0}"));
+                $"    an answer takes {(world.ProcessorTime - before).TotalMilliseconds / times.Values.Sum(static x => x.Count):0.00} ms of the processor; the world keeps {(world.ProcessorTime - before).TotalSeconds / SecondsToPlay:0.0} cores busy, its players {(Process.GetCurrentProcess().TotalProcessorTime - own).TotalSeconds / SecondsToPlay:0.0}"));
             foreach (var failure in world.Failures.Take(3))
                 Console.WriteLine($"    {failure[..Math.Min(failure.Length, 1000)]}");
             foreach (var (what, all) in times.Append(new("all", [.. times.Values.SelectMany(static x => x)])).OrderBy(static x => x.Key))

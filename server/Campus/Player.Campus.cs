@@ -5,7 +5,7 @@ namespace Nightlore.Server;
 public sealed partial class Player
 {
     /// <summary>What the objects on the campus add to every character.</summary>
-    public float CampusStatBonus => ClientCampus.StatBonus(world.Find<ClientCampus>(Uid)?.Campus, content.Campus);
+    public float CampusStatBonus => ClientCampus.StatBonus(world.See<ClientCampus>(Uid)?.Campus, content.Campus);
 
     /// <summary>Amounts with letters.</summary>
     private void ReceiveCapital(List<string>? amounts)

@@ -28,6 +28,9 @@ public sealed class MissionBook(Player player, World world, WorldContent content
     ];
 
     private IReadOnlyCollection<MonsterInstance>? characters;
+    private Belongings? worth;
+
+    private sealed record Belongings(IReadOnlyDictionary<LifetimeMissionTask, long> Counts);
 
     private long FirstDayOfWeek => Tally.FirstDayOf(Period.Week, player.Today);
 
@@ -123,17 +126,14 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         LifetimeMissionTask.CharPotIncrease => player.Done(Deed.RaisePotential),
         LifetimeMissionTask.JoinOrCreateGuild => player.Done(Deed.JoinGuild),
         LifetimeMissionTask.CatPhoto => player.Done(Deed.PhotographCat),
-        LifetimeMissionTask.LinkBonusActivate => Characters.Count(x => x.PostCard is { } card && content.Catalogues.Get<PostCard>(card.ModelType)?.LinkTarget == x.ModelType),
         LifetimeMissionTask.CharLevelIncrease => player.Done(Deed.RaiseCharacterLevel),
         LifetimeMissionTask.PCPeculiarLevelIncrease => player.Done(Deed.RaisePostCardPeculiarity),
         LifetimeMissionTask.GemExchange => player.Done(Deed.ExchangeGem),
         LifetimeMissionTask.ReceiveGemLevel => player.Table(Stock.TotalGems).Keys.Select(Gem.GetGemLevel).DefaultIfEmpty().Max(),
         LifetimeMissionTask.BuildCampusFacilities => player.Done(Deed.BuildFacility),
         LifetimeMissionTask.TouchFlyingCampusCat => player.Done(Deed.TouchCampusCat),
-        LifetimeMissionTask.MaxLimitBreakOnChar => Best(Characters, x => x.LimitBreak),
-        LifetimeMissionTask.MaxHistoryLevel => Math.Max(player.Record.HistoryEver, Best(Worn, x => x.HistoryLevel)),
-        LifetimeMissionTask.MaxArcaneLevel => Math.Max(player.Record.ArcaneEver, Best(Worn, x => x.ArcaneLevel)),
-        LifetimeMissionTask.MaxPostCardLevel => Best(Characters.Select(x => x.PostCard).OfType<PostCardInstance>(), LevelOf),
+        LifetimeMissionTask.MaxHistoryLevel => Math.Max(player.Record.HistoryEver, Worth.Counts.GetValueOrDefault(task)),
+        LifetimeMissionTask.MaxArcaneLevel => Math.Max(player.Record.ArcaneEver, Worth.Counts.GetValueOrDefault(task)),
         LifetimeMissionTask.UseDragonEvoOrbPC => player.Done(Deed.AwakenPostCardWithDragonOrb),
         LifetimeMissionTask.UseDivineEvoOrbPC => player.Done(Deed.AwakenPostCardWithDivineOrb),
         LifetimeMissionTask.Investigate => player.Done(Deed.Investigate),
@@ -143,8 +143,22 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         LifetimeMissionTask.SumOfCampusLevels => player.Done(Deed.RaiseFacility),
         LifetimeMissionTask.UsePotDrinkBA => player.Done(Deed.RaisePotentialWithDrinkB),
         LifetimeMissionTask.UsePotDrinkCBA => player.Done(Deed.RaisePotentialWithDrink),
-        LifetimeMissionTask.EquippedGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0),
         LifetimeMissionTask.GaurdianSpiritLevelIncrease => player.Done(Deed.RaiseSpiritLevel),
+        _ => Worth.Counts.GetValueOrDefault(task),
+    };
+
+    /// <summary>What the characters are and wear. To count it takes a look at every piece.</summary>
+    private Belongings Worth => worth ??= world.Derive(
+        player.Uid, () => new Belongings(content.Missions.Lifetime.Select(static x => x.Task).Distinct().ToDictionary(static x => x, CountBelongings)), nameof(MonsterInstance), nameof(SpiritInstance));
+
+    private long CountBelongings(LifetimeMissionTask task) => task switch
+    {
+        LifetimeMissionTask.LinkBonusActivate => Characters.Count(x => x.PostCard is { } card && content.Catalogues.Get<PostCard>(card.ModelType)?.LinkTarget == x.ModelType),
+        LifetimeMissionTask.MaxLimitBreakOnChar => Best(Characters, x => x.LimitBreak),
+        LifetimeMissionTask.MaxHistoryLevel => Best(Worn, x => x.HistoryLevel),
+        LifetimeMissionTask.MaxArcaneLevel => Best(Worn, x => x.ArcaneLevel),
+        LifetimeMissionTask.MaxPostCardLevel => Best(Characters.Select(x => x.PostCard).OfType<PostCardInstance>(), LevelOf),
+        LifetimeMissionTask.EquippedGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0),
         LifetimeMissionTask.OwnGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0) + world.All<SpiritInstance>(player.Uid).Count,
         LifetimeMissionTask.EquipXAccessories => Accessories.Count(),
         >= LifetimeMissionTask.EquipXGemLevel1 and <= LifetimeMissionTask.EquipXGemLevel6 => CountGems(task - LifetimeMissionTask.EquipXGemLevel1 + 1),

@@ -4,6 +4,8 @@ namespace Nightlore.Server;
 
 public sealed partial class Player
 {
+    private static readonly Dictionary<Deed, string> namesOfDeeds = Enum.GetValues<Deed>().ToDictionary(static x => x, static x => $"Deed {x}");
+
     private MissionBook? missions;
 
     /// <summary>In Unix seconds, the same for the whole call.</summary>
@@ -37,11 +39,12 @@ public sealed partial class Player
 
     public int Used(string what, Period period) => (int)(Find(NameOf(what))?.Within(period, Today) ?? 0);
 
-    private static string NameOf(Deed deed) => $"Deed {deed}";
+    private static string NameOf(Deed deed) => namesOfDeeds[deed];
 
     private static string NameOf(string what) => $"Use {what}";
 
-    private Tally? Find(string name) => world.Find<Tally>(Uid, name);
+    /// <summary>Only to look at.</summary>
+    private Tally? Find(string name) => world.See<Tally>(Uid, name);
 
     private void Count(string name, long amount)
     {

@@ -26,7 +26,7 @@ public sealed partial class Player
 
     /// <summary>Who stands there when others attack.</summary>
     public List<MonsterInstance> Defenders(PlatoonType type) =>
-        Lineup(type) is { Count: > 0 } saved ? saved : StrongestCharacters(type.NeededPlatoons().Count * Constants.PLATOON_SIZE);
+        Lineup(type) is { Count: > 0 } saved ? saved : [.. WorthOfDefenders(type).Select(x => world.Find<MonsterInstance>(Uid, x.Key)).OfType<MonsterInstance>()];
 
     /// <summary>The same as the lineup without a look at what they wear: who they are, and what each is worth.</summary>
     public List<KeyValuePair<string, long>> WorthOf(PlatoonType type)
@@ -39,6 +39,6 @@ public sealed partial class Player
         ? saved
         : [.. Powers.OrderByDescending(static x => x.Value).ThenBy(static x => x.Key, StringComparer.Ordinal).Take(type.NeededPlatoons().Count * Constants.PLATOON_SIZE)];
 
-    /// <summary>For players who are attacked and have saved no team.</summary>
+    /// <summary>Also right after a change of them.</summary>
     public List<MonsterInstance> StrongestCharacters(int count) => [.. world.All<MonsterInstance>(Uid).Values.OrderByDescending(PowerOf).ThenBy(x => x.ModelType, StringComparer.Ordinal).Take(count)];
 }

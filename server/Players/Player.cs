@@ -29,8 +29,8 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     public Mailbox Mailbox => world.Get<Mailbox>(Uid);
 
-    /// <summary>Where the player lives.</summary>
-    public GuildIncidental? House => Profile.Gid is { } id && world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
+    /// <summary>Where the player lives; only to look at.</summary>
+    public GuildIncidental? House => Profile.Gid is { } id && world.See<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
 
     public Friendships Friendships => world.Get<Friendships>(Uid);
 
@@ -98,7 +98,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
     }
 
     /// <summary>What all completed relationships add to every character.</summary>
-    public RelationshipBuffs RelationshipBuffs => RelationshipBook.BuffsOf(Record.Relationships, content);
+    public RelationshipBuffs RelationshipBuffs => RelationshipBook.BuffsOf(Seen.Relationships, content);
 
     /// <summary>The chest with the ticket that opens it.</summary>
     public ChestClient ChestOf(string name) => content.Chests.GetValueOrDefault(name) ?? new() { Name = name };
@@ -109,7 +109,10 @@ public sealed partial class Player(string uid, World world, WorldContent content
     public long TotalPower() => Powers.Values.Sum();
 
     /// <summary>What counts for every character's power, beside the character. Another edition of the game may reckon in another way.</summary>
-    internal string BasisOfPowers => string.Create(CultureInfo.InvariantCulture, $"{Rank} {Record.Relationships.Count} {CampusStatBonus} {content.Edition}");
+    internal string BasisOfPowers => string.Create(CultureInfo.InvariantCulture, $"{Rank} {Seen.Relationships.Count} {CampusStatBonus} {content.Edition}");
+
+    /// <summary>The record, for who only looks.</summary>
+    private PlayerRecord Seen => world.See<PlayerRecord>(Uid) ?? Record;
 
     public long PowerOf(MonsterInstance character) => PowerOf(character, RelationshipBuffs, CampusStatBonus);
 

@@ -29,7 +29,17 @@ public sealed class Tally
         sortedDays.Count <= DaysToKeep ? [] : [.. sortedDays.Where(x => x != today).Take(sortedDays.Count - DaysToKeep)];
 
     /// <summary>Later days may have been counted already, by a clock that was ahead.</summary>
-    public long Within(Period period, long today) => period == Period.Ever ? Ever : Days.Where(x => FirstDayOf(period, x.Key) == FirstDayOf(period, today)).Sum(x => x.Value);
+    public long Within(Period period, long today)
+    {
+        if (period == Period.Ever)
+            return Ever;
+        if (period == Period.Day)
+            return Days.GetValueOrDefault(today);
+        var sum = 0L;
+        for (var day = FirstDayOf(period, today); FirstDayOf(period, day) == FirstDayOf(period, today); day++)
+            sum += Days.GetValueOrDefault(day);
+        return sum;
+    }
 
     public long Since(long day) => Days.Where(x => x.Key >= day).Sum(x => x.Value);
 

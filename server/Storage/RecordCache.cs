@@ -6,9 +6,12 @@ namespace Nightlore.Server;
 /// </summary>
 internal sealed class RecordCache(ChangeMarks marks)
 {
-    private const int Places = 1 << 14;
+    private const int Places = 1 << 16;
 
     private readonly Record?[] records = new Record?[Places];
+    private readonly Derived?[] derived = new Derived?[Places];
+
+    private sealed record Derived(string Owner, object Value, long Order);
 
     /// <param name="Json">Nothing where there is no such record.</param>
     /// <param name="Order">Of the last change when it was read.</param>
@@ -26,6 +29,16 @@ internal sealed class RecordCache(ChangeMarks marks)
             && record.Key == key && record.Owner == owner && record.Kind == kind;
         return isGood ? record : null;
     }
+
+    public object? FindDerived(int[] basis, string owner, Type type, long order, long oldest)
+    {
+        var known = Volatile.Read(ref derived[basis[0] % Places]);
+        return known is not null && known.Order <= order && known.Order >= oldest && marks.FindChangedSince(known.Order, basis) is null && known.Owner == owner && known.Value.GetType() == type
+            ? known.Value
+            : null;
+    }
+
+    public void KeepDerived(int[] basis, string owner, object value, long order) => Volatile.Write(ref derived[basis[0] % Places], new(owner, value, order));
 
     public Record Keep(int mark, string owner, string kind, string key, long order, byte[]? json)
     {

@@ -17,7 +17,7 @@ public sealed partial class World
     /// <summary>Its latest entries, oldest first. What this transaction adds isn't among them yet.</summary>
     public List<byte[]> History(string history)
     {
-        basis.Add(ChangeMarks.Of(history));
+        Rely(ChangeMarks.Of(history));
         return reader.History(history);
     }
 

@@ -75,13 +75,13 @@ public sealed partial class World
 
     public int CountIn(string list)
     {
-        basis.Add(ChangeMarks.Of(list));
+        Rely(ChangeMarks.Of(list));
         return reader.CountAbove(list, long.MinValue, "") + OwnChangesIn(list).Sum(x => (x.Value is null ? 0 : 1) - (reader.EntryOf(list, x.Key) is null ? 0 : 1));
     }
 
     public List<string> WithText(string list, string text)
     {
-        basis.Add(ChangeMarks.Of(list));
+        Rely(ChangeMarks.Of(list));
         var own = OwnChangesIn(list);
         return [.. reader.MembersWith(list, text).Where(x => !own.ContainsKey(x)), .. own.Where(x => x.Value?.Value as string == text).Select(static x => x.Key)];
     }
@@ -92,7 +92,7 @@ public sealed partial class World
             return change.Entry;
         if (gone.Contains(member))
             return null;
-        basis.Add(ChangeMarks.Of(list, member));
+        Rely(ChangeMarks.Of(list, member));
         return reader.EntryOf(list, member);
     }
 
@@ -106,7 +106,7 @@ public sealed partial class World
     /// <summary>As the file has it, with what this transaction has changed.</summary>
     private List<Place> Look(string list, int count, Func<int, List<Place>> read, Func<long, bool> fits, bool isHighestFirst)
     {
-        basis.Add(ChangeMarks.Of(list));
+        Rely(ChangeMarks.Of(list));
         var own = OwnChangesIn(list);
         if (own.Count == 0)
             return read(count);

@@ -276,6 +276,11 @@ internal sealed class WorldFile : IDisposable
         return cache.Find(mark, owner, kind, key, seen, Volatile.Read(ref foreignOrder)) ?? cache.Keep(mark, owner, kind, key, seen, reader.Find(owner, kind, key));
     }
 
+    /// <summary>Something that was worked out from records that are still the same.</summary>
+    internal object? FindDerived(long seen, int[] marks, string owner, Type type) => cache.FindDerived(marks, owner, type, seen, Volatile.Read(ref foreignOrder));
+
+    internal void KeepDerived(long seen, int[] marks, string owner, object value) => cache.KeepDerived(marks, owner, value, seen);
+
     /// <summary>Of a transaction that has the turn: it stays open until it is closed.</summary>
     internal long WriteAlone(WorldChanges changes)
     {
