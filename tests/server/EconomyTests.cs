@@ -129,10 +129,12 @@ public sealed partial class EconomyTests
     }
 
     [Fact]
-    public void A_bought_gem_costs_the_gold_of_a_merged_one()
+    public void A_new_gem_costs_no_less_than_an_old_one_and_its_raising()
     {
-        for (var level = 2; level <= 10; level++)
-            Assert.InRange(content.Payout($"PriceGem{level}").Currency!["Gold"] / (double)Tables.GemGoldCosts[level - 1], .8, 1.5);
+        for (var level = 2; level <= Tables.GemGoldCosts.Length; level++)
+            Assert.InRange(GoldFor(level), Tables.GemGoldCosts[level - 1] + GoldFor(level - 1), 2.1 * Tables.GemGoldCosts[level - 1]);
+
+        long GoldFor(int level) => content.Payout($"PriceGem{level}").Currency!["Gold"];
     }
 
     private static void None(IEnumerable<string> faults) => Assert.Empty(faults);

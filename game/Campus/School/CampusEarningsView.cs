@@ -19,7 +19,7 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
     [ObservableProperty] private TimeSpan timeDelta;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? itemPackage;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? accessoryPackage;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting))] private List<string> chibis = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting), nameof(HidesTime))] private List<string> chibis = [];
 
     public bool IsWaiting => Chibis.Count == 0;
 
@@ -41,6 +41,9 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
     public int Hours => (int)TimeDelta.TotalHours;
     public int Minutes => TimeDelta.Minutes;
 
+    /// <summary>Nobody is told of no time at all.</summary>
+    public bool HidesTime => IsWaiting || TimeDelta.TotalMinutes < 1;
+
     public void Initialize(CampusTimePayout payout)
     {
         Capital = CampusUtils.AmountArrayToFormattedString(payout.Capital ?? [0], payout.CapitalIndex, capLowest: false);
@@ -49,6 +52,7 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
         OnPropertyChanged(nameof(IsFull));
         OnPropertyChanged(nameof(Hours));
         OnPropertyChanged(nameof(Minutes));
+        OnPropertyChanged(nameof(HidesTime));
         if (payout.Payout is { } package)
         {
             Gold = package.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0;
