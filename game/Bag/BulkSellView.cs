@@ -55,7 +55,7 @@ public sealed partial class BulkSellViewModel(
     /// <summary>A batch that the server refuses doesn't stop the others.</summary>
     public async Task SellAsync()
     {
-        if (!IsInteractable)
+        if (!IsInteractable || (SellSSR && SSR_Count > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BagSellRarest", "UI/Sell")) || !IsInteractable)
             return;
         IsDoingRequest = true;
         try
