@@ -18,7 +18,12 @@ public sealed record ServerItemDetails(int Shard, string ServerName)
     public bool IsCurrentServer { get; init; }
     public bool IsNew { get; init; }
     public long Rank => Tables.HeroLevel(PlayerXp);
-    public bool IsFree => !HasAccount;
+    public long Last { get; init; }
+
+    /// <summary>Only its name counts: somebody is looked for there.</summary>
+    public bool IsPlace { get; init; }
+    public bool IsKnown => HasAccount && !IsPlace;
+    public bool IsFree => !HasAccount && !IsPlace;
     public string IconAddress => $"Thumbnails/{(string.IsNullOrEmpty(Icon) ? Constants.DEFAULT_FAVORITE : Icon)}.png[Square]";
 }
 
@@ -37,13 +42,22 @@ public sealed partial class ServerSelectionViewModel(PlayerDataService player, S
 
     [ObservableProperty] private ListModel<ServerItemDetails> allServers = [];
     [ObservableProperty] private ListModel<RegionDetails> regions = [];
-    [ObservableProperty] private bool isPicking;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(TitleKey), nameof(HintKey))] private bool isPicking;
+
+    /// <summary>Where the player has an account, the latest visited first.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeveral))] private ListModel<ServerItemDetails> currentServers = [];
+
+    public bool HasSeveral => !IsPicking && CurrentServers.Count > 1;
+    public string TitleKey => IsPicking ? "UI/ServerPick" : "UI/ServerSelection";
+    public string HintKey => IsPicking ? "UI/ServerPickHint" : "UI/ServerSelectionHint";
 
     /// <summary>Nothing when the player leaves without a choice.</summary>
     public Task<ServerItemDetails?> OverrideServerSelectionAsync()
     {
         IsPicking = true;
         pick = new();
+        var here = shards.GetShardConfig(player.Shard);
+        ChangeToRegion(here.Region, here.Lang);
         return pick.Task;
     }
 
@@ -69,9 +83,13 @@ public sealed partial class ServerSelectionViewModel(PlayerDataService player, S
     private void SelectRegion(int row) => ChangeToRegion(Regions[row].Region, Regions[row].Language);
 
     [RelayCommand]
-    private async Task SelectServer(int row)
+    private Task SelectServer(int row) => SelectAsync(AllServers[row]);
+
+    [RelayCommand]
+    private Task SelectOwnServer(int row) => SelectAsync(CurrentServers[row]);
+
+    private async Task SelectAsync(ServerItemDetails server)
     {
-        var server = AllServers[row];
         if (pick is not null)
             pick.TrySetResult(server);
         else if (!server.IsCurrentServer)
@@ -83,15 +101,16 @@ public sealed partial class ServerSelectionViewModel(PlayerDataService player, S
         var open = shards.OpenShards.Select(x => (Shard: x, Config: shards.GetShardConfig(x))).ToList();
         Regions = new([.. open.Select(static x => (x.Config.Region, x.Config.Lang)).Distinct().Select(x => new RegionDetails(x.Region ?? "", x.Lang ?? "", x == (region, language)))]);
         AllServers = new([.. open.Where(x => x.Config.Region == region && x.Config.Lang == language).Select(x => Describe(x.Shard, x.Config)).OrderByDescending(static x => x.Shard)]);
+        CurrentServers = new([.. open.Select(x => Describe(x.Shard, x.Config)).Where(static x => x.HasAccount).OrderByDescending(static x => x.Last)]);
     }
 
     private ServerItemDetails Describe(int shard, ShardConfig config)
     {
-        var server = new ServerItemDetails(shard, shards.ShardName(shard)) { IsNew = config.State == ShardState.New };
+        var server = new ServerItemDetails(shard, shards.ShardName(shard)) { IsNew = config.State == ShardState.New, IsPlace = IsPicking };
         if (shard == player.Shard)
-            return server with { HasAccount = true, IsCurrentServer = true, PlayerName = player.CustomName, Icon = player.Icon, PlayerXp = player.Exp };
+            return server with { HasAccount = true, IsCurrentServer = true, PlayerName = player.CustomName, Icon = player.Icon, PlayerXp = player.Exp, Last = long.MaxValue };
         return accounts.GetValueOrDefault(shard) is { } account
-            ? server with { HasAccount = true, PlayerName = account.Name ?? "", Icon = account.Favorite, PlayerXp = account.Xp }
+            ? server with { HasAccount = true, PlayerName = account.Name ?? "", Icon = account.Favorite, PlayerXp = account.Xp, Last = account.Last }
             : server;
     }
 

@@ -8,10 +8,14 @@ namespace Nightlore;
 public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<FriendDetails>
 {
     [Authored(Optional = true)] private Tab? byPower;
+
+    /// <summary>Points to where the list grows.</summary>
+    [Authored(Optional = true)] private SceneObject? arrow;
     private IPopupFactory popupFactory = null!;
     private FriendsService friendsService = null!;
     private PlayerDataService playerDataService = null!;
     private bool isByPower;
+    private bool isUpwards;
 
     [Inject]
     public void Construct(IPopupFactory popups, FriendsService friends, PlayerDataService player) =>
@@ -22,6 +26,16 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
     public void SortBy(Tab chosen)
     {
         isByPower = chosen == byPower;
+        ApplySort();
+    }
+
+    /// <summary>The weakest first, or the strongest again.</summary>
+    [Wired]
+    public void TurnAround()
+    {
+        isUpwards = !isUpwards;
+        if (arrow is not null)
+            arrow.Transform.LocalScale = new(1, isUpwards ? 1 : -1, 1);
         ApplySort();
     }
 
@@ -43,7 +57,7 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
 
     public Task DoUnblock(string uid) => TellAsync(friendsService.UnblockUserAsync(uid), "FriendsUnblockSuccess");
 
-    protected override void OnSortAndFilter() => DoSortFilter((a, b) => isByPower ? b.TotalPower.CompareTo(a.TotalPower) : b.Rank.CompareTo(a.Rank), null);
+    protected override void OnSortAndFilter() => DoSortFilter((a, b) => (isUpwards ? 1 : -1) * (isByPower ? a.TotalPower.CompareTo(b.TotalPower) : a.Rank.CompareTo(b.Rank)), null);
 
     private async Task TellAsync(Task<bool> change, string message)
     {

@@ -40,6 +40,15 @@ public sealed partial class UserSearchViewModel(FriendsService friendsService, S
             popupFactory.ShowWarningPopupOnTopForKeyAsync("UserSearchFoundNoResults").Forget();
     }
 
+    /// <summary>Whoever was found elsewhere doesn't stand under the new name.</summary>
+    public void ChangeShard(int chosen)
+    {
+        if (chosen == Shard)
+            return;
+        (Shard, ResultsCount) = (chosen, 0);
+        DetailsAsync = Task.FromResult(new List<FriendDetails>());
+    }
+
     private async Task<List<FriendDetails>> FindAsync()
     {
         var found = IsIdSearch ? await friendsService.SearchIDAsync(SearchIDText.Trim(), Shard) : await friendsService.SearchNameAsync(SearchNameText, Shard);
@@ -77,7 +86,7 @@ public sealed class UserSearchView : UICanvasComponentView<UserSearchViewModel>
     public async Task ChooseServer()
     {
         if (await popups.ShowPopupOnTopAsync<ServerSelectionView>() is { } selection && await selection.OverrideServerSelectionAsync() is { } server)
-            ViewModel.Shard = server.Shard;
+            ViewModel.ChangeShard(server.Shard);
     }
 
     [Wired]
