@@ -49,6 +49,8 @@ public sealed class BattleTally
     private BattleUpdatePacket? latest;
     private int turns;
 
+    public int Turns => turns;
+
     public void Count(RemoteBattlePacket packet)
     {
         var goesOn = volley.GoesOn(packet);

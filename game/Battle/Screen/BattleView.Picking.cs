@@ -64,6 +64,9 @@ public sealed partial class BattleView
         }
         ViewModel.ActiveFighter = fighter;
         ShowHint("UI/BattleChooseAbility");
+        // By keys, each turn begins with the first ability.
+        if (Host.Part<EventSystem>() is { ShowsFocus: true } events && (events.Selected is not { } last || abilityButtons.Exists(x => x.SceneObject == last)))
+            events.Selected = abilityButtons[0].SceneObject;
         ShowReturn(abilityButtons.Find(static x => x.IsConsidered));
     }
 

@@ -10,7 +10,16 @@ public sealed partial class BattleView
     /// <summary>After so many frames without a packet the engine is told again: it may have asked while something still moved.</summary>
     private const int FramesUntilReminder = 13;
 
+    /// <summary>After so many turns a fight that is only watched begins to go faster, and so many turns later it goes twice as fast.</summary>
+    private const int TurnsAtEase = 4;
+    private const int TurnsUntilTwice = 12;
+
     private readonly Volley volley = new();
+
+    /// <summary>Whoever watches knows all fighters by then, and wants to see who wins. Nobody is hurried who chooses by hand, or beyond the highest speed.</summary>
+    private float Pace => replay
+        ? Math.Max(pendingBattleSpeed, Math.Min(4, pendingBattleSpeed * (1 + Math.Clamp((ViewModel.Tally.Turns - TurnsAtEase) / (float)TurnsUntilTwice, 0, 1))))
+        : pendingBattleSpeed;
 
     private IEnumerator PlayPackets()
     {
@@ -19,7 +28,9 @@ public sealed partial class BattleView
             while (HasPending)
             {
                 var packet = TakePacket();
-                ViewModel.Tally.Count(packet);
+                if (!streamingReplay || streamIndex > counted)
+                    ViewModel.Tally.Count(packet);
+                counted = Math.Max(counted, streamIndex);
                 if (!replay)
                     ViewModel.AddPacketToReplayStream(packet);
                 while (!OpeningComplete && packet is (MonsterAttackPacket or PromptAbilityPickPacket or EffectBattlePacket))
@@ -42,8 +53,8 @@ public sealed partial class BattleView
                 yield return null;
             if (!TellReady())
                 yield break;
-            if (pendingBattleSpeed != battleSpeed)
-                ApplySpeedChange(pendingBattleSpeed);
+            if (Pace != battleSpeed)
+                ApplySpeedChange(Pace);
             for (var frames = 0; !HasPending && frames < FramesUntilReminder; frames++)
                 yield return null;
         }

@@ -42,10 +42,15 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     private Routine? playback;
     private bool skipping;
     private bool replay;
+
+    /// <summary>What was shown stays in line, and can be shown again.</summary>
     private bool streamingReplay;
     private bool paused;
     private bool isInspecting;
     private int streamIndex;
+
+    /// <summary>So many packets of the stream are in the tally: seen twice, they still happened once.</summary>
+    private int counted;
 
     /// <summary>Fighters who walk in or out. Whoever was on the way when the battle began anew doesn't count any more.</summary>
     private int transitioningMonsters;
@@ -125,11 +130,11 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
                 await ViewModel.StartBattleLocal(this, local.battleName);
                 break;
             case Duskmere.ReplayDesc desc:
-                replay = true;
+                (replay, streamingReplay) = (true, true);
                 ViewModel.StartBattleReplay(this, desc);
                 break;
             case Duskmere.ServerBattleConfig config:
-                replay = true;
+                (replay, streamingReplay) = (true, true);
                 ViewModel.StartBattleReplay(this, config);
                 break;
             default:
@@ -193,7 +198,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         transitioningMonsters = 0;
         pendingPackets = [];
         runningAnimations.Clear();
-        (skipping, paused, streamIndex) = (false, false, 0);
+        (skipping, paused, streamIndex, counted) = (false, false, 0, 0);
         EndPick();
         stage.ForgetTeams();
         turnQueue.ResetTurnDisplay();
@@ -290,7 +295,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     [Wired]
     public void ReplayBack()
     {
-        if (!streamingReplay)
+        if (!streamingReplay || skipping || Outcome is not null)
             return;
         streamIndex = Math.Max(streamIndex - 10, 0);
         while (streamIndex > 0 && pendingPackets[streamIndex] is not BattleUpdatePacket)

@@ -199,6 +199,9 @@ public sealed class BattleScreenTests
         battle.DoSpeedChange();
         battle.DoSpeedChange();
         played.Until(() => battle.BattleSpeed == 4);
+        played.Scene.Run(1);
+        // What is seen twice has still happened once.
+        played.Scene.Click("Rewind");
         played.Until(() => battle.Outcome is not null);
         var first = battle.Outcome!.winner;
         var left = battle.Stage.Team1!.Field.Count;
@@ -230,7 +233,7 @@ public sealed class BattleScreenTests
         played.Until(() => battle.IsExited);
         Assert.Equal(4, played.Game.Player.LocalSaveData!.GameSettings!.BattleSpeed);
         Assert.Equal(0, played.Get<InputService>().SleepTimeoutCounter);
-        Assert.Contains("fighter -1", Assert.Single(played.Complaints));
+        Assert.Contains("fighter -1", Assert.Single(played.Complaints.Distinct()));
     }
 
     [Theory]
