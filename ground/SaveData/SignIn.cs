@@ -179,8 +179,10 @@ public sealed class SignIn(
     {
         if (failure?.Maintenance is { } maintenance)
             await network.ShowMaintenanceErrorAsync(maintenance);
-        else if (failure?.ExpectedErrorKey is not null || !await network.WaitForWorldAsync())
-            await popups.ShowWarningResponseErrorKeyAsync(failure ?? new());
+        else if (failure?.ExpectedErrorKey is not null)
+            await popups.ShowWarningResponseErrorKeyAsync(failure);
+        else if (!await network.WaitForWorldAsync())
+            await network.ShowGenericNetworkErrorAsync(GenericNetworkErrors.Session_Not_Established);
         return Step.Restart;
     }
 }

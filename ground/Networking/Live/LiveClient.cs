@@ -208,13 +208,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         }
     }
 
-    /// <summary>Ends with the client, too.</summary>
-    private CancellationTokenSource Limit(TimeSpan? time = null)
-    {
-        var limit = CancellationTokenSource.CreateLinkedTokenSource(closed.Token);
-        limit.CancelAfter(time ?? patience);
-        return limit;
-    }
+    private TimeLimit Limit(TimeSpan? time = null) => new(time ?? patience, closed.Token);
 
     private Task<HttpResponseMessage> SendAsync(string path, CancellationToken cancel, string? connection = null)
     {
@@ -234,5 +228,26 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         private Action? end = end;
 
         public void Dispose() => Interlocked.Exchange(ref end, null)?.Invoke();
+    }
+
+    /// <summary>By the game's clock, as the server's signs of life come by its own. It ends with the client, too.</summary>
+    private sealed class TimeLimit : IDisposable
+    {
+        private readonly CancellationTokenSource time;
+        private readonly CancellationTokenSource either;
+
+        public TimeLimit(TimeSpan limit, CancellationToken closed)
+        {
+            time = new(limit, Clock.Current);
+            either = CancellationTokenSource.CreateLinkedTokenSource(closed, time.Token);
+        }
+
+        public CancellationToken Token => either.Token;
+
+        public void Dispose()
+        {
+            either.Dispose();
+            time.Dispose();
+        }
     }
 }

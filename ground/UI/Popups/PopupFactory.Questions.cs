@@ -36,7 +36,7 @@ public sealed partial class PopupFactory
     {
         var (key, args) = response.ExpectedErrorKey is { Length: > 0 } expected
             ? (expected, response.ExpectedErrorArgs?.ConvertAll<object>(static x => x.ToString() ?? ""))
-            : ("GenericNetwork", [(int)GenericNetworkErrors.Unhandled_Error]);
+            : ("GenericNetwork", [response.UnhandeledError ?? "?"]);
         return ShowWarningPopupOnTopAsync(
             APIExceptionConstants.GetLocalizedTitle(key), APIExceptionConstants.GetLocalizedMessage(key), APIExceptionConstants.GetLocalizedConfirm(key), args);
     }

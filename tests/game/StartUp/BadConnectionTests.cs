@@ -38,9 +38,20 @@ public sealed class BadConnectionTests : IDisposable
     [Fact]
     public void The_game_starts_without_the_chat_which_joins_later()
     {
-        game.Trouble = static (http, next) => http.Request.Path.StartsWithSegments("/live") ? new TaskCompletionSource().Task.WaitAsync(http.RequestAborted) : next();
+        var silence = new TaskCompletionSource();
+        game.Trouble = async (http, next) =>
+        {
+            if (!http.Request.Path.StartsWithSegments("/live"))
+            {
+                await next();
+                return;
+            }
+            await silence.Task.WaitAsync(http.RequestAborted);
+            http.Abort();
+        };
         game.Start();
         game.Trouble = null;
+        silence.SetResult();
         var chat = game.Services.Resolve<ChatService>();
         game.Until(() => chat.HistoryForType(ChatRoomType.Shard, null) is not null);
     }
