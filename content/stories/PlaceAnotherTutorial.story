@@ -6,6 +6,3 @@ Wes: A room with nobody in it is a cupboard. Let's see who sits where. #press @t
 > CONTINUE_BY_BUTTON Rooms
 > WAIT_FOR_VIEWTYPE CampusBuildingUpgradeView ContinueOnTimeout=4
 Wes: The large button seats the whole campus at once. It rests while everybody sits well. Press it whenever somebody new comes. @tcp02
-Wes: Next, the tower. Back this way. #press @tcp03
-> CONTINUE_BY_BUTTON Back
-> SAVE PlaceAnotherDone

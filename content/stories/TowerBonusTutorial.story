@@ -1,13 +1,5 @@
 == Start
 : Preset TutorialPreset
-> NAVIGATE Conquest
 > TUT_ACTOR Wes
-Wes: You can go back to floors you have won. People drop things when they lose. #press @ttb01
-> CONTINUE_BY_BUTTON All
-> WAIT_FOR_VIEWTYPE InvestigationConquestTowerView ContinueOnTimeout=4
+Wes: You can go back to floors you have won. People drop things when they lose. @ttb04
 Wes: Gold, dust, and now and then a recipe. A few rounds a day are free. @ttb02
-Wes: Come back whenever you like. Now home. Back this way. #press @ttb03
-> CONTINUE_BY_BUTTON Back
-> SAVE TowerBonusDone
--> End
-== End

@@ -11,7 +11,7 @@ Wes: Somebody waits on every floor. Win, and you go one up. #press @ttw02
 > RESET_OFFSET
 > CHECK_PLATOON_EMPTY JumpOnEmpty=Climbed
 > WAIT_FOR_BATTLE_READY JumpOnError=Climbed
-Wes: Your friends fight by themselves. You can watch. #press @ttw03
+Wes: Your friends fight by themselves. Watch, or let the arrow in the corner take you to the end. #press @ttw05
 > CONTINUE_BY_BUTTON Start
 > WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
 > VISIBLE false
@@ -24,6 +24,7 @@ Wes: Your friends fight by themselves. You can watch. #press @ttw03
 -> Climbed
 == Climbed
 Wes: One floor up. The campus notices. It earns more, the higher you stand. @ttw04
+Wes: If a floor is too hard, train a little and come back. @ttw06
 > SAVE TowerDone
 -> End
 == End

@@ -18,6 +18,7 @@ public sealed partial class HomeViewModel
     private EventDetails? nextEpisode;
 
     private bool hasReadAll;
+    private EventDetails? unreadOfEvent;
 
     /// <summary>The running event.</summary>
     [ObservableProperty]
@@ -32,9 +33,9 @@ public sealed partial class HomeViewModel
     public string StoryButtonNameKey => Details?.NameKey ?? "";
 
     /// <summary>The button shows where it leads.</summary>
-    public string StoryButtonImageAddress => StoryViewModel.ButtonImageAddressOf(Seasons ?? [], hasReadAll ? Details : null);
+    public string StoryButtonImageAddress => StoryViewModel.ButtonImageAddressOf(Seasons ?? [], WayOn == "Event" ? Details : null);
     public bool ShowNewEventTag => WayOn == "Event";
-    public bool ShowNewMainStoryTag => WayOn == "Story" && Seasons is { Count: > 0 };
+    public bool ShowNewMainStoryTag => WayOn == "Story" && !hasReadAll && Seasons is { Count: > 0 };
 
     /// <summary>When the season begins that is announced, in Unix seconds; 0 without one.</summary>
     public long NextStoryCountdown => NextSeason?.Start ?? 0;
@@ -43,31 +44,40 @@ public sealed partial class HomeViewModel
 
     public bool WaitsForFloor => NextChapterFloor > 0;
 
-    private string WayOn => WhereToGoOn(hasReadAll, WaitsForFloor, storyChat.GetAllUnlockedChats().Exists(x => storyChat.ChatHasWaitingMessage(x.Name)), Details is not null);
+    /// <summary>The next chapter if it is open, else an episode of the running event that nobody has read yet.</summary>
+    private EventDetails? Unread => NextEpisode is { IsOpen: true } chapter ? chapter : unreadOfEvent;
+
+    private string WayOn => WhereToGoOn(!hasReadAll && !WaitsForFloor, storyChat.CountWaiting() > 0, unreadOfEvent is not null, campus.HasNewConversation, WaitsForFloor);
 
     /// <summary>What a press on the button leads to, by its name.</summary>
     public string ContinueKey => WayOn switch
     {
-        "Story" => NextEpisode?.TitleKey ?? "Story",
-        "Event" => Details?.TitleKey ?? "Event",
+        "Story" when hasReadAll => "HomeAllRead",
+        "Story" or "Event" => Unread?.TitleKey ?? "Story",
         var route => route,
     };
 
     public void ContinueStory()
     {
-        if (WayOn == "Story" && NextEpisode is { IsOpen: true } episode)
+        if (WayOn is "Story" or "Event" && Unread is { } episode)
             eventsService.DoVisualNovelViewAsync(episode).Forget();
         else
             navigation.Navigate(WayOn);
     }
 
     /// <summary>
-    /// The route to the next chapter, or to the floors before it. Who has read them all is led to what is new instead; somebody who has
-    /// written goes before an event, which begins anew every week.
+    /// The route to what can be read now: a chapter, somebody's message, the event's story, a conversation on the campus. Without any of them it leads to the
+    /// floors before the next chapter; and whoever has read everything finds the list, with the stories of past events.
     /// </summary>
-    public static string WhereToGoOn(bool hasReadAll, bool waitsForFloor, bool hasMessage, bool hasEvent) =>
-        !hasReadAll ? waitsForFloor ? "Conquest" : "Story"
-        : hasEvent && !hasMessage ? "Event" : "StoryChat";
+    public static string WhereToGoOn(bool hasChapter, bool hasMessage, bool hasEpisode, bool hasConversation, bool waitsForFloor) =>
+        hasChapter ? "Story" : hasMessage ? "StoryChat" : hasEpisode ? "Event" : hasConversation ? "Campus" : waitsForFloor ? "Conquest" : "Story";
+
+    private void TellWayOn()
+    {
+        OnPropertyChanged(nameof(ContinueKey));
+        OnPropertyChanged(nameof(ShowNewEventTag));
+        OnPropertyChanged(nameof(ShowNewMainStoryTag));
+    }
 
     private MainStoryEventFamilyDetails? NextSeason => Seasons?.FindLast(static x => x.IsPreview);
 
@@ -78,6 +88,8 @@ public sealed partial class HomeViewModel
         hasReadAll = state.Seasons is { Count: > 0 } && next is null;
         NextChapterFloor = next is { NeedsFloor: true } ? next.RequiredConquestFloorPlusOne : 0;
         NextEpisode = next;
+        unreadOfEvent = EventDetails.ToList(state.ActiveEventFamilyDetails, state.StoriesWatched).Find(static x => x.New);
         (Details, Seasons) = (state.ActiveEventFamilyDetails, state.Seasons);
+        TellWayOn();
     }
 }

@@ -37,6 +37,7 @@ public sealed partial class HomeViewModel(
         base.OnEntered();
         foreach (var service in specials)
             service.OnSpecialsUpdated += UpdateShortcuts;
+        storyChat.Moved += TellWayOn;
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         redDots.SyncBubblesAsync();
@@ -50,6 +51,7 @@ public sealed partial class HomeViewModel(
         OnPropertyChanged(nameof(Player));
         OnPropertyChanged(nameof(PlayerName));
         OnPropertyChanged(nameof(IsArenaOpen));
+        TellWayOn();
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         redDots.SyncBubblesAsync(ResponseHandling.None);
@@ -60,6 +62,7 @@ public sealed partial class HomeViewModel(
     public override void OnExited()
     {
         base.OnExited();
+        storyChat.Moved -= TellWayOn;
         eventsService.RemoveListener(UpdateEvents);
         cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
         foreach (var service in specials)

@@ -16,6 +16,10 @@ public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory po
 
     public bool CanPause => Loaded && DoneTutorial;
 
+    /// <summary>Whoever keeps the player company at home has come along.</summary>
+    public string Runner => player.MenuCharacterName ?? "";
+    public string RunnerIcon => player.MenuCharacterMob?.CharacterName + "ChatIcon";
+
     /// <summary>Whoever is being shown round can't leave.</summary>
     public bool DoneTutorial => player.TutorialStatus is TutorialStatus.None or >= TutorialStatus.TowerBonusDone;
 

@@ -14,6 +14,9 @@ public sealed class RhythmHud : Component
     private const float LanternRadius = 60;
     private const float SeenThrough = 0.25f;
 
+    /// <summary>Presses of so long after the song were meant for it.</summary>
+    private const float SecondsToLetGo = 1.5f;
+
     [Authored] private RhythmGame game = null!;
     [Authored] private RhythmStage stage = null!;
     [Authored] private AudioSource effects = null!;
@@ -37,6 +40,7 @@ public sealed class RhythmHud : Component
 
     [Authored] private SceneObject resultScreenParent = null!;
     [Authored] private RectTransform resultScreen = null!;
+    [Authored] private CanvasGroup resultButtons = null!;
     [Authored] private Image perfectRateProgressBar = null!;
     [Authored] private Label perfectRateText = null!;
     [Authored] private RectTransform[] rewardMilestones = [];
@@ -168,6 +172,9 @@ public sealed class RhythmHud : Component
     {
         resultScreenParent.SetActive(true);
         resultScreen.LocalScale = Vector3.Zero;
+        resultButtons.Interactable = resultButtons.BlocksRaycasts = false;
+        resultButtons.Alpha = 0;
+        Tween.Alpha(resultButtons, 1, 0.3f).After(SecondsToLetGo).Then(() => resultButtons.Interactable = resultButtons.BlocksRaycasts = true);
         foreach (var star in stars)
             star.LocalScale = Vector3.Zero;
         ShowGauge(0);

@@ -48,6 +48,9 @@ public abstract class SpecialDetailsControllerBase<T> : ObservableComponent, ISp
     public virtual string ItemName => SpecialsDetailsViewModel?.Name ?? "";
     public virtual long Stop => SpecialsDetailsViewModel?.Stop ?? -1;
 
+    /// <summary>Something else comes then, or nothing.</summary>
+    public bool HasEnd => Stop > 0;
+
     /// <summary>On a page that lies in a carousel.</summary>
     public CarouselDetailsElement? Element => GetComponent<CarouselDetailsElement>();
     public CarouselDetails? Details => Element?.Details;
@@ -65,6 +68,7 @@ public abstract class SpecialDetailsControllerBase<T> : ObservableComponent, ISp
         (SpecialsDetailsViewModel, SpecialViewModel) = (special, screen);
         OnPropertyChanged(nameof(SpecialsDetailsViewModel));
         OnPropertyChanged(nameof(Stop));
+        OnPropertyChanged(nameof(HasEnd));
         OnSpecialDetailViewModelInitialized();
     }
 

@@ -200,7 +200,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         presenter.AddBeforeScriptComplete(EndPriority, async () =>
         {
             LastWatchedEpisode = episode;
-            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode));
+            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode));
             // The story closes behind the popup, its music stays.
             if (end is not null)
                 storyEventService.CurrentAudioScope.AddOwner(end.SceneObject);
@@ -249,6 +249,10 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>In the first night nobody has seen the tower yet, and its floors say nothing.</summary>
     private EventDetails? FindOffered(EventDetails episode) =>
         FindNext(episode) is { } next && (next.IsOpen || popupFactory.FindTopPopup<IOnlyWay>() is null) ? next : null;
+
+    /// <summary>The last season's last episode tells that it is over, and what is worth doing now.</summary>
+    private string? EndedSeason(EventDetails episode) =>
+        episode.EventFamilyDetails is MainStoryEventFamilyDetails season && FindNext(episode) is null ? season.Name : null;
 
     /// <summary>Across seasons; none after the last. What was read meanwhile may have opened it.</summary>
     private EventDetails? FindNext(EventDetails episode)

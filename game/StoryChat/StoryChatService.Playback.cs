@@ -132,6 +132,7 @@ public sealed partial class StoryChatService
         finally
         {
             storyChatAutoProgressionLocks.Remove(chatName);
+            Moved?.Invoke();
         }
         // Whoever leaves the game now finds this place again.
         if (hasMoved && CanProgressChat(chatName))

@@ -38,6 +38,9 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
         eventsService.AddListener(ReceiveEventData);
     }
 
+    /// <summary>A chat has moved on: others may wait now, or nobody.</summary>
+    public event Action? Moved;
+
     /// <summary>Those that belong to somebody, in the order of the file.</summary>
     private IEnumerable<StoryChatData> Chats => (storyChatData ?? []).Values.Where(static x => x.Character is not null);
 
@@ -109,6 +112,9 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
             return false;
         return entry.CharacterKeyName is not null || entry.Type is StoryChatEntryType.Choice or StoryChatEntryType.Location;
     }
+
+    /// <summary>Chats in which the player is the next to do something.</summary>
+    public int CountWaiting() => GetAllUnlockedChats().Count(x => ChatHasWaitingMessage(x.Name));
 
     public int UnreadCountForDorm(string dorm) => GetAllUnlockedChats().Count(x => DormOf(x) == dorm && ChatHasWaitingMessage(x.Name));
 

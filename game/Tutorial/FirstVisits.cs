@@ -12,7 +12,19 @@ public sealed class FirstVisits(StoryEventService stories, PlayerDataService pla
     private readonly Host host = Host.Current;
 
     /// <param name="done">What the chapter writes down at its end; whoever has got so far sees it no more.</param>
-    public async Task IntroduceAsync(IVisualBase screen, string chapter, ClientVariable variable, int done)
+    public Task IntroduceAsync(IVisualBase screen, string chapter, ClientVariable variable, int done) =>
+        IntroduceAsync(screen, chapter, () => !int.TryParse(player.GetClientVariable(variable, "0"), out var status) || status < done,
+            isDeclined => isDeclined ? player.SetSaveClientVariables(variable, $"{done}") : Task.CompletedTask);
+
+    /// <summary>Chapters without a number of their own are remembered in the save by their names.</summary>
+    public Task IntroduceAsync(IVisualBase screen, string chapter) =>
+        IntroduceAsync(screen, chapter, () => player.LocalSaveData?.GetCustomBool(chapter, otherwise: false) == false, _ =>
+        {
+            player.LocalSaveData?.SetCustomBool(chapter, true);
+            return player.SaveLocalData();
+        });
+
+    private async Task IntroduceAsync(IVisualBase screen, string chapter, Func<bool> isNew, Func<bool, Task> write)
     {
         if (!IsDue())
             return;
@@ -21,10 +33,8 @@ public sealed class FirstVisits(StoryEventService stories, PlayerDataService pla
         if (screen.IsExited || !IsDue() || await stories.StartStoryAsync(chapter) is not NLTutorialPresenter presenter)
             return;
         await presenter.WaitForExitAsync();
-        if (presenter.IsDeclined)
-            await player.SetSaveClientVariables(variable, $"{done}");
+        await write(presenter.IsDeclined);
 
-        bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && player.IsInitialTutorialDone
-            && popups.FindTopPopup<TutorialEventView>() is null && (!int.TryParse(player.GetClientVariable(variable, "0"), out var status) || status < done);
+        bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && player.IsInitialTutorialDone && popups.FindTopPopup<TutorialEventView>() is null && isNew();
     }
 }

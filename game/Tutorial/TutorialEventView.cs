@@ -7,7 +7,7 @@ namespace Nightlore;
 /// Lies over the game while somebody shows the player round: a small guide with a speech bubble, and a light on what is to be pressed.
 /// It steps aside when something else has come to the top, so that nobody is ever held up by it.
 /// </summary>
-public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, IPassingNote, IVisualCanvasBackButtonOverride
+public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, IPassingNote, IVisualCanvasBackButtonOverride, IGoesOn
 {
     private const float FadeSeconds = 0.2f;
     private const float BackgroundFadeSeconds = 0.3f;
@@ -88,6 +88,9 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         finally
         {
             isAsked = false;
+            // The next Enter reads on again.
+            if (decline.Live() is not null && ReferenceEquals(Host.Part<EventSystem>().Selected, decline))
+                Host.Part<EventSystem>().Selected = null;
         }
     }
 

@@ -10,6 +10,9 @@ public sealed class TutorialShade : Graphic, IPointerClick
 {
     private const float Margin = 12;
 
+    /// <summary>Where the guide only leads back, the player wants to see what came of it all.</summary>
+    private const float ShadeOnTheWayBack = 0.3f;
+
     /// <summary>That of the ring.</summary>
     private const float Radius = 32;
 
@@ -88,7 +91,8 @@ public sealed class TutorialShade : Graphic, IPointerClick
             around = new VectorPath { EvenOdd = true }.AddRect(all).AddRounded(Surroundings, Radius);
             beside = new VectorPath { EvenOdd = true }.AddRounded(Surroundings, Radius).AddRounded(hole, Radius);
         }
-        painter.FillPath(around, Color);
+        var shade = Target!.GetComponent<IWayBack>() is null ? Color : Color with { A = Color.A * ShadeOnTheWayBack };
+        painter.FillPath(around, shade);
         painter.FillPath(beside!, Color with { A = Color.A * 0.3f });
     }
 

@@ -60,7 +60,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             ReviewPromptStatus = record.ReviewPromptStatus,
             ChatMinLastRead = before,
             Cluster = call.Content.ClusterOf(player.Profile.Shard),
-            News = call.Content.News,
+            News = NewsOfWeek.On(player.Profile.Shard, call.Now, call.Content),
             LoginBeginner = calendar.IsForBeginners(presents),
             LoginNextSevenPackages = calendar.WeekOf(presents),
             LoginClaimIndex = LoginCalendar.PositionOf(presents) + 1,

@@ -11,7 +11,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     internal const string ClientConfigFile = "ClientConfig.json";
 
     private readonly Lazy<Dictionary<string, Package>> packages = new(() => ReadAll<Package>(folder, "Packages*.json"));
-    private readonly Lazy<Dictionary<string, NewsClient>> news = new(() => ReadAll<NewsClient>(folder, "News*.json"));
+    private readonly Lazy<Dictionary<string, NewsOfWeek>> news = new(() => ReadAll<NewsOfWeek>(folder, "News*.json"));
     private readonly Lazy<Dictionary<string, ChestClient>> chests = new(() => ReadAll<ChestClient>(folder, "Chests*.json"));
     private readonly Lazy<Dictionary<string, SpecialRule>> specials = new(() => ReadAll<SpecialRule>(folder, "Specials*.json"));
     private readonly Lazy<Dictionary<int, ShardConfig>> shards = new(() => Read<Dictionary<int, ShardConfig>>(folder, "Shards.json"));
@@ -46,7 +46,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public IReadOnlyDictionary<string, ClusterConfig> Clusters => clusters.Value;
     public ClientConfig ClientConfig => clientConfig.Value;
     public IReadOnlyDictionary<string, Package> Packages => packages.Value;
-    public Dictionary<string, NewsClient> News => news.Value;
+    public IReadOnlyDictionary<string, NewsOfWeek> News => news.Value;
     public IReadOnlyDictionary<string, ChestClient> Chests => chests.Value;
     public IReadOnlyDictionary<string, SpecialRule> Specials => specials.Value;
     public PlayerStart Start => start.Value;

@@ -7,7 +7,7 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
     public override SpecialsResponse Answer(SpecialsRequest request, Call call)
     {
         var specials = SpecialsOf(call);
-        return new() { Specials = specials, Refresh = specials.Select(x => x.Stop).Append(call.NextDay).Min(), Fountains = FountainHandler.FountainsOf(call) };
+        return new() { Specials = specials, Refresh = specials.Select(static x => x.Stop).Where(static x => x > 0).Append(call.NextDay).Min(), Fountains = FountainHandler.FountainsOf(call) };
     }
 
     /// <summary>What is on for this player, with a red dot where something can be had at once.</summary>
@@ -69,7 +69,7 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
             ButtonSprite = rule.ButtonSprite,
             HomeShortcutSprite = rule.HomeShortcutSprite,
             Extra = rule.Extra,
-            Stop = isWeek ? book.NextWeek : rule.Stop > 0 ? rule.Stop : EndOfRun(rule.Days, call),
+            Stop = isWeek ? book.NextWeek : rule.Stop,
             HasNotification = HasNotification(name, rule, call),
         };
     }
@@ -86,8 +86,6 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
         SpecialType.IAPTrack => RankTracks.HasClaim(name, call),
         _ => false,
     };
-
-    private static long EndOfRun(int days, Call call) => call.NextDay + (days - 1 - call.Player.Today % days) * Constants.SECONDS_IN_DAY;
 }
 
 /// <summary>A special as "Server/Specials*.json" has it. Its name is that of the shop, egg or fountain on its page.</summary>
@@ -101,9 +99,6 @@ public sealed class SpecialRule
     public string? HomeShortcutSprite { get; set; }
     public string? Extra { get; set; }
 
-    /// <summary>How long a run lasts. The next one begins at its end.</summary>
-    public int Days { get; set; } = 14;
-
-    /// <summary>In Unix seconds, for what never comes back; 0 otherwise.</summary>
+    /// <summary>In Unix seconds; 0 for what stays, which counts no time down.</summary>
     public long Stop { get; set; }
 }

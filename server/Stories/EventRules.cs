@@ -12,6 +12,9 @@ public sealed class EventRules
     /// <summary>Where its fights are shown; anywhere without it.</summary>
     public string? Place { get; set; }
 
+    /// <summary>They change the running event, one after the other, week by week.</summary>
+    public List<EventTurn> Turns { get; set; } = [];
+
     /// <summary>Their episodes are sold.</summary>
     public List<EventFamilyClient> Archive { get; set; } = [];
 
@@ -36,6 +39,8 @@ public sealed class EventRules
     /// <summary>What a neighbour earns who is as strong as the player.</summary>
     public int NeighbourPointsPerDay { get; set; }
 
+    private const long SecondsPerWeek = 7 * Constants.SECONDS_IN_DAY;
+
     /// <summary>The next one begins when this one ends.</summary>
     public static long StartFor(int shard, Call call)
     {
@@ -47,9 +52,18 @@ public sealed class EventRules
     public EventFamilyClient RunningFrom(long start)
     {
         var family = CommonUtils.Copy(Running);
-        (family.SoftStart, family.Start, family.SoftStop) = (start, start, start + 7 * Constants.SECONDS_IN_DAY);
+        (family.SoftStart, family.Start, family.SoftStop) = (start, start, start + SecondsPerWeek);
+        if (TurnOf(start) is not { } turn)
+            return family;
+        family.FeaturedRewards = turn.FeaturedRewards ?? family.FeaturedRewards;
+        family.CharBonuses = turn.CharBonuses ?? family.CharBonuses;
+        family.PostCardBonuses = turn.PostCardBonuses ?? family.PostCardBonuses;
+        foreach (var (points, package) in turn.PointRewards)
+            (family.PointRewards ??= [])[points] = package;
         return family;
     }
+
+    public string? PlaceFrom(long start) => TurnOf(start)?.Place ?? Place;
 
     public FightSide SideOn(long floor)
     {
@@ -65,4 +79,18 @@ public sealed class EventRules
         var level = Math.Clamp((int)(1 + (floor - 1) * LevelsPerFloor), 1, Tables.MaxCharacterLevel(Tables.MaxLimitBreaks(MonsterRarity.SSR)));
         return [.. Enumerable.Range(0, count).Select(x => new StartingCharacter { Level = level }.Dress(team[x % team.Count]))];
     }
+
+    private EventTurn? TurnOf(long start) => Turns.Count == 0 ? null : Turns[(int)(start / SecondsPerWeek % Turns.Count)];
+}
+
+/// <summary>What is different in a week of the running event. Whatever it leaves out is as always.</summary>
+public sealed class EventTurn
+{
+    public string? Place { get; set; }
+    public List<string>? FeaturedRewards { get; set; }
+
+    /// <summary>In place of those for the same points.</summary>
+    public Dictionary<int, string> PointRewards { get; set; } = [];
+    public Dictionary<string, StoryEventStatContribution>? CharBonuses { get; set; }
+    public Dictionary<string, StoryEventStatContribution>? PostCardBonuses { get; set; }
 }

@@ -68,7 +68,7 @@ internal sealed class EventRun
 
     private PackagePayout? TakeReached(Call call)
     {
-        var reached = (call.Content.Events.Running.PointRewards ?? []).Where(x => x.Key <= Points && !Claimed.Contains(x.Key)).ToArray();
+        var reached = (call.Content.Events.RunningFrom(Start).PointRewards ?? []).Where(x => x.Key <= Points && !Claimed.Contains(x.Key)).ToArray();
         if (reached.Length == 0)
             return null;
         var payout = new PackagePayout();
@@ -87,8 +87,8 @@ internal sealed class EventRun
         var mobs = Enumerable.Range(0, Teams).SelectMany(x => player.Lineup(PlatoonType.Main, x)).ToList();
         if (mobs.Count == 0)
             throw new Refusal(APIExceptionConstants.NO_EVENT_PLATOONS);
-        var side = FightSide.Of(player, mobs, call.World) with { StatBuffs = BuffsOf(player, rules.Running) };
-        var replay = call.Fight(side, rules.SideOn(Floor + floors), ReplayType.Event, rules.Place);
+        var side = FightSide.Of(player, mobs, call.World) with { StatBuffs = BuffsOf(player, rules.RunningFrom(Start)) };
+        var replay = call.Fight(side, rules.SideOn(Floor + floors), ReplayType.Event, rules.PlaceFrom(Start));
         (response.Replay, response.BattleWon) = (replay.Config, replay.Winner == player.Uid);
 
         var points = Enumerable.Range(1, floors).Sum(x => Tables.EventPoints(Floor + x));

@@ -53,4 +53,23 @@ public sealed class NoticeTests(ITestOutputHelper output)
     private static async Task<List<ServerNotification>> HeardAsync(TestPlayer player) =>
         [.. (await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.List, CacheAndStreamConstants.ShardNotificationsKey(1))).Items!
             .Select(x => CommonUtils.Deserialize<ServerNotification>(Encoding.UTF8.GetString(x))!)];
+
+    /// <summary>On every day of two years, by the shard's clock: also where a year has 53 weeks.</summary>
+    [Fact]
+    public void Two_notices_hang_at_home_and_they_change_every_monday()
+    {
+        var content = new WorldContent(WorldContent.FindFolder());
+        var (shard, first) = (content.Shards.Keys.First(), new DateTimeOffset(2026, 1, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds());
+        var before = NewsOfWeek.On(shard, first, content);
+        for (var now = first; now < first + 730 * Constants.SECONDS_IN_DAY; now += Constants.SECONDS_IN_DAY)
+        {
+            var news = NewsOfWeek.On(shard, now, content);
+            Assert.Equal(2, news.Count);
+            Assert.All(news.Values, x => Assert.InRange(now - x.Start, 0, 7 * Constants.SECONDS_IN_DAY));
+            // The 53rd week of 2026 goes on with those of the 52nd.
+            var isSame = before.Values.First().Start == news.Values.First().Start || System.Globalization.ISOWeek.GetWeekOfYear(DateTimeOffset.FromUnixTimeSeconds(now).UtcDateTime) == 53;
+            Assert.Equal(isSame, before.Keys.SequenceEqual(news.Keys));
+            before = news;
+        }
+    }
 }

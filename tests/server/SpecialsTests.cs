@@ -26,7 +26,9 @@ public sealed class SpecialsTests : IAsyncLifetime
     {
         var now = CommonUtils.UnixTimeSeconds(time.Now.UtcDateTime);
         var specials = await SpecialsAsync();
-        Assert.All(specials.Values, x => Assert.True(x.Stop > now));
+        // Only what really ends counts the time down.
+        Assert.All(specials.Values, x => Assert.True(x.Type == SpecialType.LimitedMissionPage ? x.Stop > now : x.Stop == 0 || x.Stop > now, x.Name));
+        Assert.Equal(0, specials["PatientEgg"].Stop);
         Assert.Equal(["LuckyLantern", "PatientEgg", "WishingBell"], await ClaimsAsync());
 
         await player.SendAsync<TimedCumulativeBonusPackageResponse>(new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", FreeSpin = true });

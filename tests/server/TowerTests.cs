@@ -48,6 +48,9 @@ public sealed class TowerTests : IAsyncLifetime
         Assert.Equal("NotFound", (await SendAsync(Result("StageCellarBoiler"))).ExpectedErrorKey);
         for (var floor = 5; floor <= 8; floor++)
         {
+            // The first song of all comes early.
+            if (floor == 7)
+                Assert.NotNull((await SendAsync(Song("StageWetShoes", 0))).Payout);
             var won = await SendAsync(new() { ChallengeConquest = true });
             Assert.Equal((floor, floor > 5), (won.ConquestFloor, won.StoriesUnlocked!["LowWater"].Contains("FirstBell")));
         }
@@ -62,7 +65,7 @@ public sealed class TowerTests : IAsyncLifetime
             var record = call.World.Get<PlayerRecord>(player.Uid);
             record.TowerFloor = 20;
             call.World.Store(player.Uid, record);
-            call.World.Store(player.Uid, new TowerClimb { Stages = ["StageCellarBoiler", "StageFreshBuns", "StageSpringCleaning", "StageGoodManners"] });
+            call.World.Store(player.Uid, new TowerClimb { Stages = ["StageCellarBoiler", "StageFreshBuns", "StageSpringCleaning", "StageGoodManners"], RhythmStages = new() { ["StageWetShoes"] = 1 } });
         });
         Assert.Equal(ConquestStageType.RhythmFight, (await SendAsync(new() { ConquestDetails = true })).ChallengesAvailable!.Single().StageType);
         foreach (var score in new int?[] { null, -1, 4 })
@@ -75,10 +78,10 @@ public sealed class TowerTests : IAsyncLifetime
             Assert.Equal((null, best), (again.Payout, again.CompletedRhythmStages!["StageBellTower"]));
         }
         Assert.Empty((await SendAsync(new() { ConquestDetails = true })).ChallengesAvailable!);
-
-        static EventsRequest Song(string stage, int? score) =>
-            new() { SubmitConquestChallengeResult = new() { StageName = stage, StageType = ConquestStageType.RhythmFight, Success = true, Score = score } };
     }
+
+    private static EventsRequest Song(string stage, int? score) =>
+        new() { SubmitConquestChallengeResult = new() { StageName = stage, StageType = ConquestStageType.RhythmFight, Success = true, Score = score } };
 
     [Fact]
     public async Task Investigations_use_the_days_free_runs_first_and_then_tickets()

@@ -65,6 +65,10 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
     public long ConquestLevel => data?.ConquestLevel ?? 0;
     public bool CanAssignMultipleCharactersToClassrooms => CampusUtils.HasManySeats(ConquestLevel);
     public int CampTicketsUsageRemaining => CampusUtils.MaxFFTicketsForDay(Today) - fFTicketsToday;
+
+    /// <summary>Somebody there would like to talk, and nobody has listened yet.</summary>
+    public bool HasNewConversation => (State?.CharacterConversations ?? []).Any(x => State!.CharacterConvoClaimed?.GetValueOrDefault(x.Key)?.ElementAtOrDefault(x.Value) != true);
+
     public List<string> LastFFMobs => State?.LastFFMobs ?? [];
     public List<CampusCampaign> Campaigns => campus.Campaigns;
     public List<CampusCampaign> ActiveCampaigns => campus.Campaigns.FindAll(x => x.IsActive(Today));

@@ -8,11 +8,13 @@ namespace Nightlore;
 /// <summary>What somebody on the campus has to tell, and the chapters that open with the tower's floors.</summary>
 public sealed partial class CampusViewModel
 {
+    private const int LevelsWorthHolding = 10;
     private const int FirstGuildFloor = 8;
     private const int FirstSecondSeatFloor = 49;
 
     private CancellationTokenSource? tutorialCheck;
     private bool campusTutorialRunning;
+    private bool hasToldHint;
 
     public bool IsCampusTutorialRunning => campusTutorialRunning || player.IsBeingShownRound;
 
@@ -56,13 +58,13 @@ public sealed partial class CampusViewModel
             await RewardsLootView.ShowAsync(popups, payout);
     }
 
-    /// <summary>The chapter whose turn it is at this floor; none when the player has seen it.</summary>
-    public static string? ChapterFor(long floor, int status) => floor switch
+    /// <summary>The chapter whose turn it is at this floor, and what it writes down at its end; none when the player has seen or skipped it.</summary>
+    public static (string Story, CampusExtraTutorialStatus Done)? ChapterFor(long floor, int status) => floor switch
     {
-        >= FirstGuildFloor when status < (int)CampusExtraTutorialStatus.GuildDone => "GuildTutorial",
-        >= CampusUtils.FIRST_CAMP_FLOOR when status < (int)CampusExtraTutorialStatus.CampDone => "CampTutorial",
-        >= Constants.ARENA_REQUIRED_FLOOR when status < (int)CampusExtraTutorialStatus.ArenaDone => "ArenaTutorial",
-        >= FirstSecondSeatFloor when status < (int)CampusExtraTutorialStatus.SecondWorkerDone => "WorkerUnlockedTutorial",
+        >= FirstGuildFloor when status < (int)CampusExtraTutorialStatus.GuildDone => ("GuildTutorial", CampusExtraTutorialStatus.GuildDone),
+        >= CampusUtils.FIRST_CAMP_FLOOR when status < (int)CampusExtraTutorialStatus.CampDone => ("CampTutorial", CampusExtraTutorialStatus.CampDone),
+        >= Constants.ARENA_REQUIRED_FLOOR when status < (int)CampusExtraTutorialStatus.ArenaDone => ("ArenaTutorial", CampusExtraTutorialStatus.ArenaDone),
+        >= FirstSecondSeatFloor when status < (int)CampusExtraTutorialStatus.SecondWorkerDone => ("WorkerUnlockedTutorial", CampusExtraTutorialStatus.SecondWorkerDone),
         _ => null,
     };
 
@@ -76,22 +78,52 @@ public sealed partial class CampusViewModel
                 return;
             quiet = IsCurrentPopup && popups.GetVisiblePopup<RankUpView>() is null ? quiet + host.Time.Delta : 0;
         }
-        if (IsCampusTutorialRunning || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null } || ChapterFor(ChallengeFloor, ExtraTutorialStatus) is not { } chapter)
+        if (IsCampusTutorialRunning || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null })
             return;
+        if (ChapterFor(ChallengeFloor, ExtraTutorialStatus) is not { } chapter)
+        {
+            await TellHintAsync();
+            return;
+        }
         var before = ExtraTutorialStatus;
-        await PlayTutorial(chapter);
+        await PlayTutorial(chapter.Story, chapter.Done);
         // A chapter that could not be played is not tried again before the next visit.
         if (ExtraTutorialStatus > before && !cancel.IsCancellationRequested)
             ShowCampusTutorial();
     }
 
-    private async Task PlayTutorial(string chapter)
+    /// <summary>What the tour leaves out is told when it matters: one thing a visit, and each once.</summary>
+    private async Task TellHintAsync()
+    {
+        if (hasToldHint || player.LocalSaveData is not { } save || FindHint(save) is not { } hint)
+            return;
+        hasToldHint = true;
+        save.SetCustomBool(hint, true);
+        player.SaveLocalData().Forget();
+        await PlayTutorial(hint, CampusExtraTutorialStatus.None);
+    }
+
+    private string? FindHint(LocalSaveData save)
+    {
+        return IsDue("BuildAnotherTutorial") && campus.AllBuildings.Any(x => !IsBuilt(x.Name) && campus.CanBuild(x.Name)) ? "BuildAnotherTutorial"
+            : IsDue("PlaceAnotherTutorial") && campus.AllClassroomData.Count() > 1 && campus.CanAssignCharacters() ? "PlaceAnotherTutorial"
+            : IsDue("Upgrade3Tutorial") && CanUpgradeRecommended && LevelsAtOnce >= LevelsWorthHolding ? "Upgrade3Tutorial"
+            : null;
+
+        bool IsDue(string hint) => !save.GetCustomBool(hint, otherwise: false);
+    }
+
+    /// <summary>Whoever skips it has seen enough, too.</summary>
+    private async Task PlayTutorial(string chapter, CampusExtraTutorialStatus done)
     {
         campusTutorialRunning = true;
         try
         {
-            if (await stories.StartStoryAsync(chapter) is { } presenter)
-                await presenter.WaitForExitAsync();
+            if (await stories.StartStoryAsync(chapter) is not { } presenter)
+                return;
+            await presenter.WaitForExitAsync();
+            if (presenter is NLTutorialPresenter { IsDeclined: true } && ExtraTutorialStatus < (int)done)
+                await player.SetSaveClientVariables(ClientVariable.CampusExtraTutorialStatus, $"{(int)done}");
         }
         finally
         {

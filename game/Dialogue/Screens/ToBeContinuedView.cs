@@ -16,6 +16,12 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
     public bool CanReadOn => Next is { IsOpen: true };
     public string ContinueKey => CanReadOn ? "StoryToBeContinuedNext" : "StoryToBeContinuedContinue";
 
+    /// <summary>Whose last episode this was; none while there are more.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(TitleKey), nameof(MessageKey))] private string? endedSeason;
+
+    public string TitleKey => EndedSeason is null ? "StoryToBeContinued" : EndedSeason + "End";
+    public string MessageKey => TitleKey + "Message";
+
     /// <summary>In the first night there is nowhere else to go yet.</summary>
     public string LaterKey => popups.FindTopPopup<IOnlyWay>() is null ? "StoryToBeContinuedLater" : "StoryToBeContinuedList";
 
@@ -31,7 +37,7 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
 }
 
 /// <summary>Stands at the end of an episode until all that belongs to the end is done, and leads on to the next one.</summary>
-/// <remarks>User objects: the work, as a function that starts it, and what finds the next episode.</remarks>
+/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, and the season that ends here, if one does.</remarks>
 public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
@@ -39,8 +45,8 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
 
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
 
-    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext) =>
-        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext);
+    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext, string? endedSeason = null) =>
+        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext, endedSeason);
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>().Forget();
 
@@ -70,6 +76,9 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
         return chosen;
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects) =>
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.EndedSeason = GetUserObjectOrDefault<string>(userObjects, 2);
         ViewModel.DoCanContinueAsync(GetUserObjectOrDefault<Func<Task>>(userObjects, 0), GetUserObjectOrDefault<Func<EventDetails?>>(userObjects, 1)).Forget();
+    }
 }

@@ -38,7 +38,7 @@ public sealed class ShellPageQuestions : Component
     public void GiveRewards() => RewardsLootView.Show(popups, new PackagePayout { Currency = new() { ["Gold"] = 1200 }, Mobs = ["CharWesAcademy"] });
 
     [Wired]
-    public void TellNews() => NewsItemView.Show(popups, new(new() { Title = "UI/NewsLibrary", Textlong = "UI/NewsLibraryText" }));
+    public void TellNews() => NewsItemView.Show(popups, new(new() { Title = "UI/NewsABookCameBack", Textlong = "UI/NewsABookCameBackText" }));
 
     [Wired]
     public void SendToast() => ((NotificationOverlayCanvas)hud.Hud!).RunQueue(NotificationOverlayType.ServerNotification, ShowToast);

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Which chapter of the tutorial comes next, by what the player has done of it.</summary>
+/// <summary>Which chapter of the tutorial comes next, by what the player has done of it. Some numbers belong to chapters that the tour no longer has: it goes on behind them.</summary>
 public static class TutorialChapters
 {
     private static readonly (int Last, string Chapter)[] chapters =
@@ -15,13 +15,8 @@ public static class TutorialChapters
         (7999, "ReportTutorial"),
         (8999, "UpgradeTutorial"),
         (9004, "Upgrade2Tutorial"),
-        (9009, "Upgrade3Tutorial"),
         (9999, "CampusFlyingCatTutorial"),
-        (10999, "BuildAnotherTutorial"),
-        (12499, "PlaceAnotherTutorial"),
         (12999, "TowerTutorial"),
-        (13999, "TowerSkipTutorial"),
-        (14999, "TowerBonusTutorial"),
         (89999, "EndTutorial"),
     ];
 

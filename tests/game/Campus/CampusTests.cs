@@ -200,5 +200,5 @@ public sealed class CampusTests
     [InlineData(48, 300, null)]
     [InlineData(49, 300, "WorkerUnlockedTutorial")]
     [InlineData(99, 400, null)]
-    public void Chapters_open_with_the_towers_floors(long floor, int status, string? chapter) => Assert.Equal(chapter, CampusViewModel.ChapterFor(floor, status));
+    public void Chapters_open_with_the_towers_floors(long floor, int status, string? chapter) => Assert.Equal(chapter, CampusViewModel.ChapterFor(floor, status)?.Story);
 }

@@ -28,14 +28,16 @@ public sealed class StoryRulesTests
     }
 
     [Theory]
-    [InlineData(false, false, true, true, "Story")]
-    [InlineData(false, true, true, true, "Conquest")]
-    [InlineData(true, false, false, true, "Event")]
-    [InlineData(true, false, true, true, "StoryChat")]
-    [InlineData(true, false, false, false, "StoryChat")]
-    public void Home_leads_on_to_the_chapter_to_the_floors_before_it_or_to_what_is_new(bool hasReadAll, bool waitsForFloor, bool hasMessage, bool hasEvent, string route)
+    [InlineData(true, true, true, true, false, "Story")]
+    [InlineData(false, true, true, true, true, "StoryChat")]
+    [InlineData(false, false, true, true, true, "Event")]
+    [InlineData(false, false, false, true, true, "Campus")]
+    [InlineData(false, false, false, false, true, "Conquest")]
+    [InlineData(false, false, false, false, false, "Story")]
+    public void Home_leads_on_to_whatever_is_unread_and_only_then_to_the_floors_before_the_next_chapter(
+        bool hasChapter, bool hasMessage, bool hasEpisode, bool hasConversation, bool waitsForFloor, string route)
     {
-        Assert.Equal(route, HomeViewModel.WhereToGoOn(hasReadAll, waitsForFloor, hasMessage, hasEvent));
+        Assert.Equal(route, HomeViewModel.WhereToGoOn(hasChapter, hasMessage, hasEpisode, hasConversation, waitsForFloor));
         Assert.Contains(PopupViewsConfigurationAsset.Load(Path.Combine(Engine.ContentFolder.Find(), "routes")).TemplateAssetReferences, x => x.Name == route);
     }
 

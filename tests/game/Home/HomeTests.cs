@@ -69,10 +69,10 @@ public sealed class HomeTests : IDisposable
         game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
         scene.Run(1.5);
         Picture("home-news");
+        var line = scene.Text("0 News/About/Short");
         scene.Find<NewsItemElement>("NewsLogin/Content/Panel/News").DoShowNews();
         scene.Run(0.8);
-        Assert.StartsWith("The Slow Regatta", scene.Text("NewsItem/Content/Panel/Heading/Title"));
-        Assert.Contains("harbour", scene.Text("NewsItem/Content/Panel/Window/Text"));
+        Assert.StartsWith(line + " ", scene.Text("NewsItem/Content/Panel/Window/Text"));
         Picture("news-item");
         scene.Click("NewsItem/Content/Panel/Close");
         scene.Run(0.8);

@@ -152,6 +152,7 @@ public sealed class RhythmTests
     }
 
     [Theory]
+    [InlineData("StageWetShoes")]
     [InlineData("StageBellTower")]
     [InlineData("StageObservatory")]
     public void Every_song_can_be_run_through(string level)
@@ -299,7 +300,7 @@ public sealed class RhythmTests
         var scene = played.Scene;
         played.Until(() => played.Top<ConquestTowerView>().ViewModel is { CanChallenge: true, HasSongs: true });
         scene.Click("Header/Songs");
-        played.Until(() => played.Popups.GetCurrentPopup() is RhythmStageSelectView { ViewModel.Stages.Count: 2 });
+        played.Until(() => played.Popups.GetCurrentPopup() is RhythmStageSelectView { ViewModel.Stages.Count: 3 });
         var songs = played.Top<RhythmStageSelectView>();
         scene.Run(0.5);
         played.SavePicture("rhythm-songs");

@@ -334,10 +334,6 @@ public sealed class TutorialTests : IDisposable
         Read("They sit.");
         Press("Back");
 
-        Read("Once more.");
-        Press("Upgrade");
-        Read("Good. Letting go");
-
         Read("Don't look up");
         game.Until(() => Line.StartsWith("Tap the basket"));
         game.Until(() => Campus.FlyingCat.HasClicksRemaining);
@@ -349,22 +345,11 @@ public sealed class TutorialTests : IDisposable
             scene.Run(0.3);
         }
         Read("Pudding will be back");
-
-        Read("There's still a free plot");
-        Press("Build");
-        Read("What you can pay for");
-        Press("Build");
-        Read("It stands.");
-        Read("A room with nobody");
-        Press("Rooms");
-        Read("The large button seats");
-        Read("Next, the tower");
-        Press("Back");
-        game.Until(() => game.Player.TutorialStatus == TutorialStatus.PlaceAnotherDone);
+        game.Until(() => game.Player.TutorialStatus == TutorialStatus.FlyingCatDone);
     }
 
     [Fact]
-    public void A_new_player_climbs_two_floors_and_looks_round()
+    public void A_new_player_climbs_a_floor()
     {
         Start();
         GoOnBehind(TutorialStatus.PlaceAnotherDone);
@@ -376,23 +361,8 @@ public sealed class TutorialTests : IDisposable
         Press("Start");
         Win();
         Read("One floor up.");
-        game.Until(() => game.Player.TutorialStatus == TutorialStatus.TowerDone);
-
-        Read("Another floor.");
-        Press("Climb");
-        Read("The same friends");
-        Press("Start");
-        Read("Watch a little");
-        Win();
         Read("If a floor");
-
-        Read("You can go back");
-        Press("All");
-        Read("Gold, dust");
-        Picture("tutorial-floors");
-        Read("Come back whenever");
-        Press("Back");
-        game.Until(() => game.Player.TutorialStatus == TutorialStatus.TowerBonusDone);
+        game.Until(() => game.Player.TutorialStatus == TutorialStatus.TowerDone);
     }
 
     [Fact]
@@ -400,6 +370,16 @@ public sealed class TutorialTests : IDisposable
     {
         StartAtHome();
         game.Until(() => Line.StartsWith("There you are."));
+        scene.Run(0.5);
+        // By keys, too: who thinks better of it reads on with the next one.
+        scene.Key(Key.Tab);
+        scene.Key(Key.Enter);
+        game.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        scene.Back();
+        scene.Run(5);
+        scene.Key(Key.Enter);
+        game.Until(() => Line.StartsWith("First the register."));
         scene.Run(0.5);
         Decline();
         // Stories still want to know whom they speak to.
@@ -488,7 +468,7 @@ public sealed class TutorialTests : IDisposable
 
     /// <summary>At eighteen letters a second, and one second for each press.</summary>
     [Fact]
-    public void Whoever_reads_every_word_of_the_tour_is_through_in_ten_minutes()
+    public void Whoever_reads_every_word_of_the_tour_is_through_in_four_minutes()
     {
         var random = new Random(1);
         Start();
@@ -509,7 +489,7 @@ public sealed class TutorialTests : IDisposable
             status = game.Player.TutorialStatus;
             chapters.Add($"{status} after {game.Host.Time.Seconds - begin:0} s");
         }
-        Assert.True(game.Host.Time.Seconds - begin < 600, string.Join(", ", chapters) + $"; then '{Line}' before {Popups.GetCurrentPopup()}");
+        Assert.True(game.Host.Time.Seconds - begin < 240, string.Join(", ", chapters) + $"; then '{Line}' before {Popups.GetCurrentPopup()}");
     }
 
     /// <summary>Whoever is told to press something sees what it is, what it costs and what it brings.</summary>
