@@ -26,18 +26,22 @@ public sealed class ArenaReplaysPage() : ScreenPage("ArenaReplays")
     }
 }
 
+/// <summary>Between two seasons nobody fights. The fights of the own server stand for them.</summary>
 [Gallery("ClusterArenaReplays", "Screens")]
 public sealed class ClusterArenaReplaysPage() : ScreenPage("ClusterArenaReplays")
 {
     private const int Fights = 3;
 
-    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
     {
-        var network = services.Resolve<INetworkService>();
-        var found = await network.Do(new ClusterArenaRequest { GetTargets = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ClusterArenaResponse>();
-        foreach (var row in (found?.UserRows ?? []).Take(Fights))
-            await network.Do(new ClusterArenaRequest { Challenge = row.Uid }).ResponseHandling(ResponseHandling.None).FetchAsync<ClusterArenaResponse>();
-        return [];
+        await ArenaReplaysPage.FightAsync(services, Fights);
+        var view = await base.OpenAsync(services);
+        if (view is ClusterArenaReplaysView { ViewModel: { } replays })
+        {
+            replays.Replays = await new ArenaReplaysViewModel(services.Resolve<PopupFactory>(), services.Resolve<INetworkService>()).DoReplaysRequestAsync();
+            replays.ReplaysRequestAsync = Task.FromResult(replays.Replays);
+        }
+        return view;
     }
 }
 
@@ -110,6 +114,41 @@ public sealed class HouseRoleUserSelectPage() : HouseScreenPage("HouseRoleUserSe
         return [GuildRole.Master, HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now), (Action<HouseMemberViewModel>)(static _ => { })];
     }
 }
+
+/// <summary>Neighbours who answer at once.</summary>
+[Gallery("RaidInviteFriend", "Screens")]
+public sealed class RaidInviteFriendPage() : HouseScreenPage("RaidInviteFriend")
+{
+    private const int Awake = 6;
+
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var view = await base.OpenAsync(services);
+        var house = services.Resolve<PlayerDataService>().Guild!;
+        var people = await services.Resolve<INetworkService>().Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        if (view is RaidInviteFriendView { ViewModel: { } invitation })
+            invitation.Friends = [.. HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now).Take(Awake)];
+        return view;
+    }
+}
+
+/// <summary>A story's screen shows nothing by itself.</summary>
+public abstract class ToldScreenPage(string route, string story) : ScreenPage(route)
+{
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var popups = services.Resolve<PopupFactory>();
+        await popups.ChangeToPopupAsync<EmptyScreenView>();
+        await services.Resolve<StoryEventService>().StartStoryAsync(story);
+        return popups.GetCurrentPopup();
+    }
+}
+
+[Gallery("StoryEvent", "Screens")]
+public sealed class StoryEventPage() : ToldScreenPage("StoryEvent", "FirstBell");
+
+[Gallery("TutorialEvent", "Screens")]
+public sealed class TutorialEventPage() : ToldScreenPage("TutorialEvent", "ArenaTutorial");
 
 [Gallery("PastEvent", "Screens")]
 public sealed class PastEventPage() : ScreenPage("PastEvent")

@@ -51,7 +51,22 @@ public sealed class HouseFishingPage() : HouseScreenPage("HouseFishing");
 public sealed class HouseFishTankPage() : HouseScreenPage("HouseFishTank");
 
 [Gallery("HouseCatGift", "Screens")]
-public sealed class HouseCatGiftPage() : HouseScreenPage("HouseCatGift");
+public sealed class HouseCatGiftPage() : HouseScreenPage("HouseCatGift")
+{
+    private const int Gifts = 3;
+
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var view = await base.OpenAsync(services);
+        if (view is HouseCatGiftView { ViewModel: { } shown })
+        {
+            await Wait.Until(() => shown.Gifts is not null);
+            shown.Gifts = [.. services.Resolve<IModelContainerProviderEnumerable<HouseCat>>().AllModels().Take(Gifts).Select(static x => new CatGiftClientViewModel(
+                new() { Cat = x.Name, LocKey = "CatGiftThanks" }, x, new() { Currency = new() { [Constants.FSTONES] = 20 } }))];
+        }
+        return view;
+    }
+}
 
 [Gallery("HouseFishProfile", "Screens")]
 public sealed class HouseFishProfilePage() : HouseScreenPage("HouseFishProfile")

@@ -41,4 +41,13 @@ public sealed class ShopGoodsPage() : ScreenPage("ShopGoods", x => [new ShopTrad
 public sealed class LuckyOfferPage() : ScreenPage("LuckyOffer", x => [new ShopTradeDetails(x.Resolve<ExchangeShopService>(), ShopTradePage.Suitcase)]);
 
 [Gallery("ShopAlchemy", "Screens")]
-public sealed class ShopAlchemyPage() : ScreenPage("ShopAlchemy", x => [new AlchemyTradeDetails(x.Resolve<ExchangeShopService>(), new() { Name = "AlchemyName", Template = ExchangeShopService.AlchemyTradeTemplate })]);
+public sealed class ShopAlchemyPage() : ScreenPage("ShopAlchemy")
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        var shop = services.Resolve<ExchangeShopService>();
+        await shop.InitializeAlchemyShopAsync();
+        await shop.InitializeAlchemyCountAsync(forced: true);
+        return [new AlchemyTradeDetails(shop, new() { Name = "AlchemyName", Template = ExchangeShopService.AlchemyTradeTemplate })];
+    }
+}

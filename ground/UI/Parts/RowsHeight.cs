@@ -17,7 +17,7 @@ public sealed class RowsHeight : Component
 
     protected override void OnCreated()
     {
-        element = GetComponent<LayoutElement>();
+        element = GetComponent<LayoutElement>() is { IgnoreLayout: false } own ? own : null;
         most = element?.PreferredHeight ?? 0;
     }
 
