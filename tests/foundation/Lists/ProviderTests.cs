@@ -101,6 +101,29 @@ public sealed partial class ProviderTests
         Assert.Equal("", Shown(stage));
     }
 
+    /// <summary>The first three stand on steps, the list goes on below them.</summary>
+    [Fact]
+    public void Two_lists_share_one_model_without_showing_anybody_twice()
+    {
+        using var steps = Open(Plain.Replace("<Books ", "<Books m_Most=\"3\" "));
+        using var rest = Open(Plain.Replace("<Books ", "<Books m_From=\"3\" "));
+        foreach (var (stage, first, then, few) in new[] { (steps, "a b c", "x a b", "x a"), (rest, "d e", "c d e", "") })
+        {
+            var books = stage.Get<Shelf>("Shelf").Books = ["a", "b", "c", "d", "e"];
+            Assert.Equal(first, Shown(stage));
+            books.Insert(0, "x");
+            Assert.Equal(then, Shown(stage));
+            while (books.Count > 2)
+                books.RemoveAt(2);
+            Assert.Equal(few, Shown(stage));
+            Assert.Empty(stage.Log);
+        }
+        Assert.Equal(0, steps.Get<Books>("List").ElementIndexToSourceIndex(0));
+        rest.Get<Shelf>("Shelf").Books = ["a", "b", "c", "d", "e"];
+        Shown(rest);
+        Assert.Equal(4, rest.Get<Books>("List").ElementIndexToSourceIndex(1));
+    }
+
     [Fact]
     public void Cells_are_used_again_and_never_after_they_were_destroyed()
     {

@@ -1,3 +1,4 @@
+using Autofac;
 using Nightlore.Engine;
 using Nightlore.Tests.Content;
 using Xunit;
@@ -20,14 +21,25 @@ public sealed class ScreensTests
             played.Scene.Run(1);
             played.SavePicture($"screens/{name}");
             faults.AddRange(played.Complaints.Select(x => $"{name}: {x}"));
+            faults.AddRange(TooSmall(played).Select(x => $"{name}: '{x.Text}' may be as small as {SmallestSizeOf(x)}, which nobody reads on a phone"));
             if (opening.Result is null)
                 faults.Add($"{name}: it did not open");
+            // A tutorial would go on telling, and press what the next screens show.
+            played.Game.Services.Resolve<StoryEventService>().EndAll();
             foreach (var pinned in played.Popups.AllPinnedPopups.ToArray())
                 played.Popups.CloseThisPopup(pinned.Popup!);
             played.Scene.Run(0.5);
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
+
+    /// <summary>The size of a caption. A longer language may shrink a label only as far.</summary>
+    private const float LeastSize = 28;
+
+    private static IEnumerable<Label> TooSmall(PlayedScreen played) => played.Game.Host.Scenes.All.SelectMany(static x => x.Roots)
+        .SelectMany(static x => x.GetComponentsInChildren<Label>()).Where(static x => x.SceneObject.ActiveInHierarchy && x.Text.Length > 0 && SmallestSizeOf(x) < LeastSize);
+
+    private static float SmallestSizeOf(Label label) => label.MinSize > 0 ? Math.Min(label.MinSize, label.FontSize) : label.FontSize;
 
     /// <summary>Presses, pulls, scrolls and types anywhere, on every screen of the running game.</summary>
     [Fact]
