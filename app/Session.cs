@@ -124,6 +124,7 @@ internal static class Session
         Log.LeastInTerminal = options.Logs ? LogLevel.Log : LogLevel.Warning;
         Preparation.Begin();
         using var host = new Host();
+        host.Part<MemoryCare>();
         var content = ContentFolder.UseLater(host, ContentFolder.Find());
         var night = new WindowNight(host);
         using var window = new GameWindow(host, new()

@@ -18,8 +18,8 @@ public enum MergeMode
 /// </summary>
 public sealed class AssetLibrary : IDisposable
 {
-    /// <summary>Templates keep all that they have ever shown. What nobody has seen for so long lends its memory to others.</summary>
-    private const int FramesUntilRest = 18000;
+    /// <summary>Templates keep all that they have ever shown. What nobody has seen for so long, or a little longer, lends its memory to others.</summary>
+    private const double SecondsUntilRest = 20;
 
     private readonly Host host;
     private AssetIndex index = new();
@@ -30,7 +30,7 @@ public sealed class AssetLibrary : IDisposable
     private readonly Dictionary<object, AssetOperation> byResult = new(ReferenceEqualityComparer.Instance);
     private readonly List<AssetOperation> unused = [];
     private readonly List<string> folders = [];
-    private int frames;
+    private double restsAt = SecondsUntilRest;
 
     /// <summary>
     /// Whoever names the same file shares its asset, whatever the address looked like.
@@ -423,8 +423,9 @@ public sealed class AssetLibrary : IDisposable
 
     private void RestPictures()
     {
-        if (++frames % FramesUntilRest != 0)
+        if (host.Time.UnscaledSeconds < restsAt)
             return;
+        restsAt = host.Time.UnscaledSeconds + SecondsUntilRest;
         foreach (var operation in operations.Values)
             (operation.Result as Texture)?.RestUnlessUsed();
     }

@@ -77,6 +77,7 @@ internal sealed class ScenePicture
     /// <param name="isNew">The target doesn't hold the last picture any more.</param>
     public void FindChanges(SKRectI target, float pixelsPerUnit, bool isNew)
     {
+        WakePictures();
         (shapes, formerShapes) = (formerShapes, shapes);
         follower.Begin(trace, target, pixelsPerUnit, shapes, Left);
         try
@@ -173,6 +174,15 @@ internal sealed class ScenePicture
         {
             painter.End();
         }
+    }
+
+    /// <summary>Whoever draws a picture that rests waits for it. So all that are shown now are read side by side, before the first one is waited for.</summary>
+    private void WakePictures()
+    {
+        if (!Texture.AnyRests)
+            return;
+        foreach (ref readonly var piece in CollectionsMarshal.AsSpan(pieces))
+            (piece.Item as Drawable)?.ShownTexture?.Wake();
     }
 
     /// <summary>Tells the trace of every thing, in the order in which all are painted.</summary>

@@ -30,6 +30,21 @@ public sealed class SceneRenderer
 
     internal void Remove(Camera camera) => cameras.Remove(camera);
 
+    /// <summary>Reads all pictures below an object again that have rested, side by side. Completes when drawing them needs no waiting.</summary>
+    public static Task WakePicturesAsync(SceneObject view)
+    {
+        var waking = new List<Task>();
+        foreach (var drawable in view.GetComponentsInChildren<Drawable>())
+        {
+            if (drawable.ShownTexture is not { } picture)
+                continue;
+            picture.Wake();
+            if (!picture.Decoding.IsCompleted)
+                waking.Add(picture.Decoding);
+        }
+        return Task.WhenAll(waking);
+    }
+
     /// <summary>Draws everything; the painter stands in the engine's screen, y upwards.</summary>
     public void DrawFrame(Painter painter)
     {

@@ -7,7 +7,10 @@ namespace Nightlore.Engine;
 public class Texture : IDisposable
 {
     /// <summary>Below that, a picture isn't worth reading again.</summary>
-    private const int LeastBytesToRest = 1 << 20;
+    private const int LeastBytesToRest = 1 << 16;
+
+    /// <summary>How many pictures have given their pixels back.</summary>
+    private static int resting;
 
     /// <summary>Null once the pixels are there.</summary>
     private Task<SKImage>? decoding;
@@ -61,13 +64,25 @@ public class Texture : IDisposable
         get
         {
             wasUsed = true;
-            if (isResting)
-                (isResting, decoding) = (false, Task.Run(() => DecodePixels(File.ReadAllBytes(source!))));
+            Wake();
             if (decoding is not null)
                 TakePixels();
             return field;
         }
         set;
+    }
+
+    /// <summary>Whether there is anything to wake.</summary>
+    internal static bool AnyRests => Volatile.Read(ref resting) > 0;
+
+    /// <summary>Reads a picture again that has rested, on another thread. Whoever is about to draw many wakes them all first.</summary>
+    internal void Wake()
+    {
+        if (!isResting)
+            return;
+        isResting = false;
+        Interlocked.Decrement(ref resting);
+        decoding = Task.Run(() => DecodePixels(File.ReadAllBytes(source!)));
     }
 
     /// <summary>Completes when drawing the picture needs no waiting.</summary>
@@ -77,6 +92,9 @@ public class Texture : IDisposable
     /// <summary>The picture, or a smaller copy of it where it is shown that small.</summary>
     internal SKImage ImageFor(float scale) =>
         Sampling.Mipmap == SKMipmapMode.None || scale > 0.7f ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
+
+    /// <summary>What a surface shows now.</summary>
+    internal static Texture Of(SKSurface surface) => new(surface.Snapshot());
 
     /// <summary>Reads PNG, JPEG or WebP. May run on any thread.</summary>
     /// <exception cref="FormatException">The bytes are no picture.</exception>
@@ -174,13 +192,16 @@ public class Texture : IDisposable
         {
             idle.Dispose();
             (Memory, isResting) = (null, true);
+            Interlocked.Increment(ref resting);
         }
         wasUsed = false;
     }
 
     public virtual void Dispose()
     {
-        if (!isResting)
+        if (isResting)
+            Interlocked.Decrement(ref resting);
+        else
             Memory?.Dispose();
         (Memory, isResting) = (null, false);
     }

@@ -8,6 +8,8 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class Display : IDisposable
 {
+    private const double KeptFadeSeconds = 0.15;
+
     /// <summary>Seen where nothing is drawn: before the first screen, and between two, whose ground has this colour in its middle.</summary>
     private static readonly Color night = new(0.05f, 0.115f, 0.145f);
 
@@ -17,12 +19,22 @@ public sealed class Display : IDisposable
     private readonly ScenePicture picture = new();
     private readonly Action<Painter> drawOnTop;
     private readonly Action<Painter> drawSurroundings;
+    private readonly Action<Painter> drawKept;
+    private readonly GameTime time;
     private SKSurface? target;
     private SKRectI targetSize;
     private bool holdsPicture;
+    private int keepers;
+
+    /// <summary>What was kept until a moment ago, and fades out above what there is now.</summary>
+    private Texture? kept;
+    private double keptUntil;
+    private bool wantsFade;
 
     public Display(Host host)
     {
+        time = host.Time;
+        drawKept = DrawKept;
         screen = host.Part<GameScreen>();
         renderer = host.Part<SceneRenderer>();
         drawOnTop = x => Drawing?.Invoke(x);
@@ -99,6 +111,15 @@ public sealed class Display : IDisposable
         return texture.ReadBack();
     }
 
+    /// <summary>
+    /// Until the result is disposed, the window goes on to show what it shows now: several screens come and go below, of which the player is to see only the last.
+    /// </summary>
+    public IDisposable Keep()
+    {
+        keepers++;
+        return new Release(() => wantsFade = --keepers == 0);
+    }
+
     /// <summary>What was painted anew since <see cref="DrawOn"/>, in pixels of the surface.</summary>
     internal ChangedParts Changes => picture.Changes;
 
@@ -115,14 +136,27 @@ public sealed class Display : IDisposable
 
     internal void DrawFrame()
     {
-        if (target is not { } surface)
+        if (target is not { } surface || keepers > 0 && holdsPicture)
             return;
+        if (wantsFade && holdsPicture)
+        {
+            kept?.Dispose();
+            (kept, keptUntil) = (Texture.Of(surface), time.UnscaledSeconds + KeptFadeSeconds);
+        }
+        wantsFade = false;
+        if (kept is not null && time.UnscaledSeconds >= keptUntil)
+        {
+            kept.Dispose();
+            kept = null;
+        }
         picture.Start();
         picture.AddView(null, Matrix4x4.Identity, default);
         picture.AddGround(night);
         if (screen.ShowsSurroundings)
             picture.Add(drawSurroundings);
         renderer.List(picture);
+        if (kept is not null)
+            picture.Add(drawKept);
         picture.Add(drawOnTop);
 
         var pixelsPerUnit = targetSize.Width / screen.Area.Width;
@@ -132,6 +166,8 @@ public sealed class Display : IDisposable
         picture.PaintChanges(painter, surface, pixelsPerUnit, HasCard);
         holdsPicture = true;
     }
+
+    private void DrawKept(Painter to) => to.DrawTexture(kept!, screen.Area, Color.White.WithAlpha((float)((keptUntil - time.UnscaledSeconds) / KeptFadeSeconds)));
 
     private void DrawSurroundings(Painter to)
     {
@@ -163,6 +199,7 @@ public sealed class Display : IDisposable
     public void Dispose()
     {
         target = null;
+        kept?.Dispose();
         CardMemory.Dispose();
         painter.Dispose();
     }

@@ -104,6 +104,13 @@ public sealed partial class PopupNavigation
         return changed;
     }
 
+    /// <summary>On the way to a new screen others are closed or opened, and would be seen for a moment.</summary>
+    private bool LeadsOverOthers(PopupAssetReferenceSetting route) =>
+        route.History.HistoryStackOption != HistoryStackOption.PinnedToTop && !HistoryContainsName(route.Name)
+        && (route.History.HistoryStackOption == HistoryStackOption.Replace
+            ? history.Count > 1
+            : route.History.RequiredParents.Length > 0 && (!TryPeekHistory(out var last) || !route.History.RequiredParents.Contains(last.Route.Name)));
+
     /// <summary>Makes the history fit for a route: cuts it back, or opens the screens that must lie below.</summary>
     private async Task<bool> UpdateHistoryStackForRouteSettings(PopupAssetReferenceSetting route)
     {

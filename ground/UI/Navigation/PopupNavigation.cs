@@ -157,6 +157,7 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
         if (!CanAutoNavigateRequest(route))
             return null;
 
+        using var still = LeadsOverOthers(route) ? popupFactory.KeepPicture() : null;
         var changed = await UpdateHistoryStackForRouteSettings(route);
         if (changed && popupFactory.IsCurrentPopupAddress(route.Address))
             return userObjects.Length > 0 ? Reload(userObjects) : popupFactory.GetCurrentPopup();
@@ -175,7 +176,10 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
             PushOrReplaceRoute(route);
         else if (changed)
             NotifyHistoryChanged();
-        return await popupFactory.ShowPopupFromSettingsAsync<IVisualCanvasBase>(route, userObjects);
+        var shown = await popupFactory.ShowPopupFromSettingsAsync<IVisualCanvasBase>(route, userObjects);
+        if (still is not null)
+            await popupFactory.SettleAsync();
+        return shown;
     }
 
     private IVisualCanvasBase? Reload(object?[] userObjects)

@@ -5,6 +5,12 @@ namespace Nightlore;
 
 public sealed partial class PopupFactory
 {
+    /// <summary>For which a new screen may keep the old one there.</summary>
+    private const double LongestWait = 0.12;
+
+    /// <summary>In which rows come that follow from the data.</summary>
+    private const int SettledFrames = 3;
+
     private int sceneCounter;
 
     /// <summary>Each popup gets a camera of its own on the main camera's stack.</summary>
@@ -144,6 +150,8 @@ public sealed partial class PopupFactory
             SetAlpha(view, 1);
             SetTouchable(view, true);
         }
+        else
+            await WaitUntilWholeAsync(view, fetch);
         ChangeViewStateAndNavBar(view);
         if (view is IVisualCanvasView screen)
             parentPopup = screen;
@@ -209,11 +217,40 @@ public sealed partial class PopupFactory
         if (opening is not var (entry, view, fetch))
             return null;
 
+        await WaitUntilWholeAsync(view, fetch);
         await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below.Live(), view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
         entry.Stands = true;
         UpdateHiddenViews();
         await fetch;
         return view;
+    }
+
+    /// <summary>A screen comes when it is whole: with its data, its rows and their pictures. What takes longer comes in later.</summary>
+    private async Task WaitUntilWholeAsync(IVisualCanvasBase view, Task fetch)
+    {
+        if (view.Live() is null || view.SceneObject.GetComponent<TakesWindow>() is { OnlyDims: true })
+            return;
+        using var block = inputService.Block("WaitUntilWhole");
+        var end = host.Time.UnscaledSeconds + LongestWait;
+        var alpha = view.RootCanvasGroup.Live()?.Alpha ?? 1;
+        SetAlpha(view, 0);
+        await SettleAsync(end, fetch);
+        for (var pictures = view.Live() is null ? Task.CompletedTask : SceneRenderer.WakePicturesAsync(view.SceneObject); !pictures.IsCompleted && IsInTime();)
+            await Wait.NextFrame();
+        if (view.Live() is not null)
+            SetAlpha(view, alpha);
+
+        bool IsInTime() => view.Live() is not null && host.Time.UnscaledSeconds < end;
+    }
+
+    /// <summary>Until rows and pictures have come that follow from the data.</summary>
+    internal Task SettleAsync() => SettleAsync(host.Time.UnscaledSeconds + LongestWait, Task.CompletedTask);
+
+    private async Task SettleAsync(double end, Task fetch)
+    {
+        var assets = host.Part<AssetLibrary>();
+        for (var settled = 0; settled < SettledFrames && host.Time.UnscaledSeconds < end; settled = fetch.IsCompleted && assets.IsIdle ? settled + 1 : 0)
+            await Wait.NextFrame();
     }
 
     /// <param name="fits">A pinned view that will do in place of a new one.</param>

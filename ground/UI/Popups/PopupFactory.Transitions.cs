@@ -14,8 +14,35 @@ public sealed partial class PopupFactory
     private const float EnterSeconds = 0.21f;
     private const float SimpleSeconds = 0.3f;
     private const float AxisDistance = 60;
+    private const double LongestPicture = 1.5;
 
     private static readonly Vector3 flat = new(1, 1, 0);
+
+    private int still;
+
+    /// <summary>While several screens open and close on the way to one, the player goes on to see where the way began. Not for long.</summary>
+    public IDisposable KeepPicture()
+    {
+        still++;
+        var picture = host.Part<Display>().Keep();
+        var isOver = false;
+        var end = new Release(() =>
+        {
+            if (isOver)
+                return;
+            isOver = true;
+            still--;
+            picture.Dispose();
+        });
+        EndLaterAsync().Forget();
+        return end;
+
+        async Task EndLaterAsync()
+        {
+            await Wait.UnscaledSeconds(LongestPicture, host.ExitToken);
+            end.Dispose();
+        }
+    }
 
     private async Task DoPopupOpenTransitionAsync(ViewTransitionType type, IVisualCanvasBase? currentPopup, IVisualCanvasBase nextPopup, Action onOpenFinished)
     {
@@ -24,6 +51,7 @@ public sealed partial class PopupFactory
         {
             await (type switch
             {
+                _ when still > 0 => Now(onOpenFinished),
                 ViewTransitionType.None => Now(onOpenFinished),
                 ViewTransitionType.FadeThrough => DoFadeThroughAsync(currentPopup, nextPopup, onOpenFinished, closeCurrent: false),
                 ViewTransitionType.SimpleFade => DoSimpleNextPopupFadeAsync(nextPopup, onOpenFinished),
@@ -41,6 +69,7 @@ public sealed partial class PopupFactory
         using var block = inputService.Block("PopupChangeTransition");
         await (type switch
         {
+            _ when still > 0 => Now(() => MarkPopupForExitAndUpdateLifeCycle(currentPopup)),
             ViewTransitionType.None => Now(() => MarkPopupForExitAndUpdateLifeCycle(currentPopup)),
             ViewTransitionType.FadeThrough => DoFadeThroughAsync(currentPopup, nextPopup, null, closeCurrent: true),
             ViewTransitionType.SharedAxisXLeft => DoSharedAxisTransitionXYAsync(currentPopup, nextPopup, -Vector3.UnitX),
@@ -57,6 +86,9 @@ public sealed partial class PopupFactory
     {
         using var block = inputService.Block("PopupCloseTransition");
         await Wait.Until(() => entry.Popup is not null || entry.IsGone);
+        // What lies below may have rested, and is seen in a moment.
+        if (FindTopThatStays() is { } below)
+            SceneRenderer.WakePicturesAsync(below.SceneObject).Forget();
         if (entry.Popup.Live() is IVisualViewUnloadBeforeExitAsync unloading)
             await Logged(unloading.UnloadBeforeExitAsync());
         if (entry.Popup.Live() is not { } view)
@@ -64,7 +96,7 @@ public sealed partial class PopupFactory
             ProcessPopupsLifecycleWaitingToExit();
             return;
         }
-        if (view.TransitionType != ViewTransitionType.None)
+        if (view.TransitionType != ViewTransitionType.None && still == 0)
             await FadeOutAsync(view, view.TransitionType == ViewTransitionType.SimpleFade ? SimpleSeconds : 0.075f);
         MarkPopupForExitAndUpdateLifeCycle(view);
     }

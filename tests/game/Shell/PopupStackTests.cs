@@ -77,9 +77,14 @@ public sealed class PopupStackTests
         using var shell = new ShellScene();
         shell.Await(shell.Popups.ChangeToPopupByAddressAsync(route == "Campus" ? "Characters" : "Campus"));
         var opening = shell.Navigation.NavigateAsync(route);
-        for (var frames = 0; frames < 60 && shell.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name != route; frames++)
+        var farthest = 0f;
+        for (var frames = 0; frames < 60 && !opening.IsCompleted; frames++)
+        {
             shell.Host.Step();
-        Assert.InRange(shell.Popups.GetCurrentPopup()!.ViewTransform!.Position.X - Middle, comesFromRight * 0.8f, comesFromRight + 0.01f);
+            if (shell.Popups.GetCurrentPopup() is { ViewTransform: { } moved } shown && shown.PopupCreationSettings?.Name == route)
+                farthest = Math.Max(farthest, moved.Position.X - Middle);
+        }
+        Assert.InRange(farthest, comesFromRight * 0.8f, comesFromRight + 0.01f);
 
         shell.Await(opening);
         shell.Scene.Run(0.5);
