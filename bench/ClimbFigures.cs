@@ -5,7 +5,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>Who stands on the tower's floors, how long a fight there is watched, and how often the team wins that comes there by playing a quarter of an hour a day for ninety days.</summary>
+/// <summary>Who stands on the tower's floors, how long a fight there is watched, and how often the team wins that comes there by playing a quarter of an hour a day for ninety days: on its first try, and on the day on which it won.</summary>
 public static class ClimbFigures
 {
     private const int Days = 90;
@@ -17,21 +17,26 @@ public static class ClimbFigures
     public static void Run()
     {
         var content = new WorldContent(WorldContent.FindFolder());
-        var fights = Task.Run(() => ClimbAsync(content)).GetAwaiter().GetResult();
+        var (fights, tries) = Task.Run(() => ClimbAsync(content)).GetAwaiter().GetResult();
         using var theatre = new Theatre(speed: 1);
-        Console.WriteLine("  floor day  won  seconds  guests");
+        Console.WriteLine("  floor first day  won  seconds  guests");
         foreach (var (floor, (day, fight)) in fights.OrderBy(static x => x.Key))
         {
-            fight.P1 = "1";
-            var wins = Enumerable.Range(1, Trials).Count(seed => Fights.Decide(WithSeed(fight, seed), content) == fight.P1);
+            var (first, wins) = (WinsOf(tries[floor]), WinsOf(fight));
             var seconds = Enumerable.Range(1, Watched).Select(seed => theatre.Show(WithSeed(fight, seed), FrameSeconds, MostFrames).DecidedAfter * FrameSeconds).Order().ToArray();
             var guests = fight.P2Mobs!.GroupBy(static x => x.ModelType).Select(static x => $"{x.Count()} {x.Key}");
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {floor,5} {day,3} {wins,3}%  {seconds[0],2:0} {seconds[Watched / 2],2:0} {seconds[^1],2:0}  {string.Join(", ", guests)}"));
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {floor,5}  {first,3}% {day,3} {wins,3}%  {seconds[0],2:0} {seconds[Watched / 2],2:0} {seconds[^1],2:0}  {string.Join(", ", guests)}"));
+        }
+
+        int WinsOf(ServerBattleConfig fight)
+        {
+            fight.P1 = "1";
+            return Enumerable.Range(1, Trials).Count(seed => Fights.Decide(WithSeed(fight, seed), content) == fight.P1);
         }
     }
 
     /// <summary>The day on which each floor was won, and the fight.</summary>
-    private static async Task<Dictionary<long, (int Day, ServerBattleConfig Fight)>> ClimbAsync(WorldContent content)
+    private static async Task<(Dictionary<long, (int Day, ServerBattleConfig Fight)> Won, Dictionary<long, ServerBattleConfig> FirstTries)> ClimbAsync(WorldContent content)
     {
         var data = Directory.CreateTempSubdirectory("climb");
         try
@@ -47,7 +52,7 @@ public static class ClimbFigures
                 foreach (var (floor, fight) in player.FloorsWon)
                     won.TryAdd(floor, (day, fight));
             }
-            return won;
+            return (won, player.FirstTries);
         }
         finally
         {

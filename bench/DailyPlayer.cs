@@ -49,6 +49,9 @@ internal sealed class DailyPlayer
 
     /// <summary>Of the tower, with the fights that won them.</summary>
     public Dictionary<long, ServerBattleConfig> FloorsWon { get; } = [];
+
+    /// <summary>The first fight on each floor, however it ended.</summary>
+    public Dictionary<long, ServerBattleConfig> FirstTries { get; } = [];
     public long Gold => currencies.GetValueOrDefault(Constants.GOLD);
     public int Level => (int)team.Select(x => Tables.CharLevel(characters[x].Xp)).DefaultIfEmpty().Average();
 
@@ -232,8 +235,13 @@ internal sealed class DailyPlayer
                 if (await DoAsync<EventsResponse>(90, new EventsRequest { SubmitConquestChallengeResult = result }) is null)
                     return;
             }
-            else if (await DoAsync<EventsResponse>(12, new EventsRequest { ChallengeConquest = true }) is { BattleWon: true } won)
-                FloorsWon[won.ConquestFloor] = won.Replay!;
+            else if (await DoAsync<EventsResponse>(12, new EventsRequest { ChallengeConquest = true }) is { Replay: { } fight } fought)
+            {
+                FirstTries.TryAdd(Floor + 1, fight);
+                if (!fought.BattleWon)
+                    return;
+                FloorsWon[fought.ConquestFloor] = fight;
+            }
             else
                 return;
         }

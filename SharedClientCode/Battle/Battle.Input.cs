@@ -136,8 +136,8 @@ public sealed partial class Battle
     }
 
     /// <summary>
-    /// Whom an attack of the monster at the front suits best: those who would fall, or else those from whom it takes the most.
-    /// Of equals, whoever has the least left. Nobody for what doesn't hit.
+    /// Whom an attack of the monster at the front suits best: those who would fall, or else those whom it brings nearest to it.
+    /// Nobody for what doesn't hit.
     /// </summary>
     public List<int> FindBestTargets(Ability ability)
     {
@@ -152,7 +152,7 @@ public sealed partial class Battle
         [
             .. targeting.PossibleTargets(user, this).Where(x => TeamForMonster(x) != TeamForMonster(user))
                 .Select(x => (Target: x, Taken: Math.Min(x.Hp, hits.Sum(hit => hit.CalculateDamage(this, ability, user, x, false)))))
-                .OrderByDescending(static x => x.Taken == x.Target.Hp).ThenByDescending(static x => x.Taken).ThenBy(static x => x.Target.Hp)
+                .OrderByDescending(static x => (float)x.Taken / x.Target.Hp).ThenByDescending(static x => x.Taken)
                 .Take(targeting.EnemyTargets).Select(static x => x.Target.Id),
         ];
     }

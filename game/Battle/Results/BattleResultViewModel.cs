@@ -30,8 +30,16 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     public string RemarkKey => BattleRemark.KeyFor(IsWon, Summary);
     public bool HasFigures => Summary is { Turns: > 0 };
 
-    /// <summary>The picture of the place where they fought.</summary>
-    public string PlaceAddress => popupFactory.FindTopPopup<BattleView>()?.ViewModel.BackgroundAddress ?? "uibg_battlestreet";
+    /// <summary>The picture of the place where they fought, which goes on to both sides in a wide window.</summary>
+    public string PlaceAddress
+    {
+        get
+        {
+            var upright = popupFactory.FindTopPopup<BattleView>()?.ViewModel.BackgroundAddress ?? "uibg_battlestreet";
+            return Host.Current.Part<GameScreen>().Room > 0 ? WidePlace.Find(Host.Current.Part<AssetLibrary>(), upright) ?? upright : upright;
+        }
+    }
+
     public bool CanOpenTraining => HasRoute(TrainingRoute);
     public bool CanOpenTeamManagement => HasRoute(TeamRoute);
 

@@ -149,8 +149,7 @@ public sealed partial class BattleStage : Component
     /// <summary>In a wide window one sees more of the place, and pictures slide past from edge to edge.</summary>
     private void FitWindow()
     {
-        var beside = Host.Part<GameScreen>().Beside / GameScreen.Width;
-        skeletonCamera.Viewport = new(-beside, 0, 1 + 2 * beside, 1);
+        var beside = Host.Part<GameScreen>().Filled / GameScreen.Width;
         if (cutIn != null)
             cutIn.SizeDelta = cutIn.SizeDelta with { X = GameScreen.Width * (1 + 2 * beside) * GameScreen.MostHeight / Host.Part<GameScreen>().Size.Y };
         var former = elbowRoom;

@@ -7,7 +7,7 @@ namespace Nightlore;
 [Requires(typeof(Image))]
 public sealed class WideLayer : Component
 {
-    /// <summary>Of the wider picture, which is loaded only where it is seen.</summary>
+    /// <summary>Of the wider picture, which is loaded only where it is seen. Without one, the layer has its edges in view there, and is left out.</summary>
     [Authored] private string address = "";
 
     private AssetHandle<Sprite> wide;
@@ -28,9 +28,12 @@ public sealed class WideLayer : Component
 
     private void Fit()
     {
-        if (Host.Part<GameScreen>().Beside <= 0)
+        var isWide = Host.Part<GameScreen>().Filled > 0;
+        if (address.Length == 0)
+            GetComponent<Image>()!.Enabled = !isWide;
+        else if (!isWide)
             ShowUpright();
-        else if (upright is null && address.Length > 0)
+        else if (upright is null)
         {
             (upright, size) = (GetComponent<Image>()!.Sprite, SceneObject.Rect.SizeDelta);
             wide = Host.Part<AssetLibrary>().Load<Sprite>(address);

@@ -18,7 +18,7 @@ public sealed class TowerTests
         played.Until(() => model.CanChallenge && tower.Map?.Stages.Count == 40);
         Assert.Equal((65, "monCellarBoiler"), (model.ChallengeFloor, model.EnemyModel!.Name));
         scene.Run(0.5);
-        Assert.StartsWith("The boiler has asked two dragons", scene.Text("Words/About"));
+        Assert.StartsWith("The boiler has asked two dragons", scene.Text("Guest/Words/About"));
         Assert.Equal([("monCellarBoiler", 1), ("monTeapotDragon", 2)], model.Guests.Select(static x => (x.Monster.Name, x.Count)));
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
