@@ -49,10 +49,10 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
 
     public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
 
-    public Task ClaimAsync(int index) => ItemAt(index) is { } mission ? GuardAsync(ClaimOneAsync(index, MissionService.ClaimDailyAsync(mission))) : Task.CompletedTask;
+    public Task ClaimAsync(int index) => ItemAt(index) is { } mission ? GuardAsync(ClaimOneAsync(index, () => MissionService.ClaimDailyAsync(mission))) : Task.CompletedTask;
 
     [Wired]
-    public override void ClaimAll() => GuardAsync(ClaimAllAsync()).Forget();
+    public override void ClaimAll() => GuardAsync(FoldAndClaimAsync(static _ => true, ClaimAllAsync)).Forget();
 
     protected override void OnCreated()
     {

@@ -78,13 +78,13 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
     public override void ClaimAll()
     {
         if (Page is { } page)
-            GuardAsync(MissionService.ClaimAllLimitedMissionsAsync(page.Name)).Forget();
+            GuardAsync(FoldAndClaimAsync(static _ => true, () => MissionService.ClaimAllLimitedMissionsAsync(page.Name))).Forget();
     }
 
     public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
 
     public Task ClaimAsync(int index) =>
-        ItemAt(index) is { } mission && Page is { } page ? GuardAsync(ClaimOneAsync(index, MissionService.ClaimAsync(page.Name, mission))) : Task.CompletedTask;
+        ItemAt(index) is { } mission && Page is { } page ? GuardAsync(ClaimOneAsync(index, () => MissionService.ClaimAsync(page.Name, mission))) : Task.CompletedTask;
 
     public void StartProgressAnimation() => StartProgressAnimationAsync().Forget();
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
@@ -10,6 +11,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
 {
     private const float ProgressDuration = 0.3f;
     private const float HalfLife = 0.5f;
+    private const float FoldSeconds = 0.2f;
 
     [Authored] private Button? m_ClaimAllButton;
 
@@ -18,6 +20,9 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
 
     /// <summary>How far the bar of each mission has come. It outlives changes of the list.</summary>
     private readonly Dictionary<string, FloatAnim> progression = [];
+
+    /// <summary>Rows whose reward is on its way.</summary>
+    private readonly List<RectTransform> folded = [];
 
     public MissionService MissionService { get; private set; } = null!;
     public IPopupFactory PopupFactory { get; private set; } = null!;
@@ -92,10 +97,49 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
         }
     }
 
-    protected async Task ClaimOneAsync(int index, Task<bool> claim)
+    protected Task ClaimOneAsync(int index, Func<Task<bool>> claim) => FoldAndClaimAsync(x => x == index, async () =>
     {
-        if (await claim)
+        if (await claim())
             ResetProgressFillAnimation(index);
+    });
+
+    /// <summary>What is collected folds, and then its reward opens. A second press meanwhile collects nothing twice.</summary>
+    protected async Task FoldAndClaimAsync(Func<int, bool> isCollected, Func<Task> claim)
+    {
+        if (folded.Count > 0)
+            return;
+        if (ContentLayout is { ViewIndexRange: (>= 0 and var first, var end) } layout)
+        {
+            for (var i = first; i < end; i++)
+            {
+                if (isCollected(i) && layout.ElementAt(i) is { } row && row.GetComponent<IMissionClientElement>() is { IsClaimable: true })
+                    folded.Add(row);
+            }
+        }
+        try
+        {
+            foreach (var row in folded)
+                _ = Tween.Scale(row, new Vector3(1, 0, 1), FoldSeconds).Ease("InCubic");
+            if (folded.Count > 0)
+                await Wait.Seconds(FoldSeconds);
+            await claim();
+        }
+        finally
+        {
+            Unfold();
+        }
+    }
+
+    private void Unfold()
+    {
+        foreach (var row in folded)
+        {
+            if (row == null)
+                continue;
+            Tween.CancelAll(row.SceneObject);
+            row.LocalScale = Vector3.One;
+        }
+        folded.Clear();
     }
 
     protected virtual void UpdateClaimAllButton()

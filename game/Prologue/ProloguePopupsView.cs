@@ -29,6 +29,9 @@ public sealed class ProloguePopupsViewModel(
 
     private MainStoryEventFamilyDetails? prologue;
 
+    /// <summary>Who is heard as long as the way over the lake takes.</summary>
+    public SceneObject? Owner { get; set; }
+
     /// <summary>Takes the loading screen away. It may be called more than once.</summary>
     public Action? InitializationDone { get; set; }
 
@@ -96,8 +99,18 @@ public sealed class ProloguePopupsViewModel(
         player.SaveLocalData().Forget();
         if (await WaitForSeasonAsync() is not { } season)
             return false;
-        // Whoever left with the reward in hand has been across.
-        var next = events.HasWatchedStory(FirstEpisode) ? null : await ReadOfTheWayAsync(companion, season);
+        // Between comics and episode, the title's music would begin for a moment each time.
+        var way = audio.CreateScope(0, Owner);
+        EventDetails? next;
+        try
+        {
+            // Whoever left with the reward in hand has been across.
+            next = events.HasWatchedStory(FirstEpisode) ? null : await ReadOfTheWayAsync(companion, season);
+        }
+        finally
+        {
+            audio.ReleaseScope(way);
+        }
         if (stories.IsOver)
             return false;
         // Without an answer the way over the lake comes once more the next time.
@@ -180,6 +193,7 @@ public sealed class ProloguePopupsView : UICanvasComponentView<ProloguePopupsVie
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
+        ViewModel.Owner = SceneObject;
         ViewModel.InitializationDone = GetUserObjectOrDefault<Action>(userObjects, 0);
         Night = ViewModel.ShowPopups();
     }

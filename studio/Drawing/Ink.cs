@@ -56,9 +56,9 @@ public sealed class Ink(SKCanvas canvas)
         var (lampDrop, moonDrop) = rim.Slanted ? (.5, .4) : (.35, .3);
         if (IsSoft && rim.Width >= Broad)
         {
-            if (rim.Lamp) Edge(path, rim.Width * 2.6, rim.Width * 1.3, Shade.Lamp, rim.Span.LampFrom, rim.Span.LampTo, rim.Slanted, rim.Strength * .62, rim.Width * 1.5);
-            if (rim.Moon) Edge(path, -rim.Width * 2.3, rim.Width * 1.1, Shade.Moon, rim.Span.MoonFrom, rim.Span.MoonTo, rim.Slanted, rim.Strength * .5, rim.Width * 1.5);
-            rim = rim with { Width = rim.Width * .6, Strength = rim.Strength * .45 };
+            if (rim.Lamp) Edge(path, rim.Width * 2.6, rim.Width * 1.3, Shade.Lamp, rim.Span.LampFrom, rim.Span.LampTo, rim.Slanted, rim.Strength * .82, rim.Width * 1.5);
+            if (rim.Moon) Edge(path, -rim.Width * 2.3, rim.Width * 1.1, Shade.Moon, rim.Span.MoonFrom, rim.Span.MoonTo, rim.Slanted, rim.Strength * .7, rim.Width * 1.5);
+            rim = rim with { Width = rim.Width * .6, Strength = rim.Strength * .5 };
         }
         if (rim.Lamp) Edge(path, rim.Width, rim.Width * lampDrop, Shade.Lamp, rim.Span.LampFrom, rim.Span.LampTo, rim.Slanted, rim.Strength);
         if (rim.Moon) Edge(path, -rim.Width * .8, rim.Width * moonDrop, Shade.Moon, rim.Span.MoonFrom, rim.Span.MoonTo, rim.Slanted, rim.Strength * .85);
