@@ -74,6 +74,9 @@ public sealed class SummonTests
         }
         Assert.Equal(10, seen);
         played.SavePicture("summon-results");
+        // The music outlasts whoever looks at everybody.
+        scene.Run(60);
+        Assert.Equal(("bg_Summon", true), played.Get<IAudioManager>().GetTopScope()!.FindAudioUnit(AudioChannelType.BGM) is { } music ? (music.Clip!.Name, music.SourcePlaying) : default);
         var results = played.Top<SummonResultsView>().ViewModel;
         Assert.Equal(10, results.PackageItems.Count);
 
