@@ -177,9 +177,20 @@ public sealed class AudioPlaybackController : DialoguePlaybackBase
     private void PlaySFXFromSnapshot()
     {
         var scope = GetAudioScope();
-        while (AudioManager.FindAudioUnit(AudioChannelType.SFX, x => x.Settings.LoopForever && !Array.Exists(Loops, y => y.Clip == x.Clip), scope) is { } unit)
-            unit.Stop();
-        foreach (var loop in Loops.Where(x => !IsAudioClipExisting(AudioChannelType.SFX, x.Clip)))
+        var (wanted, surplus) = (Loops.ToList(), new List<AudioUnit>());
+        AudioManager.FindAudioUnit(AudioChannelType.SFX, x =>
+        {
+            if (x.Settings.LoopForever && wanted.FindIndex(y => y.Clip == x.Clip) is var at)
+            {
+                if (at < 0)
+                    surplus.Add(x);
+                else
+                    wanted.RemoveAt(at);
+            }
+            return false;
+        }, scope);
+        surplus.ForEach(static x => x.Stop());
+        foreach (var loop in wanted)
             AudioManager.PlayAudioUnit(loop.Clip, AudioChannelType.SFX, loop.Settings, scope);
     }
 

@@ -160,6 +160,9 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
         var priority = PriorityOf(priorityType, source);
         if (InstantiateTemplate(source.SceneObject, cameraName)?.GetComponent<IDialogueCamera>() is not { } copy)
             return null;
+        // Of one that travels it is the end that counts.
+        if (copy is DialogueCamera own && source is DialogueCamera original)
+            own.View = original.View;
         copy.Priority = priority;
         Begin(copy.SceneObject, () => CopyCamera(cameraName, source.SceneObject.Name, priorityType)?.SceneObject);
         return copy;

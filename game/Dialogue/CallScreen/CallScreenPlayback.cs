@@ -110,7 +110,7 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
             call.Clock = clock;
 
         // Somebody took this call long ago.
-        if (Presenter!.DialogueRunner.IsCatchingUp)
+        if (Presenter!.DialogueRunner.IsCatchingUp || Presenter.IsPlayback)
         {
             if (!command.ContainsValue(CallScreenCommandKey.CLOSE))
             {

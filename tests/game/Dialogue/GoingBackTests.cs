@@ -322,7 +322,8 @@ public sealed class GoingBackTests
         {
             for (var left = chance.Next(4); left > 0; left--)
                 text.Append("> ").AppendFormat(doings[chance.Next(doings.Length)], people[chance.Next(people.Length)], things[chance.Next(things.Length)]).Append('\n');
-            text.Append($"Line {line}. @g{line}\n");
+            // Half of them are the narrator's.
+            text.Append($"{(chance.Next(2) == 0 ? "" : people[chance.Next(people.Length)] + ": ")}Line {line}. @g{line}\n");
         }
         return text.ToString();
     }
@@ -341,6 +342,7 @@ public sealed class GoingBackTests
         "ACTOR {0} FADE_OUT=1", "ACTOR {0} FADE_IN=0.5", "ACTOR {0} EXPRESSION=angry:1:shy WAIT=false", "OBJECT {1} FADE_IN=1", "OBJECT {1} FADE_OUT=1",
         "BACKGROUND shore in 1 Alignment=0 WAIT=false", "BACKGROUND shore crossfade 1.5 Alignment=1 WAIT=false", "BACKGROUND shore out 1 WAIT=false",
         "CAMERA Zoom=140% TARGET_OFFSET=1,-2 TIME=2 WAIT=false", "CAMERA Zoom=100% TARGET_OFFSET=0,0", "SCREEN SHAKE Quake FORCE=0.5", "SCREEN SHAKE Quake CLEAR", "SCREEN NOISE boat 1 1", "SCREEN NOISE CLEAR",
+        "BGM Home FADE=0.5 FADEOUT=0.5", "BGM Rules FADE=0.5 FADEOUT=0.5", "BGM Home STOP FADE=0.5", "SFX Rain LOOP IN=0.5", "SFX Rain STOP OUT=0.5", "UILAYER Lake", "UILAYER Lake HIDE",
     ];
 
     /// <summary>Once everybody has arrived.</summary>
@@ -354,7 +356,19 @@ public sealed class GoingBackTests
             .Select(x => $"{x.Name} {x.GetComponent<SceneObjectPin>() is { IsHeld: true }} {x.GetComponent<DialogueCamera>()?.Zoom:0.0}");
         var (place, camera, live) = (stage.BackgroundSprite!, (DialogueCamera)stage.DefaultVirtualCamera!, stage.DialogueScene!.MainCameraBrain!.Live!.Name);
         var picture = $"{(place.Color.A > 0 ? place.Sprite?.Texture.Name : "nowhere")} {place.Transform.LocalPosition.X:0.0} {live} {camera.Zoom:0.0} {camera.TargetOffset.Y:0.0} {stage.DialogueScene!.Noise?.Profile is not null} {stage.DialogueScene.GetNoiseScalor():0.0}";
-        return $"{picture}: {string.Join(", ", actors)}; {string.Join(", ", objects)}; {story.LineView.TachieScreen!.Graphic.Material?.Name} {story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts}";
+        var audio = story.Presenter.GetPlaybackView<AudioPlaybackController>()!;
+        var sounds = new List<string?>();
+        foreach (var channel in (Brindle.AudioChannelType[])[Brindle.AudioChannelType.BGM, Brindle.AudioChannelType.SFX])
+        {
+            audio.AudioManager.FindAudioUnit(channel, x =>
+            {
+                if (x.Settings.LoopForever || channel == Brindle.AudioChannelType.BGM)
+                    sounds.Add(x.Clip?.Name);
+                return false;
+            }, audio.GetAudioScope());
+        }
+        var words = story.LineView.CurrentSubLine.GetComponentsInChildren<Label>().Where(static x => x.SceneObject.ActiveInHierarchy).Select(static x => x.Text);
+        return $"{string.Join(' ', words)} {string.Join(' ', sounds.Order())} {story.Scene.Has("Layers/Lake")} {picture}: {string.Join(", ", actors)}; {string.Join(", ", objects)}; {story.LineView.TachieScreen!.Graphic.Material?.Name} {story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts}";
     }
 
     private static string Made(PlayedStory story)

@@ -53,6 +53,9 @@ public sealed class PhoneTests
         story.Scene.Run(1);
         Assert.True(story.LineView.CurrentSublineIsDefault);
         Assert.Equal(0, Alpha());
+        // Back at its first words, the call was answered long ago.
+        story.GoBackTo("p2");
+        Assert.Equal((1, CallScreenState.Connected), (Alpha(), phone.Fragment!.CallState));
         story.GoBackTo("p3");
         Assert.Equal((1, CallScreenState.Connected, "23:50"), (Alpha(), phone.Fragment.CallState, phone.Fragment.Clock));
         story.GoBackTo("p1");
