@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Buys more tries for stones. Each refill of a day costs more than the one before.</summary>
-public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService)
+public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService, Refills refills)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<OwnedChangedMessage>
 {
     /// <summary>Shared with the screen that opened this one, and changed in place.</summary>
@@ -28,7 +28,7 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
     }
 
     protected INetworkService Network => networkService;
-    protected PlayerDataService Player => playerDataService;
+    protected Refills Refills => refills;
     protected virtual string SuccessKey => "UI/ArenaRefillSuccess";
 
     public bool CanSubtract => AddCount > 1;
@@ -42,7 +42,7 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
         viewMessenger.RegisterAll(this);
     }
 
-    public virtual void SetCost(int times) => CurrentCost = Tables.ArenaRefillStonesCost(times, playerDataService.ArenaStoneRefillsToday);
+    public virtual void SetCost(int times) => CurrentCost = Tables.ArenaRefillStonesCost(times, refills.ArenaBoughtToday);
 
     public void AdjustCurrentCount(int amount)
     {

@@ -14,7 +14,7 @@ namespace Nightlore;
 public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, PackagePayout? Reward, ClusterArenaProgressViewModel? Progress = null, LadderMove? Move = null);
 
 /// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
-public partial class ArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, ChibiService chibiService, TeamService team)
+public partial class ArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, Refills refills, ChibiService chibiService, TeamService team)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
 {
     private const int LineupsShown = 4;
@@ -93,7 +93,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         isGone = true;
     }
 
-    public virtual void Initialize() => ArenaCurrency = PlayerDataService.RefillablesProgress.GetValueOrDefault(Currency);
+    public virtual void Initialize() => ArenaCurrency = refills.Progress.GetValueOrDefault(Currency);
 
     public void UpdateUser(ulong score) => User = new(
         new()
@@ -253,7 +253,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     /// <summary>Any reset may have refilled the arena, too. A copy, so that widgets see a new value.</summary>
     public virtual void Receive(RefillableCurrencyResetMessage message)
     {
-        if (PlayerDataService.RefillablesProgress.GetValueOrDefault(Currency) is { } progress)
+        if (refills.Progress.GetValueOrDefault(Currency) is { } progress)
             ArenaCurrency = Copy(progress);
     }
 

@@ -9,7 +9,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Everything that the player has, a bundle or list for each tab.</summary>
-public sealed partial class BagViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+public sealed partial class BagViewModel(PlayerDataService playerData, OwnedThings owned, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? items;
@@ -71,7 +71,7 @@ public sealed partial class BagViewModel(PlayerDataService playerData, INLInvent
     private PackagePayout ReadChests()
     {
         var all = new PackagePayout();
-        foreach (var (name, (_, count)) in playerData.Chests.Where(static x => x.Value.Quantity != 0))
+        foreach (var (name, (_, count)) in owned.Chests.Where(static x => x.Value.Quantity != 0))
             all.AddChests(name, count);
         if (inventory.GetAmount(InventoryCategory.Tickets, Constants.SELECT_POSTCARD_PACK) is > 0 and var packs)
             all.AddChests(Constants.SELECT_POSTCARD_CHEST_A, (int)packs);

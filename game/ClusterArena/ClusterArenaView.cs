@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The ladder on which players of several worlds meet, in six tiers.</summary>
-public sealed partial class ClusterArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, ChibiService chibiService, TeamService team)
-    : ArenaViewModel(networkService, popupFactory, playerDataService, chibiService, team)
+public sealed partial class ClusterArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, Refills refills, ChibiService chibiService, TeamService team)
+    : ArenaViewModel(networkService, popupFactory, playerDataService, refills, chibiService, team)
 {
     private const string Trophy = "ChampionTrophy";
 
@@ -73,10 +73,10 @@ public sealed partial class ClusterArenaViewModel(INetworkService networkService
 public sealed class ClusterArenaView : ArenaView<ClusterArenaViewModel>;
 
 /// <summary>At most five refills a day.</summary>
-public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService)
-    : ArenaAddChallengesViewModel(popupFactory, networkService, playerDataService)
+public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService, Refills refills)
+    : ArenaAddChallengesViewModel(popupFactory, networkService, playerDataService, refills)
 {
-    public int RefillsRemaining => Tables.MAX_CLUSTER_ARENA_REFILLS - Player.ClusterArenaStoneRefillsToday;
+    public int RefillsRemaining => Tables.MAX_CLUSTER_ARENA_REFILLS - Refills.ClusterArenaBoughtToday;
     public bool HasRefillsRemaining => RefillsRemaining > 0;
     public bool CanAdd => AddCount < RefillsRemaining;
 
@@ -86,7 +86,7 @@ public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactor
 
     public override void SetCost(int times)
     {
-        CurrentCost = Tables.ClusterArenaRefillStonesCost(times, Player.ClusterArenaStoneRefillsToday);
+        CurrentCost = Tables.ClusterArenaRefillStonesCost(times, Refills.ClusterArenaBoughtToday);
         OnPropertyChanged(nameof(RefillsRemaining));
         OnPropertyChanged(nameof(HasRefillsRemaining));
         OnPropertyChanged(nameof(CanAdd));

@@ -12,7 +12,7 @@ namespace Nightlore;
 /// any of them is saved after a short pause and when the screen is left. The page that is shown becomes the main team, unless nobody stands there.
 /// </summary>
 public sealed partial class TeamManagementViewModel(
-    TeamService teamService, PlayerDataService playerData, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
+    TeamService teamService, PlayerDataService playerData, OwnedThings owned, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
     ILogger logger, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private const string RestingMove = "sit_sw";
@@ -126,7 +126,7 @@ public sealed partial class TeamManagementViewModel(
         ChibiAnimations = [.. Enumerable.Repeat(RestingMove, ChibiService.ChibiSlotsForScreen(ChibiAssignedScreen.TeamManagement))];
         if (IsOwnTeam)
         {
-            if (playerData.MonsterData.Count == 0)
+            if (owned.Monsters.Count == 0)
                 throw new InvalidOperationException("MonsterData is empty");
             await InitializePlatoonPages();
             var (page, _) = await teamService.GetPlatoonAsync(Purpose);

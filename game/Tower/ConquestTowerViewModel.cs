@@ -35,7 +35,7 @@ public sealed record TowerGuest(Monster Monster, int Count)
 
 /// <summary>The ladder: one fight after another, and now and then one by hand. News wait until a fight has been shown.</summary>
 public sealed partial class ConquestTowerViewModel(
-    IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus, PlayerDataService player, INetworkService network,
+    IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus, PlayerDataService player, Refills refills, INetworkService network,
     JsonInvalidationService content, TeamService teams, ChibiService chibis, INLInventoryProvider inventory,
     ClientBattleDataService battles, IModelMultiContainerProvider cache, IAttributionEvents attribution, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
@@ -108,7 +108,7 @@ public sealed partial class ConquestTowerViewModel(
     public long MaxClassLv => MapData?.MaxClassLv ?? 1;
     public long EnemyLevel => NextEnemy is null ? 1 : Tables.CharLevel(NextEnemy.Xp, 0);
     public string? Climber => ChibiCharacters.FirstOrDefault();
-    public long FreeRuns => player.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+    public long FreeRuns => refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
     public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
     public string EnemyFigure => NextEnemy?.Monster is { } monster ? $"FS{monster.Name}.png[Square]" : "";
     public bool HasTeams => NextPlatoonLimit > 1;

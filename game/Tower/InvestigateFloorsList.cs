@@ -13,14 +13,14 @@ public sealed class InvestigateFloorsDetailsListContentProviderAsync : ListConte
 
     private IPopupFactory popupFactory = null!;
     private IInventoryProvider inventory = null!;
-    private PlayerDataService? playerData;
+    private Refills? refills;
 
     [Inject]
-    public void Initalize(IPopupFactory popups, IInventoryProvider inventoryProvider, PlayerDataService player) => (popupFactory, inventory, playerData) = (popups, inventoryProvider, player);
+    public void Initalize(IPopupFactory popups, IInventoryProvider inventoryProvider, Refills playersRefills) => (popupFactory, inventory, refills) = (popups, inventoryProvider, playersRefills);
 
     public void ShowSettings(InvestigateFloorDetails floor)
     {
-        var isFree = playerData?.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate) >= 1;
+        var isFree = refills?.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate) >= 1;
         if (!isFree && inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME) == 0)
             RefillDailyInvestigationView.Show(popupFactory);
         else if (popupFactory.TryGetPopupSettingByRoute(SettingsRoute, out _))

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>All floors that are won, the highest first, to look round again.</summary>
-public sealed partial class InvestigationConquestTowerViewModel(EventsService eventsService, TowerService tower, PlayerDataService playerData, INLInventoryProvider inventory, IPopupFactory popupFactory)
+public sealed partial class InvestigationConquestTowerViewModel(EventsService eventsService, TowerService tower, Refills refills, INLInventoryProvider inventory, IPopupFactory popupFactory)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<OwnedChangedMessage>
 {
     private long challengeFloor;
@@ -65,7 +65,7 @@ public sealed partial class InvestigationConquestTowerViewModel(EventsService ev
 
     private void UpdateRuns()
     {
-        DailyInvestigations = playerData.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        DailyInvestigations = refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
         OnPropertyChanged(nameof(Tickets));
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class WantedRecipe(string name, long owned) : ObservableOb
 }
 
 /// <summary>How often to look round a floor, and for what. The day's free runs go first, then tickets.</summary>
-public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, PlayerDataService playerData)
+public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, Refills refills)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRecipes), nameof(Floor))] private InvestigateFloorDetails? details;
@@ -77,7 +77,7 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     private void Refresh()
     {
         MaxInvestigationTickets = inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
-        MaxDailyInvestigations = playerData.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        MaxDailyInvestigations = refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
         Recipes = [.. (Details?.Recipes.Recipes ?? []).Select(x => new WantedRecipe(x.Key, inventory.GetAmount("Recipes", x.Key)) { IsWanted = Recipes.Exists(y => y.Name == x.Key && y.IsWanted) })];
         Split();
     }

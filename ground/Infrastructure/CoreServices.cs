@@ -28,6 +28,8 @@ internal sealed class CoreServices : IServiceModule
         slots.Only<PackageService>();
         slots.ViewModel<EmptyViewModel>();
         slots.Only<TopicCacheService>();
+        // It listens before anybody needs it: the login brings its first token.
+        slots.Add(nameof(TopicCacheService), static x => x.RegisterBuildCallback(static y => y.Resolve<TopicCacheService>()));
         slots.SingletonAs<FileService>(typeof(IFileService));
 
         slots.Add(nameof(SplashScreenController), x => x.RegisterInstance(slots.Scope.SplashScreen).ExternallyOwned());

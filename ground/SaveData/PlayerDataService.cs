@@ -37,22 +37,19 @@ public sealed partial class PlayerDataService
     private readonly SignIn signIn = null!;
     private readonly ClusterService clusterService = null!;
     private readonly ICrashReporting? crashReporting;
-    private readonly OwnedThings owned = new();
+    private readonly OwnedThings owned;
     private readonly HouseMembership house = null!;
     private readonly Refills refills = null!;
 
     /// <summary>A player without account or server: only what is put into it.</summary>
-    public PlayerDataService()
-    {
-    }
+    public PlayerDataService() => owned = new();
 
-    /// <param name="topics">Not used here, but it must hear the answers to the login: they bring its first token.</param>
     public PlayerDataService(
         IModelContainerProvider<Monster> monsters, IModelContainerProvider<PostCard> postCards, IModelContainerProvider<Spirit> spirits,
         NetworkCacheTimestampService timestamps, ILogger logger, NetworkService networkService, IncidentalService incidentalService,
         IAudioManager audioManager, IBattleStatPresetProvider battleStats, IDataStoreService dataStore, IMessenger messenger, TimeService timeService,
         ShardService shardService, IPopupFactory popupFactory, JsonInvalidationService jsonInvalidationService, PlayerSave save, SignIn signIn, ClusterService clusterService,
-        TopicCacheService topics, ICrashReporting? crashReporting = null)
+        OwnedThings owned, Refills refills, HouseMembership house, ICrashReporting? crashReporting = null)
     {
         (this.monsters, this.postCards, this.spirits, this.timestamps) = (monsters, postCards, spirits, timestamps);
         (this.logger, this.networkService, this.incidentalService) = (logger, networkService, incidentalService);
@@ -60,8 +57,7 @@ public sealed partial class PlayerDataService
         (this.timeService, this.shardService, this.popupFactory, this.jsonInvalidationService) = (timeService, shardService, popupFactory, jsonInvalidationService);
         (this.save, this.signIn) = (save, signIn);
         (this.clusterService, this.crashReporting) = (clusterService, crashReporting);
-        (house, refills) = (new(timeService, messenger), new(timeService, networkService, messenger, logger));
-        _ = topics;
+        (this.owned, this.refills, this.house) = (owned, refills, house);
 
         incidentalService.RegisterListener(ReceiveCollectionData);
         incidentalService.RegisterPostListener(TellReceived);

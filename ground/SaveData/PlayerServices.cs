@@ -10,6 +10,9 @@ internal sealed class PlayerServices : IServiceModule
     public void Register(ServiceSlots slots)
     {
         slots.SingletonAs<NLScreenConfig>(typeof(IScreenConfig));
+        slots.Only<OwnedThings>();
+        slots.Only<Refills>();
+        slots.Only<HouseMembership>();
         slots.Only<PlayerSave>();
         slots.Only<SignIn>();
         slots.Only<ChibiService>();

@@ -27,9 +27,9 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel
     [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanAdd), nameof(CanSubtract), nameof(CanRefill), nameof(TotalInvestigations))]
     private int investigationsToAdd;
 
-    protected RefillInvestigationViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerData, IInventoryProvider inventory)
+    protected RefillInvestigationViewModel(IPopupFactory popupFactory, INetworkService networkService, Refills refills, IInventoryProvider inventory)
     {
-        (this.popupFactory, this.networkService, PlayerData, Inventory) = (popupFactory, networkService, playerData, inventory);
+        (this.popupFactory, this.networkService, Refills, Inventory) = (popupFactory, networkService, refills, inventory);
         StartCountdown();
     }
 
@@ -42,7 +42,7 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel
     public abstract bool CanAdd { get; }
     public abstract bool CanConsume { get; }
     public abstract bool CanRefill { get; }
-    protected PlayerDataService PlayerData { get; }
+    protected Refills Refills { get; }
 
     public void DoAdd(int step)
     {
@@ -60,8 +60,8 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel
 
     public void RefreshCurrency()
     {
-        Investigations = PlayerData.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
-        CurrencyDetails = PlayerData.RefillablesProgress.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        Investigations = Refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        CurrencyDetails = Refills.Progress.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
     }
 
     public async Task DoRefillAsync(string titleKey, string messageKey, string confirmKey)
@@ -96,18 +96,19 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel
 public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewModel
 {
     private readonly IPopupFactory popupFactory;
+    private readonly PlayerDataService playerData;
     private readonly IncidentalService incidentals;
 
     public RefillDailyInvestigationViewModel(
-        IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerData, IInventoryProvider inventory, IncidentalService incidentals)
-        : base(popupFactory, networkService, playerData, inventory)
+        IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerData, Refills refills, IInventoryProvider inventory, IncidentalService incidentals)
+        : base(popupFactory, networkService, refills, inventory)
     {
-        (this.popupFactory, this.incidentals) = (popupFactory, incidentals);
+        (this.popupFactory, this.playerData, this.incidentals) = (popupFactory, playerData, incidentals);
         incidentals.RegisterListener(OnAnswer);
     }
 
     public long StonesInInventory => Inventory.GetAmount(InventoryKeys.TotalStones);
-    public override int RefillLimit => Tables.InvestigateRefillsLeft(BoughtToday, PlayerData.VipLevel);
+    public override int RefillLimit => Tables.InvestigateRefillsLeft(BoughtToday, playerData.VipLevel);
     public override long Cost => CurrencyDetails is null ? 0 : Tables.InvestigateRefillStonesCost(InvestigationsToAdd, BoughtToday);
 
     /// <summary>With one more.</summary>
@@ -115,7 +116,7 @@ public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewM
     public override bool CanAdd => InvestigationsToAdd < RefillLimit && StonesInInventory >= NextCost;
     public override bool CanConsume => StonesInInventory >= Cost;
     public override bool CanRefill => RefillLimit > 0 && Cost > 0 && CanConsume && InvestigationsToAdd <= RefillLimit;
-    private int BoughtToday => PlayerData.InvestigateStoneRefillsToday;
+    private int BoughtToday => Refills.InvestigationsBoughtToday;
 
     public override void OnExited()
     {
@@ -135,8 +136,8 @@ public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewM
 
 /// <summary>For tickets, one for each.</summary>
 public sealed class RefillDailyInvestigationTicketsViewModel(
-    IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerData, IInventoryProvider inventory)
-    : RefillInvestigationViewModel(popupFactory, networkService, playerData, inventory)
+    IPopupFactory popupFactory, INetworkService networkService, Refills refills, IInventoryProvider inventory)
+    : RefillInvestigationViewModel(popupFactory, networkService, refills, inventory)
 {
     public long TicketsInInventory => Inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
     public override int RefillLimit => (int)Math.Min(int.MaxValue, TicketsInInventory);

@@ -12,17 +12,17 @@ public sealed class SummonTutorialCheckCommandKey : StoryCommandKeyBase
 
 public sealed class HomePlaybackController : TutorialScreenPlayback<SummonTutorialCheckCommandKey>
 {
-    [Inject] private PlayerDataService playerDataService = null!;
+    [Inject] private OwnedThings owned = null!;
 
-    protected override IPlaybackCommandHandler CreateHandler(SummonTutorialCheckCommandKey key) => new SummonTutorialCheckHandler(key, this, playerDataService);
+    protected override IPlaybackCommandHandler CreateHandler(SummonTutorialCheckCommandKey key) => new SummonTutorialCheckHandler(key, this, owned);
 }
 
-public sealed class SummonTutorialCheckHandler(SummonTutorialCheckCommandKey key, HomePlaybackController playback, PlayerDataService player) : TutorialScreenHandler(key, playback)
+public sealed class SummonTutorialCheckHandler(SummonTutorialCheckCommandKey key, HomePlaybackController playback, OwnedThings owned) : TutorialScreenHandler(key, playback)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
         routine = null;
-        if ((player.MonsterData.Count > 1 || player.PostCardData.Count > 1) && command.ValueForKey(JumpIfComplete) is { Length: > 0 } node)
+        if ((owned.Monsters.Count > 1 || owned.PostCards.Count > 1) && command.ValueForKey(JumpIfComplete) is { Length: > 0 } node)
             Presenter.Jump(node);
         return true;
     }

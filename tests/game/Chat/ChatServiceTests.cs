@@ -23,7 +23,7 @@ public sealed class ChatServiceTests : IDisposable
         var network = rig.Network;
         topics = new(network.Incidentals, network.Logger, network.Network, network.Time, network.Messenger, live);
         friends = new(network.Network, network.Incidentals, rig.Player, network.Factory, network.Messenger, PlayerRig.Content);
-        chat = new(rig.Player, network.Files, network.Network, topics, network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, network.Logger);
+        chat = CreateChat();
         rig.World.Files["Shards.json"] = """{"1":{"Name":"First Light"}}""";
         rig.World.Files["Clusters.json"] = "{}";
         network.Await(network.Shards.InitializeOnEntryAsync(default));
@@ -32,6 +32,9 @@ public sealed class ChatServiceTests : IDisposable
         rig.World.On<ChatRequest>(static x => new ChatResponse { BlockedUsers = x.ListBlockedUsers ? ["rude"] : null });
         rig.Tell(new() { SubscribeToken = "token" });
     }
+
+    private ChatService CreateChat() => new(
+        rig.Player, rig.Network.Files, rig.Network.Network, topics, rig.Network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, rig.Network.Logger);
 
     public void Dispose()
     {
@@ -123,6 +126,29 @@ public sealed class ChatServiceTests : IDisposable
         Assert.False(chat.AnyPrivateHasUnread());
         rig.Network.Run(6);
         Assert.StartsWith("""{"LastReads":{"ann":""", File.ReadAllText(rig.Network.PathOf("chat/me.json")));
+    }
+
+    [Theory]
+    [InlineData(5)]
+    [InlineData(30)]
+    [InlineData(3652)]
+    public void A_line_is_new_also_after_an_evening_with_a_clock_that_was_ahead(int days)
+    {
+        var direct = ChatConstants.DirectChatMessagesKey("me");
+        rig.Network.Clock.Advance(days * 86400.0);
+        var ahead = Private("a", "what day is it?", "ann");
+        Keep(direct, ahead);
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        chat.MarkRoomAsRead("ann");
+        rig.Network.Run(6);
+
+        rig.Network.Clock.Advance(-days * 86400.0);
+        Keep(direct, ahead, Private("b", "ah, that one", "ann"));
+        var later = CreateChat();
+        rig.Network.Await(later.InitializeOnEntryAsync(default));
+        Assert.Equal(1, later.RoomUnread(ChatRoomType.DirectChat, "ann"));
+        later.MarkRoomAsRead("ann");
+        Assert.Equal(0, later.RoomUnread(ChatRoomType.DirectChat, "ann"));
     }
 
     private string?[] Bodies => [.. (chat.HistoryForType(ChatRoomType.Shard, null)?.Messages ?? []).Select(static x => x.ChatBody)];

@@ -30,7 +30,8 @@ internal sealed class PlayerRig : IDisposable
         Player = new(
             Content.GetProvider<Monster>(), Content.GetProvider<PostCard>(), Content.GetProvider<Spirit>(), network.Timestamps, network.Logger, network.Network,
             network.Incidentals, Silent<IAudioManager>(), Content.BattleStatsProvider, new DataStoreService(), network.Messenger, network.Time, network.Shards,
-            network.Factory, network.Content, save, signIn, Clusters = new(network.Content, network.Shards), topics: null!);
+            network.Factory, network.Content, save, signIn, Clusters = new(network.Content, network.Shards),
+            Owned, Refills = new(network.Time, network.Network, network.Messenger, network.Logger), House = new(network.Time, network.Messenger));
         Inventory = new(Player, Content, Campus, Buffs, network.Messenger);
         network.Await(network.Content.InitializeOnEntryAsync(default));
         if (start)
@@ -43,6 +44,9 @@ internal sealed class PlayerRig : IDisposable
     public NetworkRig Network => network;
     public ConcurrentQueue<string> Log => network.Log;
     public PlayerDataService Player { get; }
+    public OwnedThings Owned { get; } = new();
+    public Refills Refills { get; }
+    public HouseMembership House { get; }
     public ClusterService Clusters { get; }
     public PlayerInventoryProvider Inventory { get; }
     public RelationshipBuffsProvider Buffs { get; } = new();

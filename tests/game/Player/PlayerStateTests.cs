@@ -237,7 +237,7 @@ public sealed class PlayerStateTests : IDisposable
         rig.World.On<RestoreRequest>(_ => new RestoreResponse { ExpectedErrorKey = "RestoreCodeInvalid" });
         rig.World.On<CreateRequest>(_ => new CreateResponse { UnhandeledError = "no room" });
         rig.Network.Await(rig.Player.InitializeOnEntryAsync(default));
-        Assert.Equal(["AccountUnknown", ""], rig.Network.Popups.Shown);
+        Assert.Equal(["AccountUnknown", "GenericNetworkError 1000"], rig.Network.Popups.Shown);
         Assert.False(File.Exists(rig.SaveFile));
         Assert.Equal("nobodysacode", File.ReadAllText(rig.Network.PathOf("restore")));
         Assert.DoesNotContain(nameof(LoginRequest), rig.World.Requests);
