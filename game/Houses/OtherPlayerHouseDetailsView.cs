@@ -1,6 +1,7 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -30,6 +31,17 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService netw
 
     /// <summary>For players of this shard who live nowhere.</summary>
     private bool IsOpenToMe => Guild is not null && player.Guild is null && Members.FirstOrDefault()?.UserData.Shard == player.Shard;
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        // Whoever is let in somewhere meanwhile can't move in here.
+        viewMessenger.Register<OtherPlayerHouseDetailsViewModel, HouseChangedMessage>(this, static (x, _) =>
+        {
+            x.OnPropertyChanged(nameof(CanApply));
+            x.OnPropertyChanged(nameof(CanJoin));
+        });
+    }
 
     public async Task InitializeAsync(string id)
     {

@@ -113,6 +113,7 @@ public sealed class HouseScreenTests : IDisposable
         game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
         dots.SyncBubblesAsync();
         played.Until(() => dots.AllFlags.Contains(NotificationFlags.GuildLogin));
+        Assert.DoesNotContain(NotificationFlags.GuildBulletin, dots.AllFlags);
         game.Await(game.World.DoAsync(x =>
         {
             var diary = CatDiary.Of(game.Player.Uid!, x.World);
