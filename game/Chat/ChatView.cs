@@ -196,6 +196,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     {
         stickersParent.SetActive(false);
         Input.Text = ViewModel.GetCachedChatInputForCurrentChat();
+        Input.CaretPosition = Input.Text.Length;
         (typingTime, sinceTypingNotice) = (0, SecondsBetweenTypingNotices);
         ShowEnd();
     }

@@ -56,6 +56,8 @@ public sealed class ServerNotificationService(
             EnterHouseAsync(house).Forget();
         else if (packet.GuildKicked)
             LeaveHouse();
+        else if (packet.GuildDeclined is { } shut)
+            messenger.Send(new HouseDeclinedMessage(shut));
     }
 
     public void OnTopicError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();

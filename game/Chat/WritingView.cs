@@ -145,6 +145,6 @@ public abstract class WritingView<ViewModelT> : UICanvasComponentView<ViewModelT
         input.Text = "";
         CoolDown();
         if (!await sending && !IsDestroyed && input.Text.Length == 0)
-            input.Text = text;
+            (input.Text, input.CaretPosition) = (text, text.Length);
     }
 }

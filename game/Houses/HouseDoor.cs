@@ -4,12 +4,15 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>The player waits at fewer doors than before.</summary>
+public sealed record KnocksChangedMessage;
+
 /// <summary>A screen that is only for those who live in the house.</summary>
 public interface IHouseRoom;
 
 /// <summary>Whoever is let in stands in the house at once, and whoever is put out before it: as soon as nothing else lies above its screens.</summary>
 [GameService]
-public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, PlayerDataService player) : IGameEntryStartAsync, IDisposable
+public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, PlayerDataService player, HouseService houses) : IGameEntryStartAsync, IDisposable
 {
     private bool isGoing;
 
@@ -22,7 +25,8 @@ public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, Player
 
     public Task OnGameStartAsync()
     {
-        messenger.Register<HouseDoor, HouseChangedMessage>(this, static (x, _) => x.GoThroughAsync().Forget());
+        messenger.Register<HouseDoor, HouseChangedMessage>(this, static (x, _) => x.Follow());
+        messenger.Register<HouseDoor, HouseDeclinedMessage>(this, static (x, shut) => x.Forget(y => y == shut.House));
         popups.OnStackChanged += FollowStack;
         return Task.CompletedTask;
     }
@@ -31,6 +35,19 @@ public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, Player
     {
         messenger.UnregisterAll(this);
         popups.OnStackChanged -= FollowStack;
+    }
+
+    /// <summary>Whoever was let in or put out may knock anywhere again.</summary>
+    private void Follow()
+    {
+        Forget(static _ => true);
+        GoThroughAsync().Forget();
+    }
+
+    private void Forget(Predicate<string> isOver)
+    {
+        if (houses.Knocked.RemoveWhere(isOver) > 0)
+            messenger.Send(new KnocksChangedMessage());
     }
 
     private void FollowStack() => GoThroughAsync().Forget();

@@ -25,6 +25,7 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
     public bool IsOpen => Item?.GuildType == GuildType.Open;
     public bool IsClosed => Item?.GuildType == GuildType.Closed && !HasKnocked;
     public bool HasKnocked => Item?.Gid is { } id && houses.Knocked.Contains(id);
+    public bool HasIntro => !string.IsNullOrEmpty(Item?.Intro);
     public int Level => Tables.GuildLevel(Item?.Xp ?? 0);
 
     [Wired]
@@ -41,6 +42,7 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
         OnPropertyChanged(nameof(IsOpen));
         OnPropertyChanged(nameof(IsClosed));
         OnPropertyChanged(nameof(HasKnocked));
+        OnPropertyChanged(nameof(HasIntro));
         OnPropertyChanged(nameof(Level));
     }
 }

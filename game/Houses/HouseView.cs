@@ -56,6 +56,7 @@ public sealed partial class HouseViewModel(
     public override void OnViewModelConstructorFinished()
     {
         base.OnViewModelConstructorFinished();
+        viewMessenger.Register<HouseViewModel, KnocksChangedMessage>(this, static (x, _) => x.GuildList = x.GuildList is { } list ? [.. list] : null);
         viewMessenger.Register<HouseViewModel, CanIGoHere_NavigateRequestMessage>(this, static (x, request) =>
         {
             if (request is { HasReceivedResponse: false, DesiredNavigateTo: "HouseFishing" })

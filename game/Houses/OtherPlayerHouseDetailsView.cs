@@ -41,6 +41,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService netw
             x.OnPropertyChanged(nameof(CanApply));
             x.OnPropertyChanged(nameof(CanJoin));
         });
+        viewMessenger.Register<OtherPlayerHouseDetailsViewModel, KnocksChangedMessage>(this, static (x, _) => x.OnPropertyChanged(nameof(CanApply)));
     }
 
     public async Task InitializeAsync(string id)

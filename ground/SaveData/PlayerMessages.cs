@@ -9,6 +9,9 @@ public sealed record PlayerChangedMessage(bool Server);
 /// <summary>The player lives in another house than before, or in none.</summary>
 public sealed record HouseChangedMessage;
 
+/// <summary>A house doesn't let the player in.</summary>
+public sealed record HouseDeclinedMessage(string House);
+
 public sealed record TotalPowerChangedMessage(long Value, bool Server);
 
 /// <summary>What the player owns looks different now. Told once at the end of a frame, whatever answers and transactions have changed in it.</summary>

@@ -98,8 +98,12 @@ internal sealed class ReadApplications : Job
         foreach (var uid in book.Applicants.Keys.ToArray())
         {
             book.Applicants.Remove(uid);
-            if (call.FindPlayer(uid) is { Profile.Gid: null } && members.Count < house.GuildMaxMembers)
+            if (call.FindPlayer(uid) is not { Profile.Gid: null })
+                continue;
+            if (members.Count < house.GuildMaxMembers)
                 House.LetIn(house, uid, call);
+            else
+                HouseOffice.Decline(uid, house, call);
         }
         book.Save(subject, call.World);
     }

@@ -23,7 +23,18 @@ internal static class HouseOffice
         return true;
     }
 
-    public static void Reject(string uid, GuildIncidental house, Call call) => TakeApplication(uid, house, call).Save(house.Gid!, call.World);
+    public static void Reject(string uid, GuildIncidental house, Call call)
+    {
+        TakeApplication(uid, house, call).Save(house.Gid!, call.World);
+        Decline(uid, house, call);
+    }
+
+    /// <summary>Nobody waits at a door that stays shut.</summary>
+    public static void Decline(string uid, GuildIncidental house, Call call)
+    {
+        call.Tell([uid], new() { GuildDeclined = house.Gid });
+        Notice.TellOne(call, uid, NotificationType.GuildNotice, "HouseDeclined", house.Name!);
+    }
 
     public static void Kick(string uid, GuildIncidental house, Call call)
     {

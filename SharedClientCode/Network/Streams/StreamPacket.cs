@@ -25,4 +25,7 @@ public sealed class StreamPacket
     public string? GuildAccepted { get; set; }
 
     public bool GuildKicked { get; set; }
+
+    /// <summary>Id of the guild that has turned the player's application down.</summary>
+    public string? GuildDeclined { get; set; }
 }

@@ -231,13 +231,10 @@ public sealed class HouseScreenTests : IDisposable
         scene.Type("cook's");
         scene.Click("Search/Look");
         played.Until(() => played.Top<HouseView>().ViewModel.GuildList is [{ Name: "Cook’s" }]);
-        scene.Run(0.5);
-        scene.Click("0 House/Apply");
-        played.Until(() => scene.Has("Warning"));
-        scene.Run(1);
-        scene.Click("Warning/Content/Panel/Confirm");
-        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
-
+        Knock();
+        Ask(new() { GuildApplicationReject = game.Player.Uid });
+        played.Until(() => scene.Has("0 House/Apply"));
+        Knock();
         Ask(new() { GuildApplicationApprove = game.Player.Uid });
         played.Until(() => played.Popups.GetCurrentPopup() is HouseLoginView);
         scene.Run(1);
@@ -252,6 +249,7 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.GuildList.Count: > 0 });
         scene.Run(1);
         played.SavePicture("house-put-out");
+        Assert.Empty(played.Get<HouseService>().Knocked);
 
         // Somebody else's page lies above the list: the room is there when it closes.
         game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(house.Gid));
@@ -262,6 +260,17 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.MyGuild.Gid: { } gid } && gid == house.Gid);
         // The house's rooms close behind whoever is put out, and the log says so.
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache", StringComparison.Ordinal));
+
+        void Knock()
+        {
+            scene.Run(0.5);
+            scene.Click("0 House/Apply");
+            played.Until(() => scene.Has("Warning"));
+            scene.Run(1);
+            scene.Click("Warning/Content/Panel/Confirm");
+            played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+            Assert.False(scene.Has("0 House/Apply"));
+        }
 
         void Ask(GuildCommandRequest request) => game.Let<GuildCommandResponse>(head, request);
     }
