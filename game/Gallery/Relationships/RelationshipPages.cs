@@ -7,7 +7,17 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 [Gallery("CharacterProfile", "Screens")]
-public sealed class CharacterProfilePage() : ScreenPage("CharacterProfile", static _ => ["Wes"]);
+public sealed class CharacterProfilePage() : ScreenPage("CharacterProfile", static _ => ["Wes"])
+{
+    /// <summary>As if every chapter had been read.</summary>
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var view = await base.OpenAsync(services);
+        if (view is CharacterProfileView { ViewModel: { } shown })
+            shown.Stories = [.. services.Resolve<StoryChatService>().GetChatsForCharacter("Wes").SelectMany(static x => x.Chapters!.Select((y, i) => new CharacterProfileStoryViewModel(y, i, x.Name)))];
+        return view;
+    }
+}
 
 [Gallery("CharacterDetails", "Screens")]
 public sealed class CharacterDetailsPage() : ScreenPage("CharacterDetails", static _ => ["CharMorAcademy"]);

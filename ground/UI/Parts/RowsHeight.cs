@@ -18,17 +18,16 @@ public sealed class RowsHeight : Component
     protected override void OnCreated()
     {
         element = GetComponent<LayoutElement>() is { IgnoreLayout: false } own ? own : null;
-        most = element?.PreferredHeight ?? 0;
+        most = element?.PreferredHeight ?? SceneObject.Rect!.Height;
     }
 
     /// <summary>Without rows all keeps its height: they may still come.</summary>
     protected override void OnLateUpdate()
     {
-        if (rows.Height <= 0)
-            return;
+        var none = rows.Height <= 0;
         if (element is not null)
-            element.PreferredHeight = Math.Min(rows.Height, most);
+            element.PreferredHeight = none ? element.PreferredHeight : Math.Min(rows.Height, most);
         else if (SceneObject.Rect is { Parent: RectTransform parent } own)
-            own.SetSizeWithCurrentAnchors(1, Math.Min(rows.Height + around, parent.Height));
+            own.SetSizeWithCurrentAnchors(1, Math.Min(none ? most : rows.Height + around, parent.Height));
     }
 }
