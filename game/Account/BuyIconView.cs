@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class BuyIconViewModel(INLInventoryProvider inventory, INetworkService network, IPopupFactory popups) : EmptyViewModel
+public sealed partial class BuyIconViewModel(INLInventoryProvider inventory, INetworkService network, IPopupFactory popups) : EmptyViewModel, IFollowsOwned
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanConsume), nameof(Cost))] private IconMonster? icon;
     [ObservableProperty] private bool isDoingRequest;
@@ -13,7 +13,9 @@ public sealed partial class BuyIconViewModel(INLInventoryProvider inventory, INe
     public long Cost => Icon?.Cost ?? 0;
     public bool CanConsume => Icon is not null && inventory.GetAmount(InventoryKeys.TotalStones) >= Cost;
 
-    public override void OnReturned() => OnPropertyChanged(nameof(CanConsume));
+    public override void OnReturned() => OnOwnedChanged();
+
+    public void OnOwnedChanged() => OnPropertyChanged(nameof(CanConsume));
 
     /// <returns>Whether the picture is the player's now.</returns>
     public async Task<bool> BuyAsync()

@@ -51,7 +51,7 @@ public sealed class EventFamilyDetailsElement : ListElementT<EventFamilyDetails>
 }
 
 /// <summary>All episodes of a past event, with what it costs to open them.</summary>
-public sealed partial class ArchiveEpisodeSelectionViewModel(EventsService eventsService, INLInventoryProvider inventory, StoryPackages packages) : VisualViewModelBase
+public sealed partial class ArchiveEpisodeSelectionViewModel(EventsService eventsService, INLInventoryProvider inventory, StoryPackages packages) : VisualViewModelBase, IFollowsOwned
 {
     [ObservableProperty] private EventFamilyDetails? details;
     [ObservableProperty] private List<EventDetails> episodesDetails = [];
@@ -74,6 +74,8 @@ public sealed partial class ArchiveEpisodeSelectionViewModel(EventsService event
         base.OnViewModelDestroyed();
         eventsService.RemoveListener(UpdateEvents);
     }
+
+    public void OnOwnedChanged() => UpdateStones();
 
     public void UpdateStones() => OnPropertyChanged(nameof(StonesAmount));
 

@@ -18,7 +18,7 @@ public sealed partial class WantedRecipe(string name, long owned) : ObservableOb
 
 /// <summary>How often to look round a floor, and for what. The day's free runs go first, then tickets.</summary>
 public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, Refills refills)
-    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
+    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IFollowsOwned
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRecipes), nameof(Floor))] private InvestigateFloorDetails? details;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(TotalInvestigations), nameof(CanInvestigate))] private long dailyInvestigations;
@@ -59,6 +59,8 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     }
 
     public void Receive(RefillableCurrencyResetMessage message) => Refresh();
+
+    public void OnOwnedChanged() => Refresh();
 
     public void OnSliderChanged(float value)
     {

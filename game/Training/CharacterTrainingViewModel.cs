@@ -10,7 +10,7 @@ namespace Nightlore;
 /// service gets both when the player has had enough.
 /// </summary>
 public abstract partial class CharacterTrainingViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis) : VisualViewModelBase
+    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis) : VisualViewModelBase, IFollowsOwned
 {
     /// <summary>True for a moment after each step.</summary>
     [ObservableProperty] private bool isTraining;
@@ -21,6 +21,7 @@ public abstract partial class CharacterTrainingViewModel(
     private readonly UnsentWork unsent = Host.Current.Part<UnsentWork>();
     private Action<MonsterInstanceDetails>? onChange;
     private float secondsOfTraining;
+    private long frameOfStep;
     private MonsterInstanceDetails? details;
     private MonsterInstanceDetails? nextDetails;
 
@@ -76,6 +77,13 @@ public abstract partial class CharacterTrainingViewModel(
         Prepare();
     }
 
+    /// <summary>A step of its own has shown everything already.</summary>
+    public void OnOwnedChanged()
+    {
+        if (Transaction is not null && Details is not null && frameOfStep != Host.Current.Time.Frame)
+            Prepare();
+    }
+
     public override void OnExited()
     {
         base.OnExited();
@@ -112,6 +120,7 @@ public abstract partial class CharacterTrainingViewModel(
     /// <summary>Shows the character as the last step has left it.</summary>
     protected void ShowStep(string tag)
     {
+        frameOfStep = Host.Current.Time.Frame;
         Details = Details!.Refresh();
         Transaction!.CreateSnapshot(Details.Instance);
         Prepare();

@@ -13,7 +13,7 @@ namespace Nightlore;
 public sealed partial class TrainingViewModel(
     TrainingService trainingService, INLInventoryProvider inventory, PlayerDataService playerData,
     IModelMultiContainerProvider modelsProvider, IPopupFactory popupFactory, PopupNavigation navigation, INetworkService network,
-    ILogger logger, ChibiService chibiService, IModelImageProvider<Model> pictures) : VisualViewModelBase
+    ILogger logger, ChibiService chibiService, IModelImageProvider<Model> pictures) : VisualViewModelBase, IFollowsOwned
 {
     [ObservableProperty] private string? uid;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Rank))] private UserDataIncidental? user;
@@ -117,6 +117,13 @@ public sealed partial class TrainingViewModel(
             return;
         trainingService.SetCharacterForTraining(details);
         if (!trainingService.BlockNotificationBubbles)
+            KickOffNotificationBubbles();
+    }
+
+    public void OnOwnedChanged()
+    {
+        UpdateCosts();
+        if (!IsViewOnly && !trainingService.BlockNotificationBubbles)
             KickOffNotificationBubbles();
     }
 

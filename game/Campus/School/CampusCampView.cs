@@ -20,7 +20,7 @@ public sealed partial class CampusCampTicketViewModel(string name, int hours) : 
 /// <summary>Skips campus time, with up to three friends who make it worth more.</summary>
 public sealed partial class CampusCampViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, INLInventoryProvider inventory, PlayerDataService player, CharacterService characters,
-    IModelMultiContainerProvider catalogues) : VisualViewModelBase
+    IModelMultiContainerProvider catalogues) : VisualViewModelBase, IFollowsOwned
 {
     private const int MinutesPerStoneSkip = 15;
 
@@ -78,6 +78,20 @@ public sealed partial class CampusCampViewModel(
         var last = campus.LastFFMobs.Select(x => inventory.TryGetMonster(x, out var mob) ? Wrap(mob) : null).OfType<MonsterInstanceDetails>().Take(campers.Length).ToArray();
         last.CopyTo(campers, 0);
         IsInitialized = true;
+        Changed();
+    }
+
+    /// <summary>What was chosen stays chosen, as far as there is enough of it.</summary>
+    public void OnOwnedChanged()
+    {
+        if (!IsInitialized || isCamping)
+            return;
+        foreach (var ticket in Tickets)
+        {
+            ticket.TicketsInInventory = inventory.GetAmount("Tickets", ticket.Name);
+            ticket.TicketsInUse = Math.Min(ticket.TicketsInUse, ticket.TicketsInInventory);
+        }
+        Stones.TicketsInInventory = player.TotalStones;
         Changed();
     }
 

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Buys more investigations for today: the player chooses how many, and pays once.</summary>
-public abstract partial class RefillInvestigationViewModel : EmptyViewModel
+public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFollowsOwned
 {
     private readonly IPopupFactory popupFactory;
     private readonly INetworkService networkService;
@@ -43,6 +43,8 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel
     public abstract bool CanConsume { get; }
     public abstract bool CanRefill { get; }
     protected Refills Refills { get; }
+
+    public void OnOwnedChanged() => OnPropertyChanged(string.Empty);
 
     public void DoAdd(int step)
     {

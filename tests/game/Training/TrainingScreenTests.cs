@@ -222,6 +222,20 @@ public sealed class TrainingScreenTests : IDisposable
     }
 
     [Fact]
+    public void Seeds_that_come_from_elsewhere_are_seen_on_an_open_sheet()
+    {
+        Train("CharOstAcademy");
+        var seeds = Seeds;
+        var elsewhere = played.Get<INLInventoryProvider>().BeginTransaction("spent elsewhere");
+        Assert.True(elsewhere.Consume(InventoryKeys.ImproveItem("ExpSeed"), seeds));
+        Open("LevelUp");
+        Assert.Equal(0, played.Top<CharacterLevelUpView>().ViewModel.ExpSeed!.Held);
+        elsewhere.Dispose();
+        played.Scene.Run(0.1);
+        Assert.Equal(seeds, played.Top<CharacterLevelUpView>().ViewModel.ExpSeed!.Held);
+    }
+
+    [Fact]
     public void Who_has_no_seeds_left_is_led_to_more()
     {
         // The rank strengthens only those whose limit has been lifted.

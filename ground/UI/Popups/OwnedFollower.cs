@@ -1,0 +1,27 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A view model that shows what the player owns, or what can be paid with it.</summary>
+public interface IFollowsOwned
+{
+    /// <summary>A gift, another device or a step on the screen itself has changed it.</summary>
+    void OnOwnedChanged();
+}
+
+/// <summary>Lets the screen on top look again whenever the player owns something else. Those below look when they come back.</summary>
+[GameService]
+public sealed class OwnedFollower(IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<OwnedChangedMessage>, IDisposable
+{
+    public Task OnGameStartAsync()
+    {
+        messenger.Register(this);
+        return Task.CompletedTask;
+    }
+
+    public void Receive(OwnedChangedMessage message) => (popups.GetCurrentPopup().Live()?.ViewModelHandle as IFollowsOwned)?.OnOwnedChanged();
+
+    public void Dispose() => messenger.Unregister<OwnedChangedMessage>(this);
+}
