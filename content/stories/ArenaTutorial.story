@@ -9,12 +9,14 @@ Wes: They would all like a visit. The last one has put the kettle on. #press @ta
 > WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
 > CHECK_PLATOON_EMPTY JumpOnEmpty=Alone
 > WAIT_FOR_BATTLE_READY JumpOnError=Alone
-Wes: These go in for you. Nobody gets hurt. The loser is embarrassed. #press @ta03
+Wes: These go in for you. Nobody gets hurt. The loser is embarrassed. @ta03
+> HIDE_TUT_ACTOR
 > CONTINUE_BY_BUTTON Start interactable=true
 > WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
 > WAIT_BATTLE_INTRO
 > PAUSE_BATTLE
 > BOTTOM_UI
+> TUT_ACTOR Wes
 Wes: I've asked them to hold still for a moment. They're good at it. @ta04
 Wes: The faces at the top tell whose turn it is. If you're in a hurry, so are they: see the corner. @ta05
 > HIDE_TUT_ACTOR

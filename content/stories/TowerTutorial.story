@@ -11,7 +11,8 @@ Wes: Somebody waits on every floor. Win, and you go one up. #press @ttw02
 > RESET_OFFSET
 > CHECK_PLATOON_EMPTY JumpOnEmpty=Climbed
 > WAIT_FOR_BATTLE_READY JumpOnError=Climbed
-Wes: Your friends fight by themselves. Watch, or let the arrow in the corner take you to the end. #press @ttw05
+Wes: Your friends fight by themselves. Watch, or let the arrow in the corner take you to the end. @ttw05
+> HIDE_TUT_ACTOR
 > CONTINUE_BY_BUTTON Start
 > WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
 > VISIBLE false
@@ -21,6 +22,7 @@ Wes: Your friends fight by themselves. Watch, or let the arrow in the corner tak
 > WAIT_FOR_VIEWTYPE ConquestTowerView
 > VISIBLE true
 > INTERACTABLE true
+> TUT_ACTOR Wes
 -> Climbed
 == Climbed
 Wes: One floor up. The campus notices. It earns more, the higher you stand. @ttw04

@@ -36,6 +36,7 @@ public sealed class HomeTachie : ObservableComponent
     /// <summary>The player has come, but the day's present or something else was all they saw.</summary>
     private bool owesGreeting;
     private int selectedCharacterIndex = -1;
+    private int selectedOutfitIndex = -1;
     private int selectedCardIndex = -1;
     private int selectedBackgroundIndex = -1;
 
@@ -45,14 +46,19 @@ public sealed class HomeTachie : ObservableComponent
     public string? HomeScreenLayeredModel => homeTachieService.LayeredModelNameOrPreview;
     public string BackgroundName => homeTachieService.GetBackgroundOrPreview.Address;
     public ListModel<MenuMonster> LayeredModelCharacters { get; } = [];
+    public ListModel<MenuMonster> LayeredModelOutfits { get; } = [];
     public ListModel<MenuMonster> Cards { get; } = [];
     public ListModel<MenuBackground> Backgrounds { get; } = [];
 
     /// <summary>A picture hangs there in place of the person, and speaks all the same.</summary>
     public bool ShowCard => homeTachieService.ShowCardOrPreview && MenuCardMob is not null;
     public bool HasCards => Cards.Count > 0;
+
+    /// <summary>Whoever waits here has something else to wear.</summary>
+    public bool HasOutfits => LayeredModelOutfits.Count > 1;
     public Monster? MenuCardMob => homeTachieService.GetCardOrPreview;
     public int SelectedCharacterIndex { get => selectedCharacterIndex; private set => SetProperty(ref selectedCharacterIndex, value); }
+    public int SelectedOutfitIndex { get => selectedOutfitIndex; private set => SetProperty(ref selectedOutfitIndex, value); }
     public int SelectedCardIndex { get => selectedCardIndex; private set => SetProperty(ref selectedCardIndex, value); }
     public int SelectedBackgroundIndex { get => selectedBackgroundIndex; private set => SetProperty(ref selectedBackgroundIndex, value); }
 
@@ -144,15 +150,23 @@ public sealed class HomeTachie : ObservableComponent
     [Wired]
     public void OnSelectedCharacter(int index)
     {
-        (SelectedCharacterIndex, SelectedCardIndex) = (index, -1);
+        (SelectedCharacterIndex, SelectedOutfitIndex, SelectedCardIndex) = (index, -1, -1);
         if (index >= 0 && index < LayeredModelCharacters.Count)
             SwapTachie(LayeredModelCharacters[index].Name);
     }
 
     [Wired]
+    public void OnSelectedOutfit(int index)
+    {
+        (SelectedOutfitIndex, SelectedCharacterIndex, SelectedCardIndex) = (index, -1, -1);
+        if (index >= 0 && index < LayeredModelOutfits.Count)
+            SwapTachie(LayeredModelOutfits[index].Name);
+    }
+
+    [Wired]
     public void OnSelectedCard(int index)
     {
-        (SelectedCardIndex, SelectedCharacterIndex) = (index, -1);
+        (SelectedCardIndex, SelectedOutfitIndex, SelectedCharacterIndex) = (index, -1, -1);
         if (index >= 0 && index < Cards.Count)
             SwapCard(Cards[index].Name);
     }
@@ -237,13 +251,15 @@ public sealed class HomeTachie : ObservableComponent
     private void RefreshChoices()
     {
         Fill(LayeredModelCharacters, homeTachieService.GetCharacters(out var character));
+        Fill(LayeredModelOutfits, homeTachieService.GetOutfits(out var outfit));
+        OnPropertyChanged(nameof(HasOutfits));
         var background = selectedBackgroundIndex;
         Fill(Backgrounds, homeTachieService.GetBackgrounds(ref background));
         Fill(Cards, homeTachieService.GetCards(out var card));
         OnPropertyChanged(nameof(HasCards));
         // Only what is shown is marked: the other choice rests.
         var showsCard = ShowCard;
-        (SelectedCharacterIndex, SelectedCardIndex, SelectedBackgroundIndex) = (showsCard ? -1 : character, showsCard ? card : -1, background);
+        (SelectedCharacterIndex, SelectedOutfitIndex, SelectedCardIndex, SelectedBackgroundIndex) = (showsCard ? -1 : character, showsCard ? -1 : outfit, showsCard ? card : -1, background);
     }
 
     private static void Fill<T>(ListModel<T> model, List<T> items)

@@ -41,6 +41,8 @@ public sealed partial class HomeViewModel(
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         redDots.SyncBubblesAsync();
+        if (device.NotificationsOn)
+            SendMessage(new DailyAchievementClientHandlingMessage { Tasks = new() { [DailyMissionTask.NotificationActivated] = 1 } });
         OpenNewsLogin();
         Greet();
     }

@@ -103,6 +103,7 @@ public sealed class TutorialCommandTests : IDisposable
         commands.RunCommand("SET_ACTIVE Bubble parent=Guide", out _);
         game.SavePicture("tutorial-arena");
         game.Scene.Click("Challenge");
+        Read("These go in");
         PointsAt("Start");
         game.SavePicture("tutorial-fighters");
         game.Scene.Click("Start");

@@ -537,6 +537,9 @@ public sealed class TutorialTests : IDisposable
     /// <summary>What the bubble hides of a button, and of the texts beside and above it on the same panel.</summary>
     private IEnumerable<string> FindCovered(RectTransform target)
     {
+        // He has stepped aside.
+        if (scene.Find<CanvasGroup>("TutorialEvent/Content/Guide").Alpha == 0)
+            yield break;
         var (bubble, button) = (OnScreen(scene.Object("Guide/Bubble").Rect), OnScreen(target));
         if (bubble.Overlaps(button))
             yield return target.SceneObject.Name;
