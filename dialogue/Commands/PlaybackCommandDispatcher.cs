@@ -93,12 +93,13 @@ public sealed class PlaybackCommandDispatcher(DialogueScriptPresenterBase presen
         if (!CommandHandlers.TryGetValue(name, out var handlers))
             return false;
 
-        var isCatchingUp = Presenter.DialogueRunner.IsCatchingUp;
+        var (isCatchingUp, isReturning) = (Presenter.DialogueRunner.IsCatchingUp, Presenter.DialogueRunner.IsReturning);
         // By place: a handler may add or remove others while it runs.
         for (var i = 0; i < handlers.Count; i++)
         {
             var command = new DialogueCommand(name, word, args);
-            if (isCatchingUp && handlers[i].Key is StoryCommandKeyBase key && key.IsOverAtOnce(command))
+            // Who goes back to a line has seen the screen before it.
+            if ((isCatchingUp || isReturning && handlers[i].Key is ShowPopupCommandKey) && handlers[i].Key is StoryCommandKeyBase key && key.IsOverAtOnce(command))
                 return true;
             var isTaken = handlers[i].RunCommand(command, out var routine);
             if (isTaken)

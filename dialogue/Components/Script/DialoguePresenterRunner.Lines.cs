@@ -104,6 +104,7 @@ public sealed partial class DialoguePresenterRunner
         if (presenter.Live() is not { Disposed: false })
             return;
         CurrentLine = line;
+        IsReturning = false;
         lineView = GetPlaybackView<IDialogueLineView>() ?? lineView;
         BeginPass(nameof(IDialoguePlaybackBase.RunLine), (x, done) => x.RunLine(line, done), DismissLine);
     }

@@ -57,6 +57,9 @@ public sealed partial class DialoguePresenterRunner : Component
     /// <summary>Rather than told again from its recording.</summary>
     public bool IsLive => ScriptPlayer is null || ScriptPlayer.IsLive;
     public bool IsPlayback => !IsLive;
+
+    /// <summary>The reader has chosen an earlier line, and isn't there yet. What they answered on the way is answered.</summary>
+    public bool IsReturning { get; private set; }
     private bool HasLostLineView => lineView is not null && lineView.Live() is null;
     public string? CurrentNodeName => dialogue?.Node;
     public bool IsExecutionStateStopped => dialogue is not { IsActive: true };
@@ -246,6 +249,7 @@ public sealed partial class DialoguePresenterRunner : Component
         if (string.IsNullOrEmpty(lineId) || !ScriptPlayer.TryGetReplayStreamPositionForLine(lineId, out var position))
             return false;
         StopPlaybackProcess();
+        IsReturning = true;
         ScriptPlayer.StartReplayAtStreamPosition(position);
         return true;
     }
@@ -282,6 +286,7 @@ public sealed partial class DialoguePresenterRunner : Component
         if (dontRestart && !Dialogue.IsActive || Dialogue.Node is null)
             return;
         CurrentLine = null;
+        IsReturning = false;
         // After a telling again the choice is still to be made, and its buttons are gone.
         if (wasToldAgain && IsExecutionStateWaitingOnOptionSelection)
         {

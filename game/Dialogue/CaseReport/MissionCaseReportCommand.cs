@@ -73,7 +73,7 @@ public sealed class MissionCaseReportPlayback : DialoguePlaybackBase
 
     private IEnumerator Sign()
     {
-        if (Presenter!.DialogueRunner.IsCatchingUp)
+        if (Presenter!.DialogueRunner is { IsCatchingUp: true } or { IsReturning: true })
             Fragment?.Switch(false);
         else if (Fragment is { } paper)
             yield return paper.SignAndHideAsync();

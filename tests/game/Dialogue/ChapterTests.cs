@@ -1,4 +1,5 @@
 using Autofac;
+using Brindle;
 using Nightlore.Engine;
 using Xunit;
 
@@ -119,6 +120,14 @@ public sealed class ChapterTests
         Assert.NotEqual("OpenLog", events.Selected?.Name);
         story.Scene.Find<DialogueScriptPlaybackLogView>("Log").DoLogClose();
         story.Scene.Run(0.5);
+
+        // Who has answered a question by keys reads on, and doesn't open what was pressed last.
+        story.Popups.ShowWarningPopupOnTopForKeyAsync("StoryLoadingError").Forget();
+        story.Scene.Run(1);
+        Type(Key.Tab);
+        Type(Key.Enter);
+        story.Scene.Run(1.5);
+        Assert.Equal((false, null), (story.Popups.GetCurrentPopup() is GenericOneButtonPopupView, events.Selected));
 
         // A button pressed by mouse doesn't take the key away from the story.
         story.Scene.Click("Hide");

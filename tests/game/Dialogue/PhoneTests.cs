@@ -136,6 +136,7 @@ public sealed class PhoneTests
             > WAIT 1
             > CASE_REPORT Hide
             Signed. @p2
+            And forgotten. @p3
             """.Replace("{Anna}", "Anna"));
         story.ReadTo("p1");
         ReadUntil(story, () => story.Scene.Has("CaseReport") && story.Scene.Find<CanvasGroup>("CaseReport").Alpha == 1);
@@ -153,6 +154,11 @@ public sealed class PhoneTests
         story.LeaveAndReturn();
         Assert.Equal(("p2", 0), (story.Line, story.Scene.Find<CanvasGroup>("CaseReport").Alpha));
         Assert.True(story.LineView.IsUIControlsVisible);
+
+        // It stays signed for who goes back to what was said behind it.
+        story.ReadTo("p3");
+        story.GoBackTo("p2");
+        Assert.Equal(0, story.Scene.Find<CanvasGroup>("CaseReport").Alpha);
         Assert.Empty(story.Complaints);
     }
 

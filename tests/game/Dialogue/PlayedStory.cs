@@ -1,4 +1,5 @@
 using Autofac;
+using Brindle;
 using Nightlore.Engine;
 using Xunit;
 
@@ -24,6 +25,7 @@ internal sealed class PlayedStory : IDisposable
         Scene.Run(1);
         Scene.Host.LogSink = x => Complain(x.Level == LogLevel.Log ? null : $"{x.Message} {x.Exception}");
         var page = Scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<ChapterPageGame>()).First();
+        Popups = page.Popups;
         stories = page.Services.Resolve<StoryEventService>();
         Presenter = Start(name);
         Until(() => Scene.Has("Reading/Lines"));
@@ -34,6 +36,8 @@ internal sealed class PlayedStory : IDisposable
 
     public GalleryScene Scene { get; } = GalleryScene.Open("Chapter");
     public DialogueScriptPresenterBase Presenter { get; private set; }
+
+    public PopupFactory Popups { get; }
 
     /// <summary>All warnings and errors.</summary>
     public List<string> Complaints { get; } = [];

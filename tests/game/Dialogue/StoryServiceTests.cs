@@ -46,6 +46,9 @@ public sealed class StoryServiceTests : IDisposable
         Wait(Stories.LoadNextStoryAsync("Rehearsal"));
         Assert.Single(log, x => x.Contains("Preloading Rehearsal story"));
 
+        // A story may be a comic, too.
+        Assert.Equal([true, true, false], ((string[])["Rehearsal", "000Aban", "Nowhere"]).Select(x => Wait(Stories.IsValidStoryEventNameAsync(x))));
+
         var presenter = (DialogueScriptPresenterBase)Wait(Stories.StartStoryAsync("Rehearsal"))!;
         Assert.True(presenter.Resources.TryGetAsset<AudioClip>("Home", out _));
         Assert.NotNull(presenter.CurrentNodeName);

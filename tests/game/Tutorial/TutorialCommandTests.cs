@@ -22,6 +22,12 @@ public sealed class TutorialCommandTests : IDisposable
         headers.ApplyPresets(Await(service.GetStoryPresetsAsync()));
         var tutorial = (NLTutorialPresenter)Await(service.CreatePresenter(headers))!;
 
+        // A screen that starts one has a part in it from the beginning.
+        Await(game.Get<PopupNavigation>().NavigateAsync("Training"));
+        var own = (DialogueScriptPresenterBase)Await(service.Build("GoHomeTutorial").ConnectToViewModel(game.Top<TrainingView>().ViewModel).StartStoryAsync())!;
+        Assert.NotNull(own.GetPlaybackView<TrainingPlayback>());
+        own.SceneObject.DestroyNow();
+
         Run("NAVIGATE Home");
         Assert.Equal("Done", Run("CHECK_HAS_DONE_SUMMON_TUTORIAL JumpIfComplete=Done"));
 
