@@ -1,5 +1,4 @@
 using System.Data.Common;
-using Microsoft.Data.Sqlite;
 using Nightlore.Engine;
 using Nightlore.Server;
 
@@ -8,7 +7,8 @@ namespace Nightlore.App;
 /// <summary>The player's files, which no other game may use meanwhile, and the game's own world in them unless it plays in another one.</summary>
 internal sealed class GameFolder : IDisposable
 {
-    private const int DiskFull = 13;
+    /// <summary>With less, SQLite can't open a world, and has several words for that.</summary>
+    private const long LeastRoom = 1_000_000;
 
     private readonly string path;
     private readonly bool hasWorld;
@@ -24,6 +24,8 @@ internal sealed class GameFolder : IDisposable
     }
 
     public string Address => world!.Address;
+
+    private bool HasNoRoom => new DriveInfo(path).AvailableFreeSpace < LeastRoom;
 
     private string WorldPath => Path.Combine(path, "world");
 
@@ -70,7 +72,7 @@ internal sealed class GameFolder : IDisposable
             DamagedWorldException => (new("StartWithoutCopy", Argument: WorldPath), failure.Message),
             NewerWorldException => (new("StartNewerWorld", CanBeMended: false), failure.Message),
             FolderInUseException => (new("StartInUse"), failure.Message),
-            _ when DataFolder.IsFull(failure) || failure is SqliteException { SqliteErrorCode: DiskFull } => (new("DiskFullError"), $"The world in {path} can't be opened: the disk is full."),
+            _ when DataFolder.IsFull(failure) || failure is DbException && HasNoRoom => (new("DiskFullError"), $"The world in {path} can't be opened: the disk is full."),
             _ => (new("StartUnusable", Argument: path), $"Nightlore can't keep its files in {path}: {failure.Message.TrimEnd('.')}. Mend that, or choose another folder with --data FOLDER."),
         };
     }

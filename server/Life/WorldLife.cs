@@ -10,6 +10,7 @@ namespace Nightlore.Server;
 internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, int jobPatience, Action<string> log, Action<string> logFault)
 {
     private const long SecondsToNextTry = 3600;
+    private const long MillisecondsStuck = 5000;
     private const int MostPerRound = 100;
     private const int MostAtOnce = 4;
 
@@ -27,6 +28,10 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         .Where(x => !x.IsAbstract && x.IsAssignableTo(typeof(Job)))
         .ToDictionary(x => x.Name, x => (Job)Activator.CreateInstance(x)!);
 
+    /// <summary>The last round has found jobs that could neither be done nor put off.</summary>
+    private volatile bool hasStuckJobs;
+    private long nextTry;
+
     /// <summary>When it was last noted that jobs have run.</summary>
     private long noted;
 
@@ -40,7 +45,9 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
                 while (await PlayRoundAsync(0, stopping))
                 {
                 }
-                await file.JobPlanned.WaitAsync(TimeSpan.FromSeconds(Math.Clamp(file.NextJob - CommonUtils.UnixTimeSeconds(), 1, (long)round.TotalSeconds)), stopping);
+                // What can't be stored now can't be stored in a second either.
+                var wait = hasStuckJobs ? (long)round.TotalSeconds : Math.Clamp(file.NextJob - CommonUtils.UnixTimeSeconds(), 1, (long)round.TotalSeconds);
+                await file.JobPlanned.WaitAsync(TimeSpan.FromSeconds(wait), stopping);
             }
         }
         catch (OperationCanceledException)
@@ -52,6 +59,9 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     /// <summary>Before a request. Costs nothing while no job is late, and the clock goes on.</summary>
     public async ValueTask CatchUpAsync()
     {
+        // Every request would try the same in vain.
+        if (hasStuckJobs && Environment.TickCount64 < nextTry)
+            return;
         while ((CommonUtils.UnixTimeSeconds() is var now && now - jobPatience >= file.NextJob || now < noted - SecondsSetBack)
             && await PlayRoundAsync(jobPatience, CancellationToken.None))
         {
@@ -75,14 +85,14 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         try
         {
             var due = await FindDueAsync(patience);
-            var areStuck = false;
+            hasStuckJobs = false;
             await Parallel.ForEachAsync(due, atOnce, async (job, _) =>
             {
                 // Not "|=": it would take up what was true before the wait.
                 if (!await RunAsync(job))
-                    areStuck = true;
+                    (hasStuckJobs, nextTry) = (true, Environment.TickCount64 + MillisecondsStuck);
             });
-            return due.Count > 0 && !areStuck;
+            return due.Count > 0 && !hasStuckJobs;
         }
         catch (SqliteException e)
         {
@@ -150,7 +160,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         }
         catch (Exception e)
         {
-            logFault($"job {job.Member}: {e}");
+            logFault($"job {job.Member}: {(e is SqliteException ? e.Message : e)}");
             return await PutOffAsync(job);
         }
     }
@@ -191,7 +201,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         }
         catch (Exception e)
         {
-            // Most likely the disk is full. Everything is as it was, and the next request tries again.
+            // Most likely the disk is full. Everything is as it was, and one of the next requests tries again.
             logFault($"job {job.Member} can't be put off: {e.Message}");
             return false;
         }

@@ -21,11 +21,12 @@ public sealed class StartTroubleView : Component
     {
         BootScene.Replace(host, "Trouble");
         var view = ObjectCopier.Copy(host.Part<TemplateLibrary>().Get("StartUp/Trouble"), parent: null).GetComponent<StartTroubleView>()!;
-        return await view.AskAsync(host.Part<StringTables>(), trouble);
+        return await view.AskAsync(trouble);
     }
 
-    private Task<bool> AskAsync(StringTables texts, StartTrouble trouble)
+    public Task<bool> AskAsync(StartTrouble trouble)
     {
+        var texts = Host.Part<StringTables>();
         var answer = new FrameTaskSource<bool>();
         title.Text = texts.Get(null, $"{trouble.Name}Title");
         var argument = trouble.Argument is DateTime day ? day.ToString("g", texts.SelectedLocale.Culture) : trouble.Argument;
