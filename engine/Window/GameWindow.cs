@@ -42,6 +42,10 @@ public sealed unsafe class GameWindow : IDisposable
     private Viewport viewport;
     private bool isSizeNew;
 
+    /// <summary>Other windows cover all of it, as far as the desktop tells.</summary>
+    private bool isHidden;
+    private long lastInput = Stopwatch.GetTimestamp();
+
     /// <summary>The surface also shows what lies beside the screen.</summary>
     private bool isSurfaceNew;
 
@@ -130,10 +134,24 @@ public sealed unsafe class GameWindow : IDisposable
         host.WaitsForOtherThreads = false;
         while (IsOpen)
         {
-            var seconds = pacer.Next(host.Time.TargetFrameRate);
+            var seconds = pacer.Next(Pace);
             RunFrame(seconds);
             if (host.IsSuspended)
                 SDL_WaitEventTimeout(null, RestingMilliseconds);
+        }
+    }
+
+    /// <summary>
+    /// Frames a second. Nobody sees a window that others cover, few look at one beside which they work, and without a graphics card a quiet screen takes
+    /// as many as a film. Any input brings back all of them at once.
+    /// </summary>
+    private int Pace
+    {
+        get
+        {
+            var quiet = Stopwatch.GetElapsedTime(lastInput).TotalSeconds;
+            var most = isHidden ? 2 : !display.HasFocus && quiet > 1 ? 10 : !display.HasCard && !display.StaysAwake && quiet > 3 ? 24 : int.MaxValue;
+            return Math.Min(host.Time.TargetFrameRate, most);
         }
     }
 
@@ -433,8 +451,11 @@ public sealed unsafe class GameWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
                     place.Follow(window);
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED:
+                    isHidden = true;
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
-                    isExposed = true;
+                    (isExposed, isHidden) = (true, false);
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                 case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
@@ -461,6 +482,8 @@ public sealed unsafe class GameWindow : IDisposable
                     display.IsFullScreen = false;
                     break;
             }
+            if (happened.Type is >= SDL_EventType.SDL_EVENT_KEY_DOWN and < SDL_EventType.SDL_EVENT_CLIPBOARD_UPDATE or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED)
+                lastInput = Stopwatch.GetTimestamp();
             input.Take(happened);
         }
     }
