@@ -62,5 +62,5 @@ internal sealed record ChatRoom(Room Room, IReadOnlyDictionary<string, string>? 
         return Public(ChatConstants.GuildPrivateRoomKey(house.Gid!));
     }
 
-    private static GuildIncidental HouseOf(Call call) => call.Player.House ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);
+    private static GuildIncidental HouseOf(Call call) => call.Player.HouseSeen ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);
 }

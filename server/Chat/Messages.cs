@@ -48,7 +48,7 @@ internal static class Messages
     /// <returns>Its id.</returns>
     public static string Say(ChatMessage message, ChatRoom room, Player author, Call call, GiveStonesData? gift = null)
     {
-        var house = author.House;
+        var house = author.HouseSeen;
         message.Id = Player.CreateId();
         (message.Source, message.SourceName, message.Favorite, message.Shard) = (author.Uid, author.Profile.CustomName ?? "", author.Profile.Icon, author.Profile.Shard);
         (message.GuildName, message.GuildRole) = (house?.Name, house?.Members![author.Uid].Role ?? GuildRole.Knight);

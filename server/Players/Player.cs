@@ -29,8 +29,11 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     public Mailbox Mailbox => world.Get<Mailbox>(Uid);
 
-    /// <summary>Where the player lives; only to look at.</summary>
-    public GuildIncidental? House => Profile.Gid is { } id && world.See<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
+    /// <summary>Where the player lives.</summary>
+    public GuildIncidental? House => Profile.Gid is { } id && world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
+
+    /// <summary>The same, for who only looks.</summary>
+    public GuildIncidental? HouseSeen => Profile.Gid is { } id && world.See<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
 
     public Friendships Friendships => world.Get<Friendships>(Uid);
 

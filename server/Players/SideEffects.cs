@@ -107,7 +107,7 @@ internal static class SideEffects
 
     private static void TellHouse(Player player, string id, Incidentals news)
     {
-        if (player.House is { } house && house.Gid == id)
+        if (player.HouseSeen is { } house && house.Gid == id)
             news.AddGuild(house);
         else if (player.Profile.Gid is null)
             news.AddDeletedThing("GuildItem", $"User#{player.Uid}", id);

@@ -60,7 +60,7 @@ internal static class RaidFight
         call.World.Store(player.Uid, diary);
         var prize = call.Content.Payout(raid.HasWin ? raid.RepeatRewardPkg : raid.FirstRewardPkg);
         (room.Prizes[player.Uid], room.Xp[player.Uid]) = (prize, raid.HasWin ? raid.RepeatXp : raid.FirstXp);
-        if (House.Of(player.Profile.Gid, call.World) is not { } house)
+        if (player.House is not { } house)
             return;
         house.Xp += HouseRules.Of(call.Content).RaidExp;
         Residence.Save(house, call.World);
