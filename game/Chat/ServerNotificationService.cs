@@ -30,6 +30,8 @@ public sealed class ServerNotificationService(
     /// <summary>The game doesn't wait for long.</summary>
     public Task InitializeOnEntryAsync(CancellationToken cancel)
     {
+        if (playerDataService.User is null)
+            return Task.CompletedTask;
         var listening = ListenAsync();
         listening.Forget();
         return Task.WhenAny(listening, Wait.UnscaledSeconds(MostSecondsAtStart, cancel));
