@@ -100,18 +100,14 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 }
 
 /// <summary>The same for stones and gold.</summary>
-public sealed class ShopTradeAlchemyViewModel(ExchangeShopService exchangeShopService, PlayerDataService player) : ShopTradeViewModel(exchangeShopService)
+public sealed class ShopTradeAlchemyViewModel(ExchangeShopService exchangeShopService) : ShopTradeViewModel(exchangeShopService)
 {
-    /// <summary>Of the regulars. The stones that are traded may lead to the next one, which brings more trades.</summary>
-    public int Step => player.VipLevel;
-
     public CurrencyCost Reward => ExchangeShopService.GetAlchemyReward(Amount);
 
     protected override void NotifyAll()
     {
         base.NotifyAll();
         OnPropertyChanged(nameof(Reward));
-        OnPropertyChanged(nameof(Step));
     }
 }
 

@@ -14,9 +14,15 @@ public sealed partial class CampusViewModel
 
     private const double SecondsToNotice = 2;
 
+    /// <summary>Whoever holds on for a while has more to spend than one purchase at a time would ever use up.</summary>
+    private const int IntervalsBeforeMore = 8;
+    private const int MostPurchasesAtOnce = 16;
+
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
     private string? pressed;
     private double ignoredUntil;
+    private int intervals;
+    private bool hadMilestone;
     private float[]? localCapital;
     private CampusData? localOffsetData;
 
@@ -117,15 +123,29 @@ public sealed partial class CampusViewModel
     public void StartBulkUpgrade()
     {
         if (!IsMeantForFormer())
-            (localOffsetData, localCapital) = (campus.GetCloneData(), campus.Capital.ToArray());
+            (localOffsetData, localCapital, intervals, hadMilestone) = (campus.GetCloneData(), campus.Capital.ToArray(), 0, MilestoneClaimable);
     }
 
-    /// <summary>Once for each interval of a held button, which raises the cheapest each time. What comes after the hold has ended is ignored.</summary>
+    /// <summary>
+    /// Once for each interval of a held button, which raises the cheapest each time, and more and more of them. It stops where a milestone is reached: that is worth a look.
+    /// What comes after the hold has ended is ignored.
+    /// </summary>
     public void UpgradeRecommendedBulk(Action onDone)
     {
-        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || !IsHolding || !campus.TryGetBuilt(recommended.Building.Name, out var building, localOffsetData))
+        if (!IsHolding || !CanUpgradeRecommended || (MilestoneClaimable && !hadMilestone))
             return;
         pressed = null;
+        for (var purchases = Math.Min(1 << (intervals++ / IntervalsBeforeMore), MostPurchasesAtOnce); purchases > 0 && CanUpgradeRecommended && (hadMilestone || !MilestoneClaimable); purchases--)
+            BuyRecommended();
+        Refresh();
+        onDone();
+    }
+
+    private void BuyRecommended()
+    {
+        var recommended = RecommendedUpgrade!;
+        if (!campus.TryGetBuilt(recommended.Building.Name, out var building, localOffsetData))
+            return;
         Collect(recommended);
         for (var level = 0; level < recommended.Levels; level++)
         {
@@ -133,8 +153,7 @@ public sealed partial class CampusViewModel
             ClientCampus.SpendCapitalInspiration(localCapital!, amount, index, campus.CapitalIndex);
             building!.Level++;
         }
-        Refresh();
-        onDone();
+        SetRecommendedButton();
     }
 
     public void ExecuteBulkUpgrade(Action onSuccess)

@@ -192,6 +192,34 @@ public sealed class CampusTests
         Assert.Equal("200", player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "0"));
     }
 
+    /// <summary>Late in the game a hundred levels cost next to nothing, and a held button gets on.</summary>
+    [Fact]
+    public void A_held_button_raises_more_and_more_until_a_milestone_is_reached()
+    {
+        using var played = new PlayedScreen("Campus");
+        var campus = played.Top<CampusView>().ViewModel;
+        for (var claims = 0; campus.MilestoneClaimable && claims < 20; claims++)
+        {
+            played.Game.Await(played.Get<INetworkService>().Do(new CampusRequest { ClaimBuildingLevelPayout = true }).FetchAsync<CampusResponse>());
+            campus.Refresh();
+        }
+        played.Until(() => campus.CanUpgradeRecommended);
+        played.Scene.Run(1);
+        campus.StartBulkUpgrade();
+        var (levels, gained) = (Levels(), new List<int>());
+        for (var interval = 0; interval < 400 && !campus.MilestoneClaimable && campus.CanUpgradeRecommended; interval++)
+        {
+            campus.UpgradeRecommendedBulk(static () => { });
+            gained.Add(Levels() - levels);
+            levels = Levels();
+        }
+        Assert.True(campus.MilestoneClaimable, string.Join(' ', gained));
+        campus.UpgradeRecommendedBulk(static () => { });
+        Assert.Equal(levels, Levels());
+
+        int Levels() => campus.BuildingNames.Sum(campus.BuildingVisualLevel);
+    }
+
     [Theory]
     [InlineData(7, 0, null)]
     [InlineData(8, 0, "GuildTutorial")]

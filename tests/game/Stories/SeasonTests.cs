@@ -215,6 +215,34 @@ public sealed class SeasonTests
     }
 
     [Fact]
+    public void The_last_chapter_says_goodbye_and_home_leads_on_to_whatever_is_still_unread()
+    {
+        using var played = new PlayedScreen("Home");
+        var events = played.Get<EventsService>();
+        foreach (var season in events.GetLatestResponse().Seasons!)
+        {
+            foreach (var episode in season.Events.Where(static x => x.Name != "RollCall"))
+                played.Game.Await(played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = season.Name, WatchedEvent = episode.Name, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>());
+        }
+        played.Until(() => events.FindNextOfSeasons()?.Name == "RollCall");
+        events.DoVisualNovelViewAsync(events.FindNextOfSeasons()!).Forget();
+        Reading.SkipToEnd(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        played.Scene.Run(1);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        played.Scene.Run(1.5);
+        played.SavePicture("season-end");
+        Assert.Equal("Everybody Is Home", played.Scene.Text("ToBeContinued/Content/Words/Title"));
+        played.Scene.Click("ToBeContinued/Content/Ways/Continue");
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Scene.Run(1.5);
+        played.SavePicture("home-all-read");
+        Assert.Null(events.FindNextOfSeasons());
+        Assert.Contains(played.Top<HomeCanvasView>().ViewModel.ContinueKey, (string[])["StoryChat", "TitleRegattaAfterYou", "Campus"]);
+    }
+
+    [Fact]
     public void The_card_of_a_closed_episode_tells_which_floor_opens_it()
     {
         using var played = new PlayedScreen("StoryHub");
