@@ -14,8 +14,10 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
     private readonly List<string> answered = [];
     private List<HouseMemberViewModel>? pendingFriends;
 
-    [ObservableProperty] private List<HouseMemberViewModel> friends = [];
-    [ObservableProperty] private bool showListEmpty;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAsking))] private List<HouseMemberViewModel> friends = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAsking))] private bool showListEmpty;
+
+    public bool IsAsking => Friends.Count == 0 && !ShowListEmpty;
 
     /// <summary>Told when an invitation is on its way.</summary>
     public event Action? Invited;

@@ -12,22 +12,26 @@ public sealed class RowsHeight : Component
 
     /// <summary>What a panel leaves free above and below the rows, together.</summary>
     [Authored] private float around;
+
+    /// <summary>How high the list is while it says that there is nothing.</summary>
+    [Authored] private float whenEmpty;
     private LayoutElement? element;
     private float most;
 
     protected override void OnCreated()
     {
         element = GetComponent<LayoutElement>() is { IgnoreLayout: false } own ? own : null;
-        most = element?.PreferredHeight ?? SceneObject.Rect!.Height;
+        most = element?.PreferredHeight ?? float.PositiveInfinity;
     }
 
-    /// <summary>Without rows all keeps its height: they may still come.</summary>
+    /// <summary>Without rows and a height for that, all keeps its height: they may still come.</summary>
     protected override void OnLateUpdate()
     {
-        var none = rows.Height <= 0;
+        var own = SceneObject.Rect!;
+        var height = rows.Height > 0 ? rows.Height + around : whenEmpty > 0 ? whenEmpty : element?.PreferredHeight ?? own.Height;
         if (element is not null)
-            element.PreferredHeight = none ? element.PreferredHeight : Math.Min(rows.Height, most);
-        else if (SceneObject.Rect is { Parent: RectTransform parent } own)
-            own.SetSizeWithCurrentAnchors(1, Math.Min(none ? most : rows.Height + around, parent.Height));
+            element.PreferredHeight = Math.Min(height, most);
+        else if (own.Parent is RectTransform parent)
+            own.SetSizeWithCurrentAnchors(1, Math.Min(height, parent.Height));
     }
 }

@@ -56,10 +56,16 @@ public sealed class RelationshipsTests
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
         scene.Run(1);
 
+        player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         scene.Click("0 Member");
         scene.Run(1);
         Assert.True(played.Top<InspectCharacterView>().ViewModel.HasRelationships);
         played.SavePicture("inspect-character");
+        scene.Click("Rankings");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersRanking { ViewModel.Mob: not null });
+        Assert.Equal(MonsterRarity.SSR, played.Top<CharactersRanking>().ViewModel.Mob!.Rarity);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        scene.Run(1);
         scene.Click("Profile");
         scene.Run(1);
         played.SavePicture("character-about");
