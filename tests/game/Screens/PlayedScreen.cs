@@ -17,8 +17,8 @@ internal sealed class PlayedScreen : IDisposable
         Scene = new(Game.Host);
         Game.Host.Part<GameLog>().Logger.Written += x =>
         {
-            // What nobody awaited in another test is told to whichever game runs when it is found.
-            if (x.Type != LogType.Log && !x.Text.Contains("not observed"))
+            // What nobody awaited in another test is told to whichever game runs when it is found. After a jump of the clock the server has been silent for long.
+            if (x.Type != LogType.Log && !x.Text.Contains("not observed") && !x.Text.Contains("silent for too long"))
                 Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
         };
         Scene.Run(0.5);
