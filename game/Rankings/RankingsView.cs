@@ -21,11 +21,10 @@ public sealed record RankedGuest(string Name, ulong Score, string? Character, st
 }
 
 /// <summary>Who is first in what. Each list is asked for when it is first looked at; what can't be had is asked for again the next time.</summary>
-public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory) : VisualViewModelBase
+public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory) : RankingViewModelBase(player)
 {
     private const int MostPlayers = 500;
     private const int MostHouses = 20;
-    private const int Steps = 3;
 
     /// <summary>The tabs by their names.</summary>
     private static readonly Dictionary<string, (UserLeaderboard? Players, GuildLeaderboard? Houses)> boards = new(StringComparer.OrdinalIgnoreCase)
@@ -38,19 +37,13 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
     };
 
     private readonly Dictionary<string, Task<LeaderboardResponse?>> answers = [];
-    private readonly LocalRankings seen = new();
     private string shown = RankingsView.FirstTab;
     private bool isGone;
 
     [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
     [ObservableProperty] private List<GuildLeaderboardEntryDetails> houses = [];
-    [ObservableProperty] private RankedGuest? first;
-    [ObservableProperty] private RankedGuest? second;
-    [ObservableProperty] private RankedGuest? third;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShowingGuildRank), nameof(IsHomeless), nameof(HasPlace))] private bool isShowingUserRank = true;
 
-    [ObservableProperty] private string currentRank = "-";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(DeltaDisplay), nameof(DeltaUp), nameof(DeltaDown), nameof(DeltaChanged))] private int delta;
     [ObservableProperty] private long ownScore;
 
     /// <summary>What is missing for the place above, which is 0 when nobody is there.</summary>
@@ -60,7 +53,7 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
     public bool IsShowingGuildRank => !IsShowingUserRank;
 
     /// <summary>Whoever lives in no house has no place among them.</summary>
-    public bool IsHomeless => IsShowingGuildRank && player.Gid is not { Length: > 0 };
+    public bool IsHomeless => IsShowingGuildRank && PlayerData.Gid is not { Length: > 0 };
     public bool HasPlace => !IsHomeless;
 
     /// <summary>The favourite, if such are ranked; else the best of those who are.</summary>
@@ -68,15 +61,11 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
         ? favourite
         : inventory.GetMonsters().Where(static x => x.Monster?.Rarity == MonsterRarity.SSR).MaxBy(static x => x.Xp)?.Monster;
     public bool HasRankedMob => RankedMob is not null;
-    public string OwnName => IsShowingUserRank ? player.CustomName : player.Guild?.Name ?? "";
-    public string GuildIcon => player.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
+    public string OwnName => IsShowingUserRank ? PlayerData.CustomName : PlayerData.Guild?.Name ?? "";
+    public string GuildIcon => PlayerData.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
 
     /// <summary>What the numbers are.</summary>
     public string CountedKey => $"UI/RankingsBy{shown}";
-    public int DeltaDisplay => Math.Abs(Delta);
-    public bool DeltaUp => Delta > 0;
-    public bool DeltaDown => Delta < 0;
-    public bool DeltaChanged => Delta != 0;
 
     public async Task ShowAsync(string name)
     {
@@ -99,9 +88,6 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
             Show(board.Houses!.Value, answer);
     }
 
-    [RelayCommand]
-    private void ShowGuest(int place) => (place switch { 1 => First, 2 => Second, _ => Third })?.Show();
-
     public void ShowCharacters()
     {
         if (RankedMob is { } character)
@@ -118,20 +104,6 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
         isGone = true;
     }
 
-    /// <summary>What was seen now is what the next visit compares with.</summary>
-    public override void OnExited()
-    {
-        base.OnExited();
-        if (player.LocalSaveData is not { } save || seen.User.Count + seen.Guild.Count == 0)
-            return;
-        save.Rankings ??= new();
-        foreach (var (board, place) in seen.User)
-            save.Rankings.User[board] = place;
-        foreach (var (board, place) in seen.Guild)
-            save.Rankings.Guild[board] = place;
-        player.SaveLocalData().Forget();
-    }
-
     private async Task<LeaderboardResponse?> AskAsync(UserLeaderboard? players, GuildLeaderboard? ofHouses)
     {
         var request = new LeaderboardRequest { UserLeaderboard = players, GuildLeaderboard = ofHouses, StoryTable = players is not (null or UserLeaderboard.Event) };
@@ -146,12 +118,10 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
         var rows = UserLeaderboardEntryDetails.ToList(answer, Instantiator);
         for (var i = 0; i < rows.Count; i++)
             rows[i].Place = i + 1;
-        var (text, place, moved) = UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, board, player, MostPlayers, answer.MyUserRow);
-        if (text != "-")
-            seen.User[board] = place;
-        (CurrentRank, Delta, OwnScore) = (text, moved, (long)(answer.MyUserRow?.Score ?? 0));
-        ShowNext(rows.ConvertAll(static x => x.Score), rows.FindIndex(x => x.Uid == player.Uid));
-        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, player, popups))]);
+        ShowPlace(rows, board, MostPlayers, answer.MyUserRow);
+        OwnScore = (long)(answer.MyUserRow?.Score ?? 0);
+        ShowNext(rows.ConvertAll(static x => x.Score), rows.FindIndex(x => x.Uid == PlayerData.Uid));
+        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, PlayerData, popups))]);
         People = [.. rows.Skip(Steps)];
     }
 
@@ -162,20 +132,12 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
         var rows = (answer.GuildRows ?? []).ConvertAll(static x => new GuildLeaderboardEntryDetails(x, null));
         for (var i = 0; i < rows.Count; i++)
             rows[i].Place = i + 1;
-        var index = player.Gid is { Length: > 0 } gid ? rows.FindIndex(x => x.Gid == gid) : -1;
-        if (player.Gid is { Length: > 0 })
-        {
-            var place = index >= 0 ? index + 1 : answer.MyGuildRow is { InternalRankIndex: < MostHouses } own ? own.InternalRankIndex : MostHouses;
-            var before = player.LocalSaveData?.Rankings?.Guild.GetValueOrDefault(board) ?? 0;
-            (CurrentRank, Delta, OwnScore) = (place == MostHouses && index < 0 ? $"{MostHouses}+" : $"{place}", before > 0 ? before - place : 0, (long)(answer.MyGuildRow?.Score ?? 0));
-            seen.Guild[board] = place;
-        }
-        ShowNext(rows.ConvertAll(static x => x.Score), index);
-        ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => HouseVisit.Show(x.Gid, player, popups)))]);
+        ShowPlace(rows, board, MostHouses, answer.MyGuildRow);
+        OwnScore = (long)(answer.MyGuildRow?.Score ?? 0);
+        ShowNext(rows.ConvertAll(static x => x.Score), PlayerData.Gid is { Length: > 0 } gid ? rows.FindIndex(x => x.Gid == gid) : -1);
+        ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => HouseVisit.Show(x.Gid, PlayerData, popups)))]);
         Houses = [.. rows.Skip(Steps)];
     }
-
-    private void ShowGuests(RankedGuest[] guests) => (First, Second, Third) = (guests.ElementAtOrDefault(0), guests.ElementAtOrDefault(1), guests.ElementAtOrDefault(2));
 
     private void ShowNext(List<ulong> scores, int own) =>
         (MissingScore, NextPlace) = own > 0 ? ((long)(scores[own - 1] - scores[own]) + 1, own) : (0, 0);

@@ -10,11 +10,6 @@ namespace Nightlore;
 /// <summary>The first three stand on steps, all others in a list.</summary>
 public abstract partial class SteppedRankingsViewModel(PlayerDataService playerData, INetworkService networkService, IPopupFactory popups) : GenericUserRankingsViewModel(playerData, networkService)
 {
-    private const int Steps = 3;
-
-    [ObservableProperty] private RankedGuest? first;
-    [ObservableProperty] private RankedGuest? second;
-    [ObservableProperty] private RankedGuest? third;
     [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
 
     public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
@@ -23,14 +18,9 @@ public abstract partial class SteppedRankingsViewModel(PlayerDataService playerD
         rows ??= [];
         for (var i = 0; i < rows.Count; i++)
             rows[i].Place = i + 1;
-        (First, Second, Third) = (GuestAt(0), GuestAt(1), GuestAt(2));
+        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, PlayerData, popups))]);
         People = [.. rows.Skip(Steps)];
-
-        RankedGuest? GuestAt(int index) => index < rows.Count ? RankedGuest.Of(rows[index], PlayerData, popups) : null;
     }
-
-    [RelayCommand]
-    private void ShowGuest(int place) => (place switch { 1 => First, 2 => Second, _ => Third })?.Show();
 }
 
 /// <summary>Whose version of one character is the strongest.</summary>

@@ -5,7 +5,7 @@ namespace Nightlore;
 
 public static class UserLeaderboardEntryDetailsUtility
 {
-    private const string NoRank = "-";
+    internal const string NoRank = "-";
 
     public static UserLeaderboardUserRank GetCurrentRanking(
         List<UserLeaderboardEntryDetails>? users, UserLeaderboard type, PlayerDataService? playerData, int defaultRank, UserLeaderboardEntry? myUserRow) =>
@@ -22,18 +22,31 @@ public static class UserLeaderboardEntryDetailsUtility
     {
         if (users is not { Count: > 0 } || string.IsNullOrEmpty(uid))
             return (NoRank, defaultRank, 0);
+        var index = users.FindIndex(x => x.Uid == uid);
+        var own = RankOf(index, myUserRow?.InternalRankIndex, defaultRank, cachedRankings?.User.GetValueOrDefault(type) ?? 0);
+        if (index >= 0)
+            users[index].Delta = own.delta;
+        return own;
+    }
 
-        var (text, value) = ($"{defaultRank.ToString(CultureInfo.InvariantCulture)}+", defaultRank);
-        if (myUserRow is not null && myUserRow.InternalRankIndex < defaultRank)
-            (text, value) = (myUserRow.InternalRankIndex.ToString(CultureInfo.InvariantCulture), myUserRow.InternalRankIndex);
-        var place = users.FindIndex(x => string.Equals(x.Uid, uid, StringComparison.Ordinal));
-        if (place >= 0)
-            (text, value) = ((place + 1).ToString(CultureInfo.InvariantCulture), place + 1);
+    /// <summary>The same for the player's house. Whoever lives in none has no place.</summary>
+    public static UserLeaderboardUserRank GetCurrentRanking(
+        List<GuildLeaderboardEntryDetails>? guilds, GuildLeaderboard type, string? gid, LocalRankings? cachedRankings, int defaultRank, GuildLeaderboardEntry? myGuildRow)
+    {
+        if (guilds is null || string.IsNullOrEmpty(gid))
+            return (NoRank, defaultRank, 0);
+        var index = guilds.FindIndex(x => x.Gid == gid);
+        var own = RankOf(index, myGuildRow?.InternalRankIndex, defaultRank, cachedRankings?.Guild.GetValueOrDefault(type) ?? 0);
+        if (index >= 0)
+            guilds[index].Delta = own.delta;
+        return own;
+    }
 
-        var seen = cachedRankings?.User.GetValueOrDefault(type) ?? 0;
-        var delta = seen > 0 ? seen - value : 0;
-        if (place >= 0)
-            users[place].Delta = delta;
-        return (text, value, delta);
+    /// <summary>The list knows best, then the server.</summary>
+    private static UserLeaderboardUserRank RankOf(int index, int? told, int defaultRank, int seen)
+    {
+        var place = index >= 0 ? index + 1 : told < defaultRank ? told : null;
+        var value = place ?? defaultRank;
+        return (value.ToString(CultureInfo.InvariantCulture) + (place is null ? "+" : ""), value, seen > 0 ? seen - value : 0);
     }
 }

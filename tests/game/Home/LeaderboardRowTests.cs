@@ -29,6 +29,20 @@ public sealed class LeaderboardRowTests
         Assert.Equal(new UserLeaderboardUserRank("-", 500, 0), UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, UserLeaderboard.Rank, (PlayerDataService?)null, 500, mine));
     }
 
+    [Theory]
+    [InlineData("fern", 3, null, "3", 3, 4)]
+    [InlineData("fern", 0, 12, "12", 12, -5)]
+    [InlineData("fern", 0, null, "20+", 20, -13)]
+    [InlineData("", 3, null, "-", 20, 0)]
+    public void A_house_has_its_place_as_a_player_has(string gid, int place, int? told, string text, int value, int delta)
+    {
+        var rows = Enumerable.Range(1, 10).Select(x => new GuildLeaderboardEntryDetails(new() { Gid = x == place ? gid : $"{x}" }, null)).ToList();
+        var cached = new LocalRankings { Guild = new() { [GuildLeaderboard.GuildFame] = 7 } };
+        var own = told is { } index ? new GuildLeaderboardEntry { Gid = gid, InternalRankIndex = index } : null;
+
+        Assert.Equal(new UserLeaderboardUserRank(text, value, delta), UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, GuildLeaderboard.GuildFame, gid, cached, 20, own));
+    }
+
     [Fact]
     public void A_list_knows_houses_characters_and_shards()
     {

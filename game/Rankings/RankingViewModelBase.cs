@@ -1,0 +1,73 @@
+using System.Globalization;
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What every ranking shows beside its list: the own place, how far it has moved since the last visit, and the first three.</summary>
+public abstract partial class RankingViewModelBase(PlayerDataService playerData) : VisualViewModelBase
+{
+    /// <summary>So many stand on steps, where a ranking has them; all others in the list.</summary>
+    protected const int Steps = 3;
+
+    private readonly LocalRankings newRankings = new();
+
+    [ObservableProperty] private string currentRank = "-";
+    [ObservableProperty] private int currentRankValue;
+
+    /// <summary>Places gained since last time.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(DeltaDisplay), nameof(DeltaUp), nameof(DeltaDown), nameof(DeltaChanged))]
+    private int delta;
+
+    [ObservableProperty] private RankedGuest? first;
+    [ObservableProperty] private RankedGuest? second;
+    [ObservableProperty] private RankedGuest? third;
+
+    public PlayerDataService PlayerData => playerData;
+    public string DeltaDisplay => Math.Abs(Delta).ToString(CultureInfo.InvariantCulture);
+    public bool DeltaChanged => Delta != 0;
+    public bool DeltaUp => Delta > 0;
+    public bool DeltaDown => Delta < 0;
+
+    /// <summary>The places that the player has last seen.</summary>
+    protected virtual LocalRankings? Seen => playerData.LocalSaveData?.Rankings;
+
+    /// <summary>What was seen now is what the next visit compares with.</summary>
+    public override void OnExited()
+    {
+        base.OnExited();
+        if (playerData.LocalSaveData is not { } save || newRankings.User.Count + newRankings.Guild.Count == 0)
+            return;
+        var seen = save.Rankings ??= new();
+        foreach (var (leaderboard, place) in newRankings.User)
+            Keep(seen, leaderboard, place);
+        foreach (var (leaderboard, place) in newRankings.Guild)
+            seen.Guild[leaderboard] = place;
+        playerData.SaveLocalData().Forget();
+    }
+
+    protected virtual void Keep(LocalRankings seen, UserLeaderboard leaderboard, int place) => seen.User[leaderboard] = place;
+
+    protected void ShowPlace(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow) =>
+        ShowPlace(UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, playerData.Uid, Seen, defaultRank, myRow), newRankings.User, leaderboard);
+
+    protected void ShowPlace(List<GuildLeaderboardEntryDetails>? rows, GuildLeaderboard leaderboard, int defaultRank, GuildLeaderboardEntry? myRow) =>
+        ShowPlace(UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, playerData.Gid, Seen, defaultRank, myRow), newRankings.Guild, leaderboard);
+
+    protected void ShowGuests(IReadOnlyList<RankedGuest> guests) =>
+        (First, Second, Third) = (guests.ElementAtOrDefault(0), guests.ElementAtOrDefault(1), guests.ElementAtOrDefault(2));
+
+    private void ShowPlace<T>(UserLeaderboardUserRank own, Dictionary<T, int> places, T leaderboard) where T : notnull
+    {
+        (CurrentRank, CurrentRankValue, Delta) = own;
+        if (own.rank != UserLeaderboardEntryDetailsUtility.NoRank)
+            places[leaderboard] = own.rankValue;
+    }
+
+    [RelayCommand]
+    private void ShowGuest(int place) => (place switch { 1 => First, 2 => Second, _ => Third })?.Show();
+}
