@@ -13,7 +13,7 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
     /// <summary>Without an account there are none: then the story names its callers.</summary>
     [Inject] private IModelContainerProvider<Monster>? people = null;
     private StoryApp<CallScreenFragment> app = null!;
-    private DialogueScriptPlaybackLogView? blockedLog;
+    private LogBlock logBlock = null!;
     private bool callScreenActive;
 
     /// <summary>None while the phone is away.</summary>
@@ -64,7 +64,7 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
 
     protected override void OnInitialized()
     {
-        app = new(this, instantiator, CallScreenCommandKey.DEFAULT_FRAGMENT_KEY);
+        (app, logBlock) = (new(this, instantiator, CallScreenCommandKey.DEFAULT_FRAGMENT_KEY), new(this));
         Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<CallScreenCommandKey>(), RunCommand));
         Presenter.DialogueRunner.AddFunction("IsAnswered", () => IsAnswered == true);
         Presenter.CreateReplayRecorderHandler(nameof(CallScreenPlayback), SceneObject, WriteSnapshot, ReadSnapshot);
@@ -72,7 +72,7 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
 
     protected override void OnDestroyed()
     {
-        BlockLog(false);
+        logBlock?.Set(false);
         app?.Destroy();
         base.OnDestroyed();
     }
@@ -131,27 +131,15 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
     private IEnumerator Ring(IEnumerator call)
     {
         callScreenActive = true;
-        BlockLog(true);
+        logBlock.Set(true);
         try
         {
             yield return call;
         }
         finally
         {
-            BlockLog(false);
+            logBlock.Set(false);
         }
-    }
-
-    private void BlockLog(bool on)
-    {
-        if (on == blockedLog is not null)
-            return;
-        if (on)
-            blockedLog = Presenter.Live()?.GetPlaybackView<DialogueScriptPlaybackLogView>();
-        if (blockedLog.Live() is { } log)
-            log.LogBlocked += on ? 1 : -1;
-        if (!on)
-            blockedLog = null;
     }
 
     private void WriteSnapshot(SnapshotWriterScope writer)

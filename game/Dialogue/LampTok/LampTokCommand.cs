@@ -40,78 +40,47 @@ public sealed class LampTokAssetLoader(LampTokCommandKey key) : StoryCommandAsse
 public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine, IOnStoryRemembered
 {
     [Inject] private InjectableInstantiator instantiator = null!;
-    private LampTokFragment? lampTokFragment;
-    private string? loadedTemplateKey;
+    private StoryApp<LampTokFragment> app = null!;
+    private LogBlock logBlock = null!;
     private bool lampTokActive;
-    private bool isLoading;
-    private bool didBlockLogs;
 
     /// <summary>None while the app is closed.</summary>
     private readonly PlaybackValue<ShownApp?> shown = new("shown", null);
 
-    public LampTokFragment? Fragment => lampTokFragment.Live();
+    public LampTokFragment? Fragment => app.Fragment;
 
     /// <summary>Lines become comments.</summary>
     public bool GatherComments { get; private set; }
     public float CommentsDelay { get; private set; } = 1;
     public float CommentsDelayMax { get; private set; } = 1;
 
-    public IEnumerator InitializeFragment(string? templateKey)
-    {
-        // Another command may be loading it at the moment.
-        while (isLoading)
-            yield return null;
-        if (Fragment is not null && (string.IsNullOrEmpty(templateKey) || templateKey == loadedTemplateKey))
-            yield break;
-
-        DestroyAndReleaseFragment();
-        var key = string.IsNullOrEmpty(templateKey) ? LampTokCommandKey.FRAGMENT_KEY : templateKey;
-        isLoading = true;
-        try
-        {
-            if (!Resources.TryGetAsset<SceneObject>(key, out var template))
-            {
-                yield return Resources.LoadMissingAssetAssetsRoutine([Resources.GetAssetInfo(key, typeof(SceneObject))]);
-                Resources.TryGetAsset(key, out template);
-            }
-            if (template is not null)
-                CreateFragment(key, template);
-        }
-        finally
-        {
-            isLoading = false;
-        }
-    }
+    public IEnumerator InitializeFragment(string? templateKey) => app.OpenRoutine(templateKey);
 
     public IEnumerator ShowLampTok(string? templateKey, string? name)
     {
         yield return InitializeFragment(templateKey);
-        if (Fragment is not { } app)
+        if (Fragment is not { } open)
             yield break;
         lampTokActive = true;
-        app.SetNameKey(Resources.GetLocalizedEntryPath(name));
-        yield return app.ShowRoutine();
+        open.SetNameKey(Resources.GetLocalizedEntryPath(name));
+        yield return open.ShowRoutine();
     }
 
     public IEnumerator HideLampTok()
     {
         lampTokActive = false;
-        if (Fragment is { } app)
-            yield return app.HideRoutine();
+        if (Fragment is { } open)
+            yield return open.HideRoutine();
     }
 
-    public void DestroyAndReleaseFragment()
-    {
-        Fragment?.SceneObject.Destroy();
-        (lampTokFragment, loadedTemplateKey) = (null, null);
-    }
+    public void DestroyAndReleaseFragment() => app.Destroy();
 
     /// <summary>Comments come and go by time, so nobody can go back among them: the log is closed meanwhile.</summary>
     public void EnableComments(bool on, float delay, float delayMax)
     {
         (GatherComments, CommentsDelay, CommentsDelayMax) = (on, delay, delayMax);
         Fragment?.ShowCommentsBox(on);
-        BlockLog(on);
+        logBlock.Set(on);
     }
 
     public void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line)
@@ -120,20 +89,20 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
             return;
         if (GatherComments)
             line.CustomLineView = this;
-        if (Fragment is { } app)
-            Presenter.Live()?.GetPlaybackView<DialogueScriptPlaybackLineView>()?.SetCurrentSubLine(app.Chat, forceReset: false);
+        if (Fragment is { } open)
+            Presenter.Live()?.GetPlaybackView<DialogueScriptPlaybackLineView>()?.SetCurrentSubLine(open.Chat, forceReset: false);
     }
 
     public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
     {
-        if (!GatherComments || Fragment is not { } app)
+        if (!GatherComments || Fragment is not { } open)
         {
             onDialogueLineFinished?.Invoke();
             return;
         }
         if (lampTokActive)
-            app.Chat.ClearLine();
-        StartRoutine(Comment(app, line.ParsedText, onDialogueLineFinished));
+            open.Chat.ClearLine();
+        StartRoutine(Comment(open, line.ParsedText, onDialogueLineFinished));
     }
 
     public void OnLineRemembered(DialogueLocalizedLine line)
@@ -144,20 +113,21 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
 
     protected override void OnInitialized()
     {
+        (app, logBlock) = (new(this, instantiator, LampTokCommandKey.FRAGMENT_KEY), new(this));
         Presenter!.AddCommandHandler(new CommandHandler(Presenter.CreateCommandKey<LampTokCommandKey>(), this));
         Presenter.CreateReplayRecorderHandler(nameof(LampTokPlayback), SceneObject, WriteSnapshot, ReadSnapshot);
     }
 
     protected override void OnDestroyed()
     {
-        BlockLog(false);
-        DestroyAndReleaseFragment();
+        logBlock?.Set(false);
+        app?.Destroy();
         base.OnDestroyed();
     }
 
     private void WriteSnapshot(SnapshotWriterScope writer)
     {
-        shown.Value = lampTokActive && Fragment is { } app ? new(loadedTemplateKey!, app.Told) : null;
+        shown.Value = lampTokActive && Fragment is { } open ? new(app.Template!, open.Told) : null;
         shown.Write(writer);
     }
 
@@ -167,43 +137,15 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
         StopAllRoutines();
         EnableComments(false, CommentsDelay, CommentsDelayMax);
         lampTokActive = shown.ReplayValue is not null;
-        if (shown.ReplayValue is not var (key, told))
-        {
-            DestroyAndReleaseFragment();
-            return;
-        }
-        if (Fragment is null && Resources.TryGetAsset<SceneObject>(key, out var template))
-            CreateFragment(key, template!);
-        Fragment?.Restore(told);
+        if (shown.ReplayValue is var (template, told))
+            app.Restore(template)?.Restore(told);
+        else
+            app.Destroy();
     }
 
-    private void CreateFragment(string key, SceneObject template)
+    private IEnumerator Comment(LampTokFragment open, string text, Action? finished)
     {
-        if (instantiator.Builder(template).Instantiate() is not { } item)
-            return;
-        if (item.GetComponent<LampTokFragment>() is not { } fragment)
-        {
-            LogError($"The template '{key}' has no {nameof(LampTokFragment)} at its root");
-            item.Destroy();
-            return;
-        }
-        (lampTokFragment, loadedTemplateKey) = (fragment, key);
-        fragment.SetPlayback(this);
-        if (Transform.TryGetInSelfOrAncestor<IVisualCanvasBase>(out var view))
-            fragment.AttachToLayout(view);
-    }
-
-    private void BlockLog(bool on)
-    {
-        if (on == didBlockLogs || Fragment?.LogView is not { } log)
-            return;
-        didBlockLogs = on;
-        log.LogBlocked += on ? 1 : -1;
-    }
-
-    private IEnumerator Comment(LampTokFragment app, string text, Action? finished)
-    {
-        app.AddComment(text);
+        open.AddComment(text);
         yield return Pause.Seconds(CommentsDelayMax > CommentsDelay ? float.Lerp(CommentsDelay, CommentsDelayMax, Host.Random.NextSingle()) : CommentsDelay);
         finished?.Invoke();
     }
@@ -217,10 +159,10 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
 
         var template = LampTokCommandKey.GetFragmentTemplateKey(command);
         yield return InitializeFragment(template);
-        if (Fragment is not { } app)
+        if (Fragment is not { } open)
             yield break;
         if (bool.TryParse(command.ValueForKey(LampTokCommandKey.HEARTS), out var hearts))
-            app.EnableHeartsParticles(hearts);
+            open.EnableHeartsParticles(hearts);
 
         if (closing && !comments)
             yield return HideLampTok();
@@ -228,7 +170,7 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
             yield return ShowLampTok(template, command.ValueForKey(LampTokCommandKey.NAME));
         if (comments)
             EnableComments(!closing, command.ParseFloatForKey(LampTokCommandKey.DELAY, 1), command.ParseFloatForKey(LampTokCommandKey.DELAYMAX, 1));
-        Count(app, command);
+        Count(open, command);
     }
 
     /// <summary>A TIME belongs to the counter before it.</summary>

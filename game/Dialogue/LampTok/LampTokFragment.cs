@@ -15,7 +15,7 @@ public readonly record struct LampTokCount(float Value, float Added, int Seconds
 /// The app for short films, as stories show it: a film with its poster's name, four counters, and comments that rise and fade.
 /// A story's command drives it, or a comic's timeline.
 /// </summary>
-public sealed class LampTokFragment : Component
+public sealed class LampTokFragment : Component, IDialogueViewFragment
 {
     private const int MostComments = 10;
     private const float FadeSeconds = 0.2f;
@@ -96,6 +96,12 @@ public sealed class LampTokFragment : Component
         }
         ChatSubline.ResetView();
     }
+
+    void IDialogueViewFragment.AttachPlayback(DialoguePlaybackBase playback) => SetPlayback((LampTokPlayback)playback);
+
+    void IDialogueViewFragment.AttachToView(IVisualCanvasBase view) => AttachToLayout(view);
+
+    void IDialogueViewFragment.OnInstantiated() { }
 
     public void SetNameKey(string? key)
     {
