@@ -2,10 +2,13 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What a scope loaded, by the text of its keys. Every kind of scope holds one.</summary>
-public sealed class ScopeLookup(IAssetCatalogService service)
+/// <summary>Loads for a scope, and knows by the text of its keys what it loaded. Every kind of scope holds one.</summary>
+public sealed class ScopeLookup(IAssetCatalogService service, IAssetScope scope)
 {
     private readonly Dictionary<string, AssetHandle> handles = [];
+
+    /// <summary>None once the scope is closed, when nobody waits for anything any more.</summary>
+    private CancellationTokenSource? closing = new();
 
     public void Add(object key, AssetHandle handle)
     {
@@ -39,28 +42,65 @@ public sealed class ScopeLookup(IAssetCatalogService service)
 
     public void Clear() => handles.Clear();
 
+    public void Load<T>(string key, Action<AssetHandle<T>>? callback) where T : class => Call(service.LoadAssetScoped<T>(key, scope), callback);
+
+    public void Load<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class => Call(service.LoadAssetScoped<T>(reference, scope), callback);
+
+    public void Load<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class => Call(service.LoadAssetScoped<T>(location, scope), callback);
+
+    public Task<T?> LoadAsync<T>(string key) where T : class =>
+        closing is { } open ? service.LoadAssetScopedAsync<T>(key, scope, open.Token) : Task.FromResult<T?>(null);
+
+    public Task<T?> LoadAsync<T>(AssetReference reference) where T : class =>
+        closing is { } open ? service.LoadAssetScopedAsync<T>(reference, scope, open.Token) : Task.FromResult<T?>(null);
+
+    public Task<T?> LoadAsync<T>(ResourceLocation location) where T : class =>
+        closing is { } open ? service.LoadAssetScopedAsync<T>(location, scope, open.Token) : Task.FromResult<T?>(null);
+
+    public Task<T?> LoadByLocaleAsync<T>(string key, string? localeCode) where T : class =>
+        closing is { } open ? service.LoadAssetByLocaleScopedAsync<T>(key, localeCode, scope, open.Token) : Task.FromResult<T?>(null);
+
+    /// <summary>Only the kinds of asset that screens name by their type.</summary>
+    public async Task<object?> LoadByTypeAsync(string key, Type? type)
+    {
+        if (type == typeof(SceneObject))
+            return await LoadAsync<SceneObject>(key);
+        if (type == typeof(Sprite))
+            return await LoadAsync<Sprite>(key);
+        if (type == typeof(Material))
+            return await LoadAsync<Material>(key);
+        if (type == typeof(AudioClip))
+            return await LoadAsync<AudioClip>(key);
+        if (type == typeof(NoiseProfile))
+            return await LoadAsync<NoiseProfile>(key);
+        if (type == typeof(Actor))
+            return await LoadAsync<Actor>(key);
+        return type?.IsSubclassOf(typeof(DataAsset)) == true ? await LoadAsync<DataAsset>(key) : null;
+    }
+
+    /// <summary>The scope's own load of the key, or a new one.</summary>
+    public AssetHandle<T> LoadOnce<T>(object key) where T : class
+    {
+        if (TryGet<T>(key, out var known) && known.IsValid)
+            return known;
+        return service.GetKeyString(key) is { } text ? service.LoadAssetScoped<T>(text, scope) : default;
+    }
+
+    /// <summary>Cancels what still loads. False when that was done before.</summary>
+    public bool Close()
+    {
+        if (closing is null)
+            return false;
+        closing.Cancel();
+        closing.Dispose();
+        closing = null;
+        return true;
+    }
+
     /// <summary>At once when the load is done. A load that never began calls nobody.</summary>
-    public static void Call<T>(AssetHandle<T> handle, Action<AssetHandle<T>>? callback) where T : class
+    private static void Call<T>(AssetHandle<T> handle, Action<AssetHandle<T>>? callback) where T : class
     {
         if (callback is not null && handle.IsValid)
             handle.WhenDone(callback);
-    }
-
-    /// <summary>Only the kinds of asset that screens name by their type.</summary>
-    public static async Task<object?> LoadByTypeAsync(IAssetScope scope, string key, Type? type)
-    {
-        if (type == typeof(SceneObject))
-            return await scope.LoadAssetAssetAsync<SceneObject>(key);
-        if (type == typeof(Sprite))
-            return await scope.LoadAssetAssetAsync<Sprite>(key);
-        if (type == typeof(Material))
-            return await scope.LoadAssetAssetAsync<Material>(key);
-        if (type == typeof(AudioClip))
-            return await scope.LoadAssetAssetAsync<AudioClip>(key);
-        if (type == typeof(NoiseProfile))
-            return await scope.LoadAssetAssetAsync<NoiseProfile>(key);
-        if (type == typeof(Actor))
-            return await scope.LoadAssetAssetAsync<Actor>(key);
-        return type?.IsSubclassOf(typeof(DataAsset)) == true ? await scope.LoadAssetAssetAsync<DataAsset>(key) : null;
     }
 }

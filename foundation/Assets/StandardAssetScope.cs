@@ -3,15 +3,21 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>A scope for services and long-lived components, which load together and give back together.</summary>
-public sealed class StandardAssetScope(IAssetCatalogService assetCatalogService, InjectableInstantiator instantiator) : IAssetScope, IDisposable
+public sealed class StandardAssetScope : IAssetScope, IDisposable
 {
-    private readonly ScopeLookup lookup = new(assetCatalogService);
-    private CancellationTokenSource? scopeTokenSource = new();
+    private readonly IAssetCatalogService assetCatalogService;
+    private readonly ScopeLookup lookup;
+
+    public StandardAssetScope(IAssetCatalogService assetCatalogService, InjectableInstantiator instantiator)
+    {
+        (this.assetCatalogService, Instantiator) = (assetCatalogService, instantiator);
+        lookup = new(assetCatalogService, this);
+    }
 
     public bool AssetScopeReleased { get; set; }
     public int RetainCount { get; private set; }
     public string? DebugName { get; set; }
-    public InjectableInstantiator Instantiator { get; } = instantiator;
+    public InjectableInstantiator Instantiator { get; }
 
     public void AddHandlerToScopeLookup(object key, AssetHandle handle) => lookup.Add(key, handle);
 
@@ -42,41 +48,27 @@ public sealed class StandardAssetScope(IAssetCatalogService assetCatalogService,
 
     public void ReleaseAssetScope()
     {
-        scopeTokenSource?.Cancel();
-        scopeTokenSource?.Dispose();
-        scopeTokenSource = null;
+        lookup.Close();
         assetCatalogService.ReleaseScopeDelayedAsync(this).Forget();
     }
 
-    public void LoadAssetAsset<T>(string key, Action<AssetHandle<T>>? callback) where T : class =>
-        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(key, this), callback);
+    public void LoadAssetAsset<T>(string key, Action<AssetHandle<T>>? callback) where T : class => lookup.Load(key, callback);
 
-    public void LoadAssetAsset<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class =>
-        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(reference, this), callback);
+    public void LoadAssetAsset<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class => lookup.Load(reference, callback);
 
-    public void LoadAssetAsset<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class =>
-        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(location, this), callback);
+    public void LoadAssetAsset<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class => lookup.Load(location, callback);
 
-    public Task<T?> LoadAssetAssetAsync<T>(string key) where T : class =>
-        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(key, this, source.Token) : Task.FromResult<T?>(null);
+    public Task<T?> LoadAssetAssetAsync<T>(string key) where T : class => lookup.LoadAsync<T>(key);
 
-    public Task<T?> LoadAssetAssetAsync<T>(AssetReference reference) where T : class =>
-        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(reference, this, source.Token) : Task.FromResult<T?>(null);
+    public Task<T?> LoadAssetAssetAsync<T>(AssetReference reference) where T : class => lookup.LoadAsync<T>(reference);
 
-    public Task<T?> LoadAssetAssetAsync<T>(ResourceLocation location) where T : class =>
-        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(location, this, source.Token) : Task.FromResult<T?>(null);
+    public Task<T?> LoadAssetAssetAsync<T>(ResourceLocation location) where T : class => lookup.LoadAsync<T>(location);
 
-    public Task<T?> LoadAddressAssetByLocaleAsync<T>(string key, string? localeCode) where T : class =>
-        scopeTokenSource is { } source ? assetCatalogService.LoadAssetByLocaleScopedAsync<T>(key, localeCode, this, source.Token) : Task.FromResult<T?>(null);
+    public Task<T?> LoadAddressAssetByLocaleAsync<T>(string key, string? localeCode) where T : class => lookup.LoadByLocaleAsync<T>(key, localeCode);
 
-    public Task<object?> LoadAssetByTypeAsync(string key, Type? type) => ScopeLookup.LoadByTypeAsync(this, key, type);
+    public Task<object?> LoadAssetByTypeAsync(string key, Type? type) => lookup.LoadByTypeAsync(key, type);
 
-    public AssetHandle<T> LoadAssetOperation<T>(object key) where T : class
-    {
-        if (TryGetHandler<T>(key, out var known) && known.IsValid)
-            return known;
-        return assetCatalogService.GetKeyString(key) is { } text ? assetCatalogService.LoadAssetScoped<T>(text, this) : default;
-    }
+    public AssetHandle<T> LoadAssetOperation<T>(object key) where T : class => lookup.LoadOnce<T>(key);
 
     public InjectableInstantiationBuilder<T> InstantiatorBuild<T>(T template) where T : EngineObject => Instantiator.Builder(template);
 

@@ -6,34 +6,27 @@ public abstract partial class VisualViewModelBase
 {
     private IAssetCatalogService assetCatalogService = null!;
     private ScopeLookup assetScopeLookup = null!;
-    private CancellationTokenSource? scopeTokenSource = new();
 
     public bool AssetScopeReleased { get; set; }
 
     /// <summary>The callback hears of a failed load too; its handle tells.</summary>
-    public void LoadAssetAsset<T>(string key, Action<AssetHandle<T>>? callback) where T : class => ScopeLookup.Call(LoadAssetAssetHandle<T>(key), callback);
+    public void LoadAssetAsset<T>(string key, Action<AssetHandle<T>>? callback) where T : class => assetScopeLookup.Load(key, callback);
 
-    public void LoadAssetAsset<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class =>
-        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(reference, this), callback);
+    public void LoadAssetAsset<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class => assetScopeLookup.Load(reference, callback);
 
-    public void LoadAssetAsset<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class =>
-        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(location, this), callback);
+    public void LoadAssetAsset<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class => assetScopeLookup.Load(location, callback);
 
     public AssetHandle<T> LoadAssetAssetHandle<T>(string key) where T : class => assetCatalogService.LoadAssetScoped<T>(key, this);
 
-    public Task<T?> LoadAssetAssetAsync<T>(string key) where T : class =>
-        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(key, this, source.Token) : Task.FromResult<T?>(null);
+    public Task<T?> LoadAssetAssetAsync<T>(string key) where T : class => assetScopeLookup.LoadAsync<T>(key);
 
-    public Task<T?> LoadAssetAssetAsync<T>(AssetReference reference) where T : class =>
-        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(reference, this, source.Token) : Task.FromResult<T?>(null);
+    public Task<T?> LoadAssetAssetAsync<T>(AssetReference reference) where T : class => assetScopeLookup.LoadAsync<T>(reference);
 
-    public Task<T?> LoadAssetAssetAsync<T>(ResourceLocation location) where T : class =>
-        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(location, this, source.Token) : Task.FromResult<T?>(null);
+    public Task<T?> LoadAssetAssetAsync<T>(ResourceLocation location) where T : class => assetScopeLookup.LoadAsync<T>(location);
 
-    public Task<T?> LoadAddressAssetByLocaleAsync<T>(string key, string? localeCode) where T : class =>
-        scopeTokenSource is { } source ? assetCatalogService.LoadAssetByLocaleScopedAsync<T>(key, localeCode, this, source.Token) : Task.FromResult<T?>(null);
+    public Task<T?> LoadAddressAssetByLocaleAsync<T>(string key, string? localeCode) where T : class => assetScopeLookup.LoadByLocaleAsync<T>(key, localeCode);
 
-    public Task<object?> LoadAssetByTypeAsync(string key, Type? type) => ScopeLookup.LoadByTypeAsync(this, key, type);
+    public Task<object?> LoadAssetByTypeAsync(string key, Type? type) => assetScopeLookup.LoadByTypeAsync(key, type);
 
     /// <summary>All load side by side; what fails is in the map without asset.</summary>
     public async Task<Dictionary<string, T?>> LoadAssetAssetDictionaryAsync<T>(IEnumerable<string> keys) where T : class
@@ -45,13 +38,7 @@ public abstract partial class VisualViewModelBase
         return assets;
     }
 
-    /// <summary>The scope's own load of the key, or a new one.</summary>
-    public AssetHandle<T> LoadAssetOperation<T>(object key) where T : class
-    {
-        if (TryGetHandler<T>(key, out var known) && known.IsValid)
-            return known;
-        return assetCatalogService.GetKeyString(key) is { } text ? assetCatalogService.LoadAssetScoped<T>(text, this) : default;
-    }
+    public AssetHandle<T> LoadAssetOperation<T>(object key) where T : class => assetScopeLookup.LoadOnce<T>(key);
 
     public void AddHandlerToScopeLookup(object key, AssetHandle handle) => assetScopeLookup.Add(key, handle);
 
@@ -79,12 +66,8 @@ public abstract partial class VisualViewModelBase
 
     public void ReleaseAssetScope()
     {
-        if (scopeTokenSource is null)
-            return;
-        scopeTokenSource.Cancel();
-        scopeTokenSource.Dispose();
-        scopeTokenSource = null;
-        assetCatalogService?.ReleaseScopeDelayedAsync(this).Forget();
+        if (assetScopeLookup?.Close() == true)
+            assetCatalogService.ReleaseScopeDelayedAsync(this).Forget();
     }
 
     /// <summary>Nobody counts: the scope goes with the view.</summary>

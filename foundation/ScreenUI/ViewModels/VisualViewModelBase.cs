@@ -26,7 +26,7 @@ public abstract partial class VisualViewModelBase()
     public void Constructor(IAssetCatalogService assetCatalogService, InjectableInstantiator instantiator, IMessenger messenger)
     {
         (this.assetCatalogService, Instantiator, viewMessenger) = (assetCatalogService, instantiator, messenger);
-        assetScopeLookup = new(assetCatalogService);
+        assetScopeLookup = new(assetCatalogService, this);
     }
 
     public virtual void OnEntered() { }
