@@ -36,11 +36,7 @@ public sealed class TaskTests : IDisposable
         ready = true;
         host.Step();
         Assert.Equal(["first", "second", "end", "two frames", "condition"], told.Where(x => x != "thread"));
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            host.Step();
-            return told.Contains("thread");
-        }, TimeSpan.FromMinutes(2)));
+        host.Until(() => told.Contains("thread"));
     }
 
     [Fact]

@@ -49,11 +49,7 @@ public sealed class AssetTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        host.Step(0);
-        return condition();
-    }, TimeSpan.FromMinutes(2)));
+    private void WaitFor(Func<bool> condition) => host.Until(condition, 0);
 
     [Fact]
     public void A_large_picture_that_nobody_looks_at_is_read_again_when_somebody_does()
@@ -75,11 +71,8 @@ public sealed class AssetTests : IDisposable
         Assert.Contains(logged, static x => x.Contains("Wall.png isn't shown"));
     }
 
-    private void LookElsewhere()
-    {
-        for (var i = 0; i < 40000; i++)
-            host.Step(0);
-    }
+    /// <summary>Long enough for pictures to rest.</summary>
+    private void LookElsewhere() => host.Run(61);
 
     [Fact]
     public void One_load_serves_all_and_the_last_one_out_unloads_it()

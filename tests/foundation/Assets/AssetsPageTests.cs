@@ -24,11 +24,7 @@ public sealed class AssetsPageTests : IDisposable
         Assert.Empty(log);
     }
 
-    private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        scene.Host.Step(0.001);
-        return condition();
-    }, TimeSpan.FromMinutes(2)));
+    private void WaitFor(Func<bool> condition) => scene.Host.Until(condition, 0.001);
 
     [Theory]
     [InlineData("Pictures", "GemEmber", "256 x 256 pixels, PNG of ")]

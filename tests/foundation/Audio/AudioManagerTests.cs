@@ -349,11 +349,7 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     /// <summary>Files are read on another thread, for which no game time passes.</summary>
-    private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        host.Step(0);
-        return condition();
-    }, TimeSpan.FromMinutes(2)));
+    private void WaitFor(Func<bool> condition) => host.Until(condition, 0);
 
     private static byte[] Wave(int samples)
     {

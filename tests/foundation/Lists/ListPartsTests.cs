@@ -162,11 +162,7 @@ public sealed class ListPartsTests
         stage.Host.Run(0.5);
         Assert.Equal("0 Book, 1 Book, 2 Book", Shown());
         post.SetResult(["a", "b"]);
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            stage.Host.Step(0);
-            return provider.LoadingState == ListContentProviderLoadingState.Complete;
-        }, TimeSpan.FromMinutes(2)));
+        stage.Host.Until(() => provider.LoadingState == ListContentProviderLoadingState.Complete, 0);
         stage.Host.Step();
         Assert.Equal("0 Book, 1 Pill", Shown());
         Assert.Empty(stage.Log);

@@ -44,11 +44,7 @@ public sealed class TextServiceTests : IDisposable
     private void Start()
     {
         service.InitializeOnEntryAsync(default).Forget();
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            host.Step(0);
-            return service.Initialized;
-        }, TimeSpan.FromMinutes(2)));
+        host.Until(() => service.Initialized, 0);
     }
 
     private void Switch(string code)

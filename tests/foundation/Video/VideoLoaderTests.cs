@@ -61,11 +61,7 @@ public sealed class VideoLoaderTests : IDisposable
     }
 
     /// <summary>The loader reads on another thread, for which no game time passes.</summary>
-    private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        host.Step(0);
-        return condition();
-    }, TimeSpan.FromMinutes(2)));
+    private void WaitFor(Func<bool> condition) => host.Until(condition, 0);
 
     [Fact]
     public void A_film_is_shown_once_it_runs_and_the_next_one_needs_a_stop()

@@ -201,11 +201,7 @@ public sealed class ViewLifeTests : IDisposable
         model.LoadAssetAsset<TextAsset>("Lamp", x => heard.Add(x.Result?.Text));
         Assert.Equal((AssetInScopeStatus.Loading, 0), (model.GetAssetInScopeStatus("Lamp"), heard.Count));
         var all = model.LoadAssetAssetDictionaryAsync<TextAsset>(["Lamp", "Tea", "Lamp", "Nothing"]);
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            host.Step(0);
-            return all.IsCompleted;
-        }, TimeSpan.FromMinutes(2)));
+        host.Until(() => all.IsCompleted, 0);
         Assert.Equal(["Lamp lamp", "Tea tea", "Nothing "], all.Result.Select(x => $"{x.Key} {x.Value?.Text}"));
 
         model.LoadAssetAsset<TextAsset>("Lamp", x => heard.Add(x.Result?.Text));

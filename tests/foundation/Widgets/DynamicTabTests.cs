@@ -54,11 +54,7 @@ public sealed class DynamicTabTests : IDisposable
 
     private T Await<T>(Task<T> task)
     {
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            host.Step(0);
-            return task.IsCompleted;
-        }, TimeSpan.FromMinutes(2)));
+        host.Until(() => task.IsCompleted, 0);
         return task.GetAwaiter().GetResult();
     }
 

@@ -62,7 +62,7 @@ public sealed class ActorsInTheLogTests
         page.Run(1);
         page.Host.LogSink = x => { if (x.Level != LogLevel.Log) complaints.Add(x.Message + x.Exception); };
         page.Click("Pro1");
-        Assert.True(SpinWait.SpinUntil(() => { page.Host.Step(); return page.Has("Lines") && Line(page) is not null; }, 120_000));
+        page.Host.Until(() => page.Has("Lines") && Line(page) is not null);
         page.Find<DialogueScriptPlaybackLineView>("Lines").SetAutoAdvance(false, notifyPresenter: false);
         var then = Gone(page);
         for (var taps = 0; Line(page) != "line:la64"; taps++)

@@ -30,7 +30,7 @@ public sealed class ChapterTests
         scene.Host.Part<GameLog>().Logger.Output = x => { if (x.Type != Brindle.LogType.Log) complaints.Add(x.Text); };
         scene.Run(1);
         scene.Click(chapter);
-        Until(scene, () => IsRinging() || scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
+        scene.Host.Until(() => IsRinging() || scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
 
         var lines = new HashSet<string>();
         for (var taps = 0; scene.Has("StoryEvent"); taps++)
@@ -167,16 +167,4 @@ public sealed class ChapterTests
 
     private static void Press(GalleryScene scene, Component view) =>
         scene.ClickAt(ScreenMapping.ToScreen(view.Transform.TransformPoint(new(view.SceneObject.Rect.Rect.Center, 0)), null));
-
-    /// <summary>Files are read on other threads, whatever the game's clock says.</summary>
-    private static void Until(GalleryScene scene, Func<bool> condition)
-    {
-        using var pause = new ManualResetEvent(false);
-        for (var frames = 0; !condition(); frames++)
-        {
-            Assert.True(frames < 20_000);
-            scene.Host.Step();
-            pause.WaitOne(1);
-        }
-    }
 }

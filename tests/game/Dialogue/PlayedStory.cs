@@ -91,11 +91,7 @@ internal sealed class PlayedStory : IDisposable
         Scene.Run(0.5);
     }
 
-    public void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        Scene.Host.Step();
-        return condition();
-    }, 60_000));
+    public void Until(Func<bool> condition) => Scene.Host.Until(condition);
 
     public void Dispose()
     {

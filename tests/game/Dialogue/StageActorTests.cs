@@ -23,14 +23,7 @@ public sealed class StageActorTests : IDisposable
     private DialogueScenePlaybackController Stage => view.Stage!;
     private string Order => string.Join(' ', Stage.Actors.OrderBy(x => x.DialogueRenderer!.SortingOrder).Select(x => x.ActorKeyName));
 
-    private void Until(Func<bool> condition)
-    {
-        for (var frames = 0; !condition(); frames++)
-        {
-            Assert.True(frames < 5_000, $"It never happens. {Order}; {view.Presenter.CurrentLine?.TextID}");
-            page.Host.Step();
-        }
-    }
+    private void Until(Func<bool> condition) => page.Host.Until(condition);
 
     private DialogueActor Enter(string name, DialoguePositionSlot slot)
     {

@@ -154,9 +154,5 @@ public sealed class StoryScreenTests : IDisposable
         scene.Run(1);
     }
 
-    private void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        scene.Host.Step();
-        return condition();
-    }, 120_000));
+    private void Until(Func<bool> condition) => scene.Host.Until(condition);
 }

@@ -28,14 +28,7 @@ public sealed class StoryStageTests : IDisposable
     private DialogueSceneObjectsManager Objects => view.Stage!.ObjectsManager;
     private string? Place => Scene!.BackgroundRenderer!.Sprite?.Name;
 
-    private void Until(Func<bool> condition)
-    {
-        for (var frames = 0; !condition(); frames++)
-        {
-            Assert.True(frames < 20_000, "It never happens.");
-            page.Host.Step();
-        }
-    }
+    private void Until(Func<bool> condition) => page.Host.Until(condition);
 
     private void Perform(string command)
     {

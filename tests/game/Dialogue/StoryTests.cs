@@ -40,12 +40,7 @@ public sealed class StoryTests
     /// <summary>Files are read on other threads, whatever the game's clock says.</summary>
     private static void RunUntilLoaded(GalleryScene scene)
     {
-        using var pause = new ManualResetEvent(false);
-        while (!scene.Host.Part<AssetLibrary>().IsIdle)
-        {
-            scene.Host.Step();
-            pause.WaitOne(1);
-        }
+        scene.Host.Until(() => scene.Host.Part<AssetLibrary>().IsIdle);
         scene.Run(1);
     }
 

@@ -33,11 +33,7 @@ internal sealed class TextScene : IDisposable
     public string? Line => LineView.CurrentLine?.TextID["line:".Length..];
 
     /// <summary>Files are read in real time, and here a minute passes in a blink.</summary>
-    public void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        Host.Step();
-        return condition();
-    }, 60_000));
+    public void Until(Func<bool> condition) => Host.Until(condition);
 
     /// <summary>Taps until a line stands there in full.</summary>
     public void ReadTo(string line)

@@ -22,14 +22,7 @@ public sealed class WeatherTests : IDisposable
     private bool IsPaneWet => Rain.Pane is not null;
     private int Curtains => view.Stage!.GetComponentsInChildren<RainfallSceneBackdrop>().Count();
 
-    private void Until(Func<bool> condition)
-    {
-        for (var frames = 0; !condition(); frames++)
-        {
-            Assert.True(frames < 20_000, "It never happens.");
-            page.Host.Step();
-        }
-    }
+    private void Until(Func<bool> condition) => page.Host.Until(condition);
 
     private void Perform(string command)
     {

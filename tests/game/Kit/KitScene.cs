@@ -38,12 +38,8 @@ internal sealed class KitScene : IDisposable
         return Popups.InjectableInstantiator.Builder(Scene.Host.Part<TemplateLibrary>().Parse(template)).SetParent(content, false).Instantiate()!;
     }
 
-    /// <summary>Files are read in real time; the game's clock stands meanwhile. What never comes is for the test to notice.</summary>
-    public void WaitFor(Func<bool> condition) => SpinWait.SpinUntil(() =>
-    {
-        Scene.Host.Step(0);
-        return condition();
-    }, TimeSpan.FromMinutes(2));
+    /// <summary>Files are read in real time; the game's clock stands meanwhile.</summary>
+    public void WaitFor(Func<bool> condition) => Scene.Host.Until(condition, 0);
 
     /// <summary>Reads a picture beforehand, so that it is there at once.</summary>
     public Sprite Load(string address)

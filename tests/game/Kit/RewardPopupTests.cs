@@ -92,11 +92,7 @@ public sealed class RewardPopupTests
         var popups = game.Services.Resolve<IPopupFactory>();
         game.Await(RewardsLootView.ShowAsync(popups, new PackagePayout { Mobs = ["CharAshAcademy"], Currency = new() { ["Gold"] = 50 } }));
         var window = ((RewardsLootView)popups.GetCurrentPopup()!).SceneObject;
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            game.Host.Step();
-            return window.GetComponentsInChildren<PackageItemDataListElement>().Count == 2 && Missing(window).Count == 0;
-        }, TimeSpan.FromMinutes(2)));
+        game.Host.Until(() => window.GetComponentsInChildren<PackageItemDataListElement>().Count == 2 && Missing(window).Count == 0);
         Assert.True(game.Host.Part<StringTables>().Formatter.Has("timestamp"));
     }
 

@@ -57,11 +57,7 @@ public sealed class PlayerAccountTests : IDisposable
         };
         game.StartUntil(static x => true);
         game.Host.WaitsForOtherThreads = false;
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            game.Host.Step(0);
-            return game.Player.User is not null;
-        }, TimeSpan.FromMinutes(1)));
+        game.Host.Until(() => game.Player.User is not null, 0);
         game.Host.Run(2);
         content.SetResult();
         game.Host.WaitsForOtherThreads = true;

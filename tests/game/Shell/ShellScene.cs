@@ -56,11 +56,7 @@ internal sealed class ShellScene : IDisposable
     }
 
     /// <summary>Files take real time, and here a minute passes in a blink.</summary>
-    public void AwaitFile(Func<bool> isRead) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        Host.Step(0);
-        return isRead();
-    }, TimeSpan.FromMinutes(2)));
+    public void AwaitFile(Func<bool> isRead) => Host.Until(isRead, 0);
 
     public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"shell-{name}.png"));
 
