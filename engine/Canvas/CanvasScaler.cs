@@ -18,7 +18,6 @@ public sealed class CanvasScaler : Component
     [Authored] private float match;
 
     public Vector2 ReferenceResolution { get => reference; set { reference = value; Refit(); } }
-    public ScreenMatch ScreenMatchMode { get => mode; set { mode = value; Refit(); } }
 
     /// <summary>0 keeps the width, 1 the height.</summary>
     public float MatchWidthOrHeight { get => match; set { match = value; Refit(); } }

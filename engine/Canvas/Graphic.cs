@@ -6,12 +6,11 @@ namespace Nightlore.Engine;
 public abstract class Graphic : Drawable
 {
     [Authored] private bool raycastTarget = true;
+
+    /// <summary>Negative values make the touched area larger than the drawing.</summary>
     [Authored] private Insets raycastPadding;
 
     public bool RaycastTarget { get => raycastTarget; set => raycastTarget = value; }
-
-    /// <summary>Negative values make the touched area larger than the drawing.</summary>
-    public Insets RaycastPadding { get => raycastPadding; set => raycastPadding = value; }
 
     protected RectTransform Rect => (RectTransform)Transform;
 

@@ -35,12 +35,7 @@ public sealed class PropertyBlock
         Version++;
     }
 
-    /// <summary>0 when it was never set.</summary>
-    public float GetFloat(string name) => numbers.GetValueOrDefault(name).X;
-
     public Vector4 GetVector(string name) => numbers.GetValueOrDefault(name);
-
-    public Color GetColor(string name) => GetVector(name) is var value ? new(value.X, value.Y, value.Z, value.W) : default;
 
     public Texture? GetTexture(string name) => textures.GetValueOrDefault(name);
 

@@ -129,16 +129,6 @@ public sealed class RenderTexture : Texture
         isDrawing = false;
     }
 
-    /// <summary>The picture isn't needed any more; the memory stays for the next one.</summary>
-    public void Discard()
-    {
-        if (!IsCreated || isDrawing)
-            return;
-        holdsPicture = false;
-        Memory!.ForgetImage();
-        Memory.Surface!.Canvas.Clear();
-    }
-
     /// <summary>Gives the memory back. What still shows the texture shows nothing; the next drawing creates it again.</summary>
     public void Release()
     {

@@ -33,7 +33,6 @@ public sealed class Sprite
     public float PixelsPerUnit { get; init; } = 100;
 
     public Vector2 Size => Part.Size;
-    public bool HasBorder => Border != default;
 
     /// <summary>Where it lies in a world, around its pivot.</summary>
     public Rect WorldBounds => new(-Pivot.X * Part.Width / PixelsPerUnit, -Pivot.Y * Part.Height / PixelsPerUnit, Part.Width / PixelsPerUnit, Part.Height / PixelsPerUnit);

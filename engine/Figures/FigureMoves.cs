@@ -22,9 +22,6 @@ public sealed class FigureMoves
 
     public IReadOnlyCollection<string> Names => moves.Keys;
 
-    /// <summary>Everybody who has a way of their own.</summary>
-    public IReadOnlyCollection<string> Individuals => ways.Keys;
-
     /// <param name="way">Whose move; who isn't known moves like all.</param>
     public FigureMove? Find(string name, string way = "") =>
         ways.TryGetValue(way, out var own) && own.TryGetValue(name, out var special) ? special : moves.GetValueOrDefault(name);

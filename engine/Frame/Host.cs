@@ -89,8 +89,6 @@ public sealed class Host : IDisposable
         return (T)part;
     }
 
-    public void SetPart<T>(T part) where T : class => parts[typeof(T)] = part;
-
     /// <summary>Adds work to a step of every frame, behind what stands there. Disposing the result takes it out.</summary>
     public IDisposable On(FrameStep step, Action work)
     {

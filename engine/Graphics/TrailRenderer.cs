@@ -22,8 +22,6 @@ public sealed class TrailRenderer : WorldRenderer
     private readonly Mesh mesh = new();
 
     public float Time { get => time; set => time = value; }
-    public bool Autodestruct { get => autodestruct; set => autodestruct = value; }
-    public int PositionCount => places.Count;
 
     protected internal override Rect Bounds => mesh.Triangles.Count == 0 ? default : mesh.Bounds;
 

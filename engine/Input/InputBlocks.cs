@@ -8,7 +8,6 @@ public sealed class InputBlocks
     public event Action? Changed;
 
     public bool IsBlocked => holders.Count > 0;
-    public IReadOnlyList<string> Holders => holders;
 
     public IDisposable Block(string holder)
     {

@@ -6,8 +6,6 @@ public sealed class InputQueue
     private readonly Lock gate = new();
     private readonly List<InputEvent> waiting = [];
 
-    public InputQueue(Host host) => _ = host;
-
     public void Add(InputEvent input)
     {
         lock (gate)

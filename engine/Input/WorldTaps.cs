@@ -124,7 +124,5 @@ public sealed class TapShape : Component
 
 internal sealed class TapShapes
 {
-    public TapShapes(Host host) => _ = host;
-
     public List<TapShape> All { get; } = [];
 }

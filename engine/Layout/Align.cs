@@ -52,7 +52,4 @@ public static class AlignExtensions
 {
     /// <summary>0 is the start of the axis (left, top), 1 its end.</summary>
     public static float On(this Align align, int axis) => (axis == 0 ? (int)align % 3 : (int)align / 3) * 0.5f;
-
-    /// <summary>The same place as a pivot, whose y grows upwards.</summary>
-    public static Vector2 ToPivot(this Align align) => new(align.On(0), 1 - align.On(1));
 }

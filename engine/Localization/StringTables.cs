@@ -88,8 +88,6 @@ public sealed class StringTables
     /// <summary>A file of it can't be read, so nobody knows what it lacks. Told of tables that somebody has asked for.</summary>
     public bool IsBroken(string table) => broken.Contains(table);
 
-    public bool HasTable(string table) => Names.Contains(table);
-
     /// <summary>All tables there are.</summary>
     public IEnumerable<string> Names =>
         folders.Where(Directory.Exists).SelectMany(x => Directory.EnumerateFiles(x, "*_*.json")).Select(TableOf).Distinct();

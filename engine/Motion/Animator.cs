@@ -34,16 +34,10 @@ public sealed class Animator : Component
 
     public float Speed { get => speed; set => speed = value; }
 
-    /// <summary>Also runs while game time stands still.</summary>
-    public bool IsUnscaled { get => unscaled; set => unscaled = value; }
-    public bool WriteDefaultsOnDisable { get => writeDefaultsOnDisable; set => writeDefaultsOnDisable = value; }
-
     /// <summary>Otherwise a layer begins with its default state whenever the animator is switched on.</summary>
     public bool KeepStateOnDisable { get => keepStateOnDisable; set => keepStateOnDisable = value; }
 
     public IReadOnlyList<AnimationParameter> Parameters => controller?.Parameters ?? [];
-
-    public int LayerCount => Layers.Length;
 
     private AnimatorLayer[] Layers
     {
@@ -63,11 +57,6 @@ public sealed class Animator : Component
         return (int)hash;
     }
 
-    /// <summary>-1 when there is none of that name.</summary>
-    public int GetLayerIndex(string name) => Array.FindIndex(Layers, x => x.Definition.Name == name);
-
-    public string GetLayerName(int layer) => Layers[layer].Definition.Name;
-
     /// <summary>0 for a layer that doesn't exist.</summary>
     public float GetLayerWeight(int layer) => layer >= 0 && layer < Layers.Length ? layers[layer].Weight : 0;
 
@@ -79,10 +68,6 @@ public sealed class Animator : Component
 
     /// <summary>During a cross-fade, that is the state it leads to.</summary>
     public AnimatorStateInfo GetCurrentState(int layer = 0) => layer >= 0 && layer < Layers.Length ? layers[layer].Info : default;
-
-    public bool HasState(int layer, int fullPathHash) => layer >= 0 && layer < Layers.Length && layers[layer].Find(fullPathHash) is not null;
-
-    public IEnumerable<T> GetBehaviours<T>() => Layers.SelectMany(x => x.Definition.States).SelectMany(x => x.Behaviours).OfType<T>();
 
     public void Play(string state, int layer = 0, float normalizedTime = 0) => CrossFade(state, 0, layer, normalizedTime);
 

@@ -10,6 +10,4 @@ public readonly record struct Box(Vector3 Center, Vector3 Extents)
     public Vector3 Size => Extents * 2;
 
     public static Box FromMinMax(Vector3 min, Vector3 max) => new((min + max) / 2, (max - min) / 2);
-
-    public Vector3 ClosestPoint(Vector3 point) => Vector3.Clamp(point, Min, Max);
 }

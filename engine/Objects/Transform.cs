@@ -129,12 +129,6 @@ public class Transform : Component
         set => LocalRotation = Parent is { } parent ? Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * value) : value;
     }
 
-    public Vector3 EulerAngles
-    {
-        get => Angles.FromRotation(Rotation);
-        set => Rotation = Angles.ToRotation(value);
-    }
-
     public Vector3 LossyScale => Parent is { } parent ? parent.LossyScale * localScale : localScale;
 
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
@@ -144,10 +138,6 @@ public class Transform : Component
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
 
     public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
-
-    public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
-
-    public Vector3 InverseTransformVector(Vector3 world) => Vector3.TransformNormal(world, WorldToLocal);
 
     public int SiblingIndex
     {

@@ -11,8 +11,6 @@ public sealed class TemplateMistakes
 {
     private readonly HashSet<string> told = [];
 
-    public TemplateMistakes(Host host) => _ = host;
-
     /// <param name="message">Begins with what is wrong about the component; its name comes before it.</param>
     public void Tell(Component at, string message)
     {

@@ -75,7 +75,6 @@ public abstract class WiredEventBase
 {
     [Authored] private List<WiredCall> calls = [];
 
-    public IReadOnlyList<WiredCall> WiredCalls => calls;
     public bool HasWiredCalls => calls.Count > 0;
 
     internal abstract Type? ArgumentType { get; }

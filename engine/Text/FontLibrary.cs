@@ -21,8 +21,6 @@ public sealed class FontLibrary : IDisposable
 
     public FontLibrary() => Fallbacks = new(Touch);
 
-    public FontLibrary(Host host) : this() => _ = host;
-
     /// <summary>Raised when texts that are laid out may look different now.</summary>
     public event Action? Changed;
 

@@ -97,8 +97,6 @@ public sealed class WayFinder : Component
 
 internal sealed class WayFinders
 {
-    public WayFinders(Host host) => _ = host;
-
     public WayFinder? Current { get; set; }
     public List<WayObstacle> Obstacles { get; } = [];
 }

@@ -30,7 +30,6 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     private bool isReady;
 
     public WiredEvent<string> OnValueChanged => Changed;
-    public WiredEvent<string> OnSubmitted => Submitted;
 
     public string Text
     {

@@ -6,10 +6,6 @@ public sealed class ToggleGroup : Component
     [Authored] private bool allowNone;
     private readonly List<Toggle> toggles = [];
 
-    public bool AllowSwitchOff { get => allowNone; set => allowNone = value; }
-
-    public IReadOnlyList<Toggle> Toggles => toggles;
-
     public Toggle? Current => toggles.Find(x => x.IsOn);
 
     internal void Add(Toggle toggle)

@@ -8,8 +8,6 @@ namespace Nightlore;
 /// <summary>Who translates what players write. Without a key nobody does.</summary>
 public sealed class TranslationSettings
 {
-    public TranslationSettings(Host host) => _ = host;
-
     /// <summary>Ends with the question mark before the query.</summary>
     public string Url { get; set; } = Environment.GetEnvironmentVariable("NIGHTLORE_TRANSLATION_URL") ?? "";
 

@@ -115,7 +115,6 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     public int StarCount => RaidCategory.Category + 1;
     public long BossHpDisplay => RaidCategory.BossHp;
     public PackagePayout? Reward => RaidCategory.HasWin ? RepeatReward : FirstTimeReward;
-    public bool IsFirstTime => !RaidCategory.HasWin;
     public long Xp => RaidCategory.HasWin ? RaidCategory.RepeatXp : RaidCategory.FirstXp;
     public int RoomCount => RaidCategory.Raids?.Count ?? 0;
 

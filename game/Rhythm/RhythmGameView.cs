@@ -11,7 +11,6 @@ public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory po
 
     /// <summary>Song and notes are there.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanPause))] private bool loaded;
-    [ObservableProperty] private bool isPauseShown;
     [ObservableProperty] private string nameKey = "";
 
     public bool CanPause => Loaded && DoneTutorial;

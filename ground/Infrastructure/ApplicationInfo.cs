@@ -1,13 +1,10 @@
 using System.Diagnostics;
-using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>What this copy of the game is.</summary>
 public sealed class ApplicationInfo
 {
-    public ApplicationInfo(Host host) => _ = host;
-
     public string Version { get; set; } = "1.0.0";
 
     /// <summary>Tells the editions apart.</summary>

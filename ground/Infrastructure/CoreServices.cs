@@ -47,7 +47,5 @@ internal sealed class CoreServices : IServiceModule
 /// <summary>The log's last stop outlives every restart.</summary>
 public sealed class GameLog
 {
-    public GameLog(Host host) => _ = host;
-
     public EngineLogger Logger { get; } = new();
 }

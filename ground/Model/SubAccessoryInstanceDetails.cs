@@ -17,16 +17,6 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
 
     private SubAccessory SubAccessory => Known(Instance).SubAccessory!;
 
-    /// <summary>Its history research raises an attack, which is of use only to characters who attack that way.</summary>
-    public bool AddsToAttack
-    {
-        get
-        {
-            var wearer = new MonsterInstanceDetails(PlayerRank, RequireHolder(), ModelProvider!);
-            return SubAccessory.Type == SubAccessoryType.Broc ? wearer.IsMagical : wearer.IsPhysical;
-        }
-    }
-
     public override bool HasNotificationBubble_Swap(INLInventoryProvider inventory) => IsAnyBetter(inventory.GetSubAccessories());
 
     public override int SetCount(IModelMultiContainerProvider modelProvider) =>

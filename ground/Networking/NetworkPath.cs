@@ -35,8 +35,6 @@ public sealed class WorldAddress
 {
     private Lazy<string> address = new("http://127.0.0.1:5080/");
 
-    public WorldAddress(Host host) => _ = host;
-
     public string Address
     {
         get => address.Value;

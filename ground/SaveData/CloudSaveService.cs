@@ -58,13 +58,7 @@ public sealed class CloudSaveService(ILogger logger)
 /// <summary>Where saved games lie that belong to the player, not to the game.</summary>
 public sealed class CloudFolder
 {
-    public CloudFolder(Host host)
-    {
-        _ = host;
-        Path = System.IO.Path.Combine(DataFolder.Of(Environment.SpecialFolder.ApplicationData), "cloud");
-    }
-
-    public string Path { get; set; }
+    public string Path { get; set; } = System.IO.Path.Combine(DataFolder.Of(Environment.SpecialFolder.ApplicationData), "cloud");
 
     /// <summary>
     /// Reading has failed. Until the program ends, nobody waits for this folder again, and nobody writes over what may be the way back to an account.

@@ -66,8 +66,6 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     public bool IsStub => false;
     public bool OpeningComplete { get; private set; }
 
-    /// <summary>What is asked for; it holds from the next moment on at which nothing moves.</summary>
-    public float RequestedSpeed => pendingBattleSpeed;
     public float BattleSpeed => battleSpeed;
     public BattleStage Stage => stage;
 

@@ -17,7 +17,6 @@ public sealed class AbilityEffectAudio : Component
     [Authored] private bool isVoice;
 
     public AudioClip? Clip => clip;
-    public bool IsVoice => isVoice;
 
     /// <param name="tone">How this use of the ability differs from others.</param>
     public void Play(IAudioManager audio, SoundTone tone, float battleSpeed)

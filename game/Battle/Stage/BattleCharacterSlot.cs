@@ -67,7 +67,6 @@ public sealed partial class BattleCharacterSlot : Component
 
     public SceneObject? TurnIndicator => turnIndicator;
     public Transform CenterMonsterTransform => centerMonsterTransform;
-    public Transform AboveMonsterTransform => aboveMonsterTransform;
     public bool SlotHasMonster => Bmi is not null;
 
     /// <summary>Both callbacks get every move that the fighter makes on request.</summary>

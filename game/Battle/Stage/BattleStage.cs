@@ -40,7 +40,6 @@ public sealed partial class BattleStage : Component
 
     public Camera SkeletonCamera => skeletonCamera;
     public BattleCameraController Camera => battleCameraController;
-    public BattleCameraShakeSettings DefaultCameraShakeSettings => defaultCameraShakeSettings;
     public IBattleBackground? Background { get; private set; }
     public BattleTeam? Team1 { get; private set; }
     public BattleTeam? Team2 { get; private set; }

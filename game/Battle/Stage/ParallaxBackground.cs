@@ -45,12 +45,6 @@ public sealed class ParallaxBackground : Component, IBattleBackground
     protected override void OnCreated() => backgroundTint.SceneObject.SetActive(false);
 }
 
-public enum ScrollDirection
-{
-    Horizontal,
-    Vertical,
-}
-
 /// <summary>One layer of a backdrop.</summary>
 public sealed class ParallaxBackgroundComponent : Component
 {

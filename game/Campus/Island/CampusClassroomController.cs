@@ -24,7 +24,6 @@ public sealed class CampusClassroomController : CampusBuildingController
     private int reports;
 
     public List<CampusBoy> AssignedBoys { get; } = [];
-    public IReadOnlyList<CampusPosition> SitPositions => sitPositions;
     public CampusPosition BookshelfPosition => bookshelfPosition;
     public CampusPosition CatRetrievePosition => catRetrievePosition;
     public Vector2 BoyStart => new(boyStartPosition.Position.X, boyStartPosition.Position.Y);

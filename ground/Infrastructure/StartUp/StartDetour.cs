@@ -5,8 +5,6 @@ namespace Nightlore;
 /// <summary>Leads the start to one place, without stories and greetings on the way: for the gallery and for tests.</summary>
 public sealed class StartDetour
 {
-    public StartDetour(Host host) => _ = host;
-
     /// <summary>None leads home as usual.</summary>
     public Func<Task>? Open { get; set; }
 

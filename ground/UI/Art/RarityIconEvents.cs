@@ -75,8 +75,6 @@ public sealed class RankingBadgeEvent : BoundWidget<int>
     [Authored] private RankingAssets m_RankAssets = null!;
     [Authored] private bool m_DoNotHideIfNull;
 
-    public RankingAssets RankAssets { get => m_RankAssets; set => m_RankAssets = value; }
-
     protected override PropertyBindingReference<int> Reference => m_Rank;
 
     public Sprite? GetIconForRank(int rank) => m_RankAssets.Badge.AtOrLast(rank - 1);

@@ -17,8 +17,6 @@ public sealed class ImagePropPlaybackController : DialoguePlaybackBase
     private IStoryEventService storyEventService = null!;
     private ImageCommandLoader loader = null!;
 
-    public IReadOnlyList<ImageProp> Images => images;
-
     [Inject]
     public void Constructor(IStoryEventService storyEventService, ImageCommandLoader loader) =>
         (this.storyEventService, this.loader) = (storyEventService, loader);

@@ -55,8 +55,6 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     /// <summary>Those now shown, in their order.</summary>
     public IReadOnlyList<DialogueOptionPlaybackView> OptionViews => optionViews;
 
-    private bool IsQuizTemplate => currentTemplate is not null && (currentTemplate == m_QuizListTemplate || currentTemplate == m_QuizGridTemplate);
-
     public void SetQuizTheme(bool useBox)
     {
         showQuizPicker.Value = showConfirm.Value = true;

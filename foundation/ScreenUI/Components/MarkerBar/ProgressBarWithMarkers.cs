@@ -26,9 +26,6 @@ public class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
     /// <summary>Whoever listens says what state a marker is in; else what is reached counts as claimed.</summary>
     [field: Authored] public WiredEvent<ProgressBarMarker> OnProgressChanged { get; private set; } = new();
 
-    /// <summary>Where the markers stand along the track, from 0 to 1.</summary>
-    public IReadOnlyList<float> MarkerPointsNormalized => m_MarkerPointsNormalized;
-
     public List<ProgressBarMarker> Markers
     {
         get => m_Markers;

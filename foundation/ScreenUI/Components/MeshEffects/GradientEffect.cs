@@ -22,17 +22,6 @@ public abstract class GradientEffect : Component
         }
     }
 
-    /// <summary>Pixels along the fill.</summary>
-    public int TextureMaxSize
-    {
-        get => textureMaxSize;
-        set
-        {
-            textureMaxSize = value;
-            UpdateTexture();
-        }
-    }
-
     /// <summary>Bakes the colours anew.</summary>
     public virtual void UpdateTexture() { }
 
