@@ -10,7 +10,7 @@ public static class TypeRegistry
 {
     private static readonly Lock gate = new();
     private static readonly HashSet<Assembly> assemblies = [];
-    private static readonly Dictionary<string, List<Type>> byName = [];
+    private static readonly Dictionary<string, List<KnownType>> byName = [];
 
     /// <summary>Whoever loads an assembly holds locks of the runtime, so it is only noted here and looked at later.</summary>
     private static readonly ConcurrentQueue<Assembly> arrived = [];
@@ -35,12 +35,10 @@ public static class TypeRegistry
         {
             if (!assemblies.Add(assembly))
                 return;
-            foreach (var type in assembly.GetTypes())
+            foreach (var type in new TypeMetadata(assembly).Nameable)
             {
-                if (type.IsAbstract || type.IsGenericTypeDefinition || type.IsNestedPrivate || type.Name.StartsWith('<'))
-                    continue;
-                AddName(type.FullName!, type);
-                AddName(type.GetCustomAttribute<TemplateNameAttribute>()?.Name ?? type.Name, type);
+                AddName(type.FullName, type);
+                AddName(type.Name, type);
             }
         }
     }
@@ -53,7 +51,9 @@ public static class TypeRegistry
             TakeIn();
             if (!byName.TryGetValue(name, out var types))
                 return null;
-            var fitting = types.FindAll(x => kind is null || kind.IsAssignableFrom(x));
+            var fitting = types.ConvertAll(static x => x.Type);
+            if (kind is not null)
+                fitting.RemoveAll(x => !kind.IsAssignableFrom(x));
             return fitting.Count switch
             {
                 0 => null,
@@ -68,11 +68,15 @@ public static class TypeRegistry
         lock (gate)
         {
             TakeIn();
-            return [.. byName.Where(x => !x.Key.Contains('.') && x.Value.Exists(kind.IsAssignableFrom)).Select(x => x.Key)];
+            return [.. byName.Where(x => !x.Key.Contains('.') && x.Value.Exists(y => kind.IsAssignableFrom(y.Type))).Select(x => x.Key)];
         }
     }
 
-    private static void AddName(string name, Type type)
+    /// <summary>All classes that can be made and bear an attribute, or name an interface themselves, by their names.</summary>
+    public static List<Type> FindMarked(Type attributeOrInterface) =>
+        [.. Assemblies.SelectMany(x => new TypeMetadata(x).Find(attributeOrInterface)).OrderBy(static x => x.Name, StringComparer.Ordinal)];
+
+    private static void AddName(string name, KnownType type)
     {
         if (!byName.TryGetValue(name, out var types))
             byName.Add(name, types = []);

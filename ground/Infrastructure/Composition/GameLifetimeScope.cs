@@ -37,11 +37,10 @@ public sealed class GameLifetimeScope : Component
             component.OnConfigure(builder);
 
         // In every room: the features stand above this one.
-        Type[] classes = [.. TypeRegistry.Assemblies.SelectMany(static x => x.GetTypes()).Where(static x => x is { IsClass: true, IsAbstract: false }).OrderBy(static x => x.Name, StringComparer.Ordinal)];
         var slots = new ServiceSlots(this);
-        foreach (var service in ServiceOrder.ByNeed([.. classes.Where(static x => x.IsDefined(typeof(GameServiceAttribute), inherit: false))]))
+        foreach (var service in ServiceOrder.ByNeed([.. TypeRegistry.FindMarked(typeof(GameServiceAttribute))]))
             slots.Singleton(service);
-        foreach (var module in classes.Where(static x => x.IsAssignableTo(typeof(IServiceModule))))
+        foreach (var module in TypeRegistry.FindMarked(typeof(IServiceModule)))
             ((IServiceModule)Activator.CreateInstance(module)!).Register(slots);
         slots.RegisterAll(builder);
         NullServices.Register(builder);

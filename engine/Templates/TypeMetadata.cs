@@ -1,0 +1,96 @@
+using System.Reflection;
+using System.Reflection.Metadata;
+
+namespace Nightlore.Engine;
+
+/// <summary>What an assembly says about its classes, without loading any of them: a start needs one in ten.</summary>
+internal sealed unsafe class TypeMetadata
+{
+    private readonly Assembly assembly;
+    private readonly MetadataReader reader;
+
+    public TypeMetadata(Assembly assembly)
+    {
+        if (!assembly.TryGetRawMetadata(out var start, out var length))
+            throw new InvalidOperationException($"{assembly.GetName().Name} has no metadata to read.");
+        (this.assembly, reader) = (assembly, new(start, length));
+    }
+
+    /// <summary>All that a file may name: what can be made, and isn't somebody's private matter.</summary>
+    public IEnumerable<KnownType> Nameable
+    {
+        get
+        {
+            foreach (var handle in reader.TypeDefinitions)
+            {
+                var type = reader.GetTypeDefinition(handle);
+                if (type.Attributes.HasFlag(TypeAttributes.Abstract) || (type.Attributes & TypeAttributes.VisibilityMask) == TypeAttributes.NestedPrivate
+                    || type.GetGenericParameters().Count > 0 || reader.GetString(type.Name).StartsWith('<'))
+                    continue;
+                yield return new(assembly, FullNameOf(type), reader.GetString(type.Name), HasAttribute(type, nameof(TemplateNameAttribute)));
+            }
+        }
+    }
+
+    /// <summary>Classes that can be made and bear an attribute, or name an interface themselves.</summary>
+    public IEnumerable<Type> Find(Type wanted)
+    {
+        foreach (var handle in reader.TypeDefinitions)
+        {
+            var type = reader.GetTypeDefinition(handle);
+            if (!type.Attributes.HasFlag(TypeAttributes.Abstract) && (wanted.IsInterface ? Implements(type, wanted.Name) : HasAttribute(type, wanted.Name)))
+                yield return assembly.GetType(FullNameOf(type), throwOnError: true)!;
+        }
+    }
+
+    private bool HasAttribute(TypeDefinition type, string name)
+    {
+        foreach (var handle in type.GetCustomAttributes())
+        {
+            var constructor = reader.GetCustomAttribute(handle).Constructor;
+            var owner = constructor.Kind == HandleKind.MethodDefinition
+                ? (EntityHandle)reader.GetMethodDefinition((MethodDefinitionHandle)constructor).GetDeclaringType()
+                : reader.GetMemberReference((MemberReferenceHandle)constructor).Parent;
+            if (IsCalled(owner, name))
+                return true;
+        }
+        return false;
+    }
+
+    private bool Implements(TypeDefinition type, string name)
+    {
+        foreach (var handle in type.GetInterfaceImplementations())
+        {
+            if (IsCalled(reader.GetInterfaceImplementation(handle).Interface, name))
+                return true;
+        }
+        return false;
+    }
+
+    private bool IsCalled(EntityHandle type, string name) => type.Kind switch
+    {
+        HandleKind.TypeReference => reader.StringComparer.Equals(reader.GetTypeReference((TypeReferenceHandle)type).Name, name),
+        HandleKind.TypeDefinition => reader.StringComparer.Equals(reader.GetTypeDefinition((TypeDefinitionHandle)type).Name, name),
+        _ => false,
+    };
+
+    private string FullNameOf(TypeDefinition type)
+    {
+        var name = reader.GetString(type.Name);
+        if (!type.GetDeclaringType().IsNil)
+            return $"{FullNameOf(reader.GetTypeDefinition(type.GetDeclaringType()))}+{name}";
+        var space = reader.GetString(type.Namespace);
+        return space.Length == 0 ? name : $"{space}.{name}";
+    }
+}
+
+/// <summary>A class that is loaded when somebody asks for it.</summary>
+internal sealed class KnownType(Assembly assembly, string fullName, string name, bool hasOwnName)
+{
+    public string FullName => fullName;
+
+    /// <summary>What templates call it.</summary>
+    public string Name => hasOwnName ? Type.GetCustomAttribute<TemplateNameAttribute>()!.Name : name;
+
+    public Type Type => field ??= assembly.GetType(fullName, throwOnError: true)!;
+}
