@@ -23,6 +23,6 @@ internal static class StartReport
     public static void Tell(string what)
     {
         using var process = Process.GetCurrentProcess();
-        Log.Info($"{what} after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s, with {process.TotalProcessorTime.TotalSeconds:0.00} s of the processor.");
+        Log.Info($"{what} after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s, with {process.TotalProcessorTime.TotalSeconds:0.00} s of the processor; {System.Runtime.JitInfo.GetCompiledMethodCount()} methods were compiled on the way.");
     }
 }
