@@ -230,24 +230,39 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         public void Dispose() => Interlocked.Exchange(ref end, null)?.Invoke();
     }
 
-    /// <summary>By the game's clock, as the server's signs of life come by its own. It ends with the client, too.</summary>
+    /// <summary>
+    /// Over when it is by the game's clock, by which a test's server gives its signs of life, and by that of the machine, which no test moves ahead.
+    /// It ends with the client, too.
+    /// </summary>
     private sealed class TimeLimit : IDisposable
     {
-        private readonly CancellationTokenSource time;
-        private readonly CancellationTokenSource either;
+        private readonly CancellationTokenSource[] clocks;
+        private readonly CancellationTokenRegistration[] alarms;
+        private readonly CancellationTokenSource over;
+        private int left;
 
         public TimeLimit(TimeSpan limit, CancellationToken closed)
         {
-            time = new(limit, Clock.Current);
-            either = CancellationTokenSource.CreateLinkedTokenSource(closed, time.Token);
+            over = CancellationTokenSource.CreateLinkedTokenSource(closed);
+            clocks = [new(limit, Clock.Current), new(limit)];
+            left = clocks.Length;
+            alarms = Array.ConvertAll(clocks, x => x.Token.Register(Ring));
         }
 
-        public CancellationToken Token => either.Token;
+        public CancellationToken Token => over.Token;
 
         public void Dispose()
         {
-            either.Dispose();
-            time.Dispose();
+            // Waits for one that is just ringing.
+            Array.ForEach(alarms, static x => x.Dispose());
+            Array.ForEach(clocks, static x => x.Dispose());
+            over.Dispose();
+        }
+
+        private void Ring()
+        {
+            if (Interlocked.Decrement(ref left) == 0)
+                over.Cancel();
         }
     }
 }
