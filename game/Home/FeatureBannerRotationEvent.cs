@@ -33,6 +33,7 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
     private IPopupFactory popupFactory = null!;
     private ILogger logger = null!;
     private IAssetScope? scope;
+    private List<BannerDetails> banners = [];
     private List<BannerDetails> featuredBanners = [];
     private int index;
     private float time;
@@ -83,10 +84,17 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
 
     protected override void OnUpdate()
     {
-        if (featuredBanners.Count < 2)
+        if (featuredBanners.Count == 0)
             return;
         time += Host.Time.Delta;
-        if (time >= rotateInterval)
+        if (time < rotateInterval)
+            return;
+        time = 0;
+        // An invitation that has ended leaves the wall.
+        var still = BannerDetails.FeaturedBanners(banners, inventoryProvider, timeService.NowUTX) ?? [];
+        if (still.Count != featuredBanners.Count)
+            Feature(still);
+        else if (still.Count > 1)
             UpdateVisuals();
     }
 
@@ -95,11 +103,23 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
     private void UpdateBanner(BannersResponse response) =>
         OnChanged([.. (response.Banners ?? []).Select(x => new BannerDetails(x, cacheProvider, inventoryProvider))]);
 
-    private void OnChanged(List<BannerDetails> banners)
+    private void OnChanged(List<BannerDetails> changed)
     {
-        featuredBanners = BannerDetails.FeaturedBanners(banners, inventoryProvider, timeService.NowUTX) ?? [];
+        banners = changed;
+        Feature(BannerDetails.FeaturedBanners(banners, inventoryProvider, timeService.NowUTX) ?? []);
+    }
+
+    private void Feature(List<BannerDetails> featured)
+    {
+        featuredBanners = featured;
         if (featuredBanners.Count == 0)
+        {
+            display.Cancel();
+            Shown = null;
+            if (content is not null)
+                (content.Alpha, content.BlocksRaycasts) = (0, false);
             return;
+        }
         if (index >= featuredBanners.Count)
             index = 0;
         UpdateVisuals();
