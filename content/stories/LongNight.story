@@ -279,6 +279,7 @@ It strikes midnight, far above. @ln37
 > WAIT 1.5
 if $SAVE_Gargoyle != ""
     > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > UILAYER Midnight HIDE TIME=0.3
     > BACKGROUND nextroof crossfade 0.5
     > ACTOR @SmallmonGargoyle POS=center0@1.6
     if $SAVE_Gargoyle == "promise"
@@ -286,6 +287,7 @@ if $SAVE_Gargoyle != ""
     else
         On its roof the gargoyle unwinds your scarf, to hear better. @ln57
     > CLEAR all 0.3
+    > UILAYER Midnight TIME=0.5
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND lakefloorbare crossfade 0.5
 > OBJECT Lamp AS=LanternInHand POSITION=-0.6,-5.6,0 LOCAL_SCALE=3.2,3.2,1

@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
@@ -24,6 +25,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     private readonly INLInventoryProvider inventory;
     private readonly IncidentalService incidentalService;
     private readonly ILocalization localization;
+    private readonly IModelMultiContainerProvider catalogue;
     private readonly FrameTaskSemaphoreSlim gate = new();
     private readonly TaskCompletionSource started = new();
     private long freshUntil;
@@ -32,11 +34,11 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     public VIPService(
         INetworkService network, PlayerDataService player, ShardService shards, TimeService time, IPopupFactory popups, PackageService packages, IMessenger messenger,
-        INLInventoryProvider inventory, IncidentalService incidentals, ILocalization texts)
+        INLInventoryProvider inventory, IncidentalService incidentals, ILocalization texts, IModelMultiContainerProvider catalogues)
     {
         (networkService, playerData, this.shards, this.time, popupFactory) = (network, player, shards, time, popups);
         (this.packages, this.messenger, this.inventory, incidentalService) = (packages, messenger, inventory, incidentals);
-        localization = texts;
+        (localization, catalogue) = (texts, catalogues);
         incidentalService.RegisterListener(OnIncidentalMessage);
         messenger.RegisterAll(this);
     }
@@ -134,12 +136,19 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     public bool CanClaimOrGet(int level, int index) => CanClaimOrGet(GetDealServer(level, index));
 
+    /// <summary>"2 × Hammer, Suitcase": nobody pays for something without a name.</summary>
+    private async Task<string> NameGoodsAsync(VIPDealServer deal)
+    {
+        var goods = PackageItemDataContentProvider.ProcessPackagePayout(await packages.GetPackageAsync(deal.Pkg), catalogue);
+        return string.Join(", ", goods.Select(x => (x.Quantity > 1 ? $"{x.Quantity:N0} × " : "") + localization.GetLocalizedString(x.NameKey, "UI")));
+    }
+
     /// <summary>True when the player has what the deal brings. What costs stones is asked first.</summary>
     public async Task<bool> ClaimOrGetAsync(int level, int index)
     {
         if (GetDealServer(level, index) is not { } deal)
             return false;
-        if (deal.Cost > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("VIPDealConfirmation", "VIPDealConfirmationConfirm", "VIPDealConfirmationCancel", [deal.Cost]))
+        if (deal.Cost > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("VIPDealConfirmation", "VIPDealConfirmationConfirm", "VIPDealConfirmationCancel", [deal.Cost, await NameGoodsAsync(deal)]))
             return false;
         var request = new VIPRequest { LevelToClaim = level, DealToClaim = index };
         if (await networkService.Do(request).FetchAsync<VIPResponse>() is not { IsErroredOrMaintenance: false } response)
