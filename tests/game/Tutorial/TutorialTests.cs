@@ -399,6 +399,25 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void A_guide_who_was_skipped_on_the_campus_doesnt_come_again()
+    {
+        Start();
+        game.Await(game.World.DoAsync(x =>
+        {
+            var player = x.PlayerOf(game.Player.Uid!);
+            player.Record.TowerFloor = 8;
+            player.SaveRecord();
+        }));
+        GoOnBehind(TutorialStatus.EndDone);
+        game.TakePresent(scene);
+        Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services).Navigate("Campus");
+        game.Until(() => Line.StartsWith("Eight floors"));
+        scene.Run(0.6);
+        Decline();
+        game.Until(() => game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == $"{(int)CampusExtraTutorialStatus.GuildDone}");
+    }
+
+    [Fact]
     public void Whoever_ends_the_tour_in_the_tower_can_climb_on()
     {
         Start();
