@@ -60,6 +60,8 @@ public sealed class ServerNotificationService(
             LeaveHouse();
         else if (packet.GuildDeclined is { } shut)
             messenger.Send(new HouseDeclinedMessage(shut));
+        else if (packet.GuildApplicants)
+            TellOfKnock();
     }
 
     public void OnTopicError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();
@@ -101,6 +103,12 @@ public sealed class ServerNotificationService(
             await chatService.NotifyGuildJoined(tokenRefresh: true);
         else
             logger.LogWarning(Tag, "Failed to fetch guild data");
+    }
+
+    private void TellOfKnock()
+    {
+        messenger.ShowDot(NotificationFlags.GuildApplicants);
+        messenger.Send(new HouseKnockMessage());
     }
 
     private void LeaveHouse()

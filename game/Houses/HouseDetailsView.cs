@@ -45,6 +45,12 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
 
     private GuildRole? Role => player.UserGuildRole;
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.Register<HouseDetailsViewModel, HouseKnockMessage>(this, static (x, _) => x.FetchApplicantsAsync(ResponseHandling.None).Forget());
+    }
+
     public async Task RefreshAsync()
     {
         Guild = player.Guild;
@@ -125,9 +131,9 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
         GuildMembers = all.FindAll(static x => !x.IsOfficer);
     }
 
-    private async Task FetchApplicantsAsync()
+    private async Task FetchApplicantsAsync(ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
     {
-        var ids = (await houses.CommandAsync(new() { GuildApplicationList = true }))?.Applications;
+        var ids = (await houses.CommandAsync(new() { GuildApplicationList = true }, handling))?.Applications;
         if (ids is not { Count: > 0 })
         {
             Applicants = [];

@@ -9,6 +9,9 @@ public sealed record PlayerChangedMessage(bool Server);
 /// <summary>The player lives in another house than before, or in none.</summary>
 public sealed record HouseChangedMessage;
 
+/// <summary>Somebody stands before the house, and the player may open.</summary>
+public sealed record HouseKnockMessage;
+
 /// <summary>A house doesn't let the player in.</summary>
 public sealed record HouseDeclinedMessage(string House);
 

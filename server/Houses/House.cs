@@ -86,8 +86,7 @@ internal static class House
             throw new Refusal(APIExceptionConstants.ALREADY_HAVE_APPLICATION);
         if (book.Applicants.Count >= HouseRules.Of(call.Content).MostApplications)
             throw new Refusal(APIExceptionConstants.GUILD_APPLICATIONS_FULL);
-        book.Applicants[call.Player.Uid] = call.Now;
-        book.Save(id, call.World);
+        HouseOffice.Knock(call.Player.Uid, book, house, call);
         if (!call.World.IsPlanned<ReadApplications>(house.Gid!))
             call.World.Plan<ReadApplications>(house.Gid!, call.Now + call.Chance.Next(40, 240));
     }

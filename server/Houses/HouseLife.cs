@@ -129,10 +129,7 @@ internal sealed class SeekHouse : Job
                 House.Enter(house, uid, GuildRole.Knight, call);
             }
             else
-            {
-                book.Applicants[uid] = call.Now;
-                book.Save(subject, call.World);
-            }
+                HouseOffice.Knock(uid, book, house, call);
         }
         // Two come at once, so that there is somebody to live with. The others take their time.
         var isFirst = members.Count + book.Applicants.Count < 3;

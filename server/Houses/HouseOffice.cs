@@ -29,6 +29,13 @@ internal static class HouseOffice
         Decline(uid, house, call);
     }
 
+    public static void Knock(string uid, HouseBook book, GuildIncidental house, Call call)
+    {
+        book.Applicants[uid] = call.Now;
+        book.Save(house.Gid!, call.World);
+        call.Tell(house.Members!.Where(static x => x.Value.Role.CanApprove()).Select(static x => x.Key), new() { GuildApplicants = true });
+    }
+
     /// <summary>Nobody waits at a door that stays shut.</summary>
     public static void Decline(string uid, GuildIncidental house, Call call)
     {

@@ -28,4 +28,7 @@ public sealed class StreamPacket
 
     /// <summary>Id of the guild that has turned the player's application down.</summary>
     public string? GuildDeclined { get; set; }
+
+    /// <summary>Somebody has knocked at the house, and the player may open.</summary>
+    public bool GuildApplicants { get; set; }
 }

@@ -41,9 +41,14 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView { ViewModel.Applicants.Count: 2 });
         scene.Run(1);
         played.SavePicture("house-page");
+        // Whoever knocks meanwhile appears at once.
+        var guest = played.Game.MeetSomebody();
+        played.Game.Let<GuildCommandResponse>(guest, new GuildCommandRequest { GuildApply = player.Guild!.Gid });
+        played.Until(() => played.Top<HouseDetailsView>().ViewModel.Applicants.Count == 3);
+        scene.Run(1);
         scene.Click("0 Applicant/Approve");
         played.Until(() => player.Guild!.Members!.Count == 2);
-        played.Until(() => played.Top<HouseDetailsView>().ViewModel is { Applicants.Count: 1, GuildMembers.Count: 1 });
+        played.Until(() => played.Top<HouseDetailsView>().ViewModel is { Applicants.Count: 2, GuildMembers.Count: 1 });
         scene.Run(1);
 
         scene.Click("Order/Heading/Change");
