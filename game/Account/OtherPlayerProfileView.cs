@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One of somebody's characters.</summary>
-public sealed record CharacterPower(Monster Model, long Power)
+public sealed record ProfileCompanion(Monster Model, long Power)
 {
     private const int MostInFront = 4;
 
@@ -16,7 +16,7 @@ public sealed record CharacterPower(Monster Model, long Power)
     public MonsterRarity Rarity => Model.Rarity;
 
     /// <summary>The strongest stand before the others.</summary>
-    public static (ListModel<CharacterPower> InFront, ListModel<CharacterPower> Behind) Arrange(IEnumerable<CharacterPower> company)
+    public static (ListModel<ProfileCompanion> InFront, ListModel<ProfileCompanion> Behind) Arrange(IEnumerable<ProfileCompanion> company)
     {
         var strongest = company.OrderByDescending(static x => x.Power).ToList();
         return (new([.. strongest.Take(MostInFront)]), new([.. strongest.Skip(MostInFront)]));
@@ -37,8 +37,8 @@ public sealed partial class OtherPlayerProfileViewModel(
 
     [ObservableProperty] private long totalPower;
     [ObservableProperty] private string totalMobsText = "-";
-    [ObservableProperty] private ListModel<CharacterPower> inFront = [];
-    [ObservableProperty] private ListModel<CharacterPower> behind = [];
+    [ObservableProperty] private ListModel<ProfileCompanion> inFront = [];
+    [ObservableProperty] private ListModel<ProfileCompanion> behind = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(House), nameof(HasHouse), nameof(CanInspectHouse))] private GuildIncidental? guild;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanAsk))] private bool canDisplayAddFriend;
     [ObservableProperty] private bool canDisplayRemoveFriend;
@@ -85,8 +85,8 @@ public sealed partial class OtherPlayerProfileViewModel(
         if (response.OwnedCharactersCount?.GetValueOrDefault(id) is > 0 and var count)
             TotalMobsText = $"{count}";
         var company = (response.MobPowers?.GetValueOrDefault(id) ?? []).Select(x => (Model: monsters.Get(x.Key), Power: x.Value)).Where(static x => x.Model is not null)
-            .Select(static x => new CharacterPower(x.Model!, x.Power));
-        (InFront, Behind) = CharacterPower.Arrange(company);
+            .Select(static x => new ProfileCompanion(x.Model!, x.Power));
+        (InFront, Behind) = ProfileCompanion.Arrange(company);
     }
 
     private async Task FetchChatBlock() => Blocked = await friends.IsBlockedAsync(id);
@@ -193,7 +193,7 @@ public sealed class OtherPlayerProfileView : UICanvasComponentView<OtherPlayerPr
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(GetUserObjectOrDefault<string>(userObjects, 0) ?? "").Forget();
 }
 
-public sealed class CharacterPowerCell : ListElementT<CharacterPower>;
+public sealed class CharacterPowerCell : ListElementT<ProfileCompanion>;
 
 [DefaultListElement(typeof(CharacterPowerCell))]
-public sealed class CharacterPowerList : ListModelContentProvider<CharacterPower>;
+public sealed class CharacterPowerList : ListModelContentProvider<ProfileCompanion>;

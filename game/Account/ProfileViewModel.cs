@@ -32,8 +32,8 @@ public sealed partial class ProfileViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool canSaveMessage;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool hasSavedMessage;
     [ObservableProperty] private Monster? portrait = player.FavoriteMob;
-    [ObservableProperty] private ListModel<CharacterPower> inFront = [];
-    [ObservableProperty] private ListModel<CharacterPower> behind = [];
+    [ObservableProperty] private ListModel<ProfileCompanion> inFront = [];
+    [ObservableProperty] private ListModel<ProfileCompanion> behind = [];
 
     public string Uid => player.Uid ?? "";
     public long Rank => player.Rank;
@@ -165,8 +165,8 @@ public sealed partial class ProfileViewModel(
 
     private void ShowCompany()
     {
-        var company = inventory.GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue, catalogue.Buffs)).Select(static x => new CharacterPower(x.Monster, x.Power));
-        (InFront, Behind) = CharacterPower.Arrange(company);
+        var company = inventory.GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue, catalogue.Buffs)).Select(static x => new ProfileCompanion(x.Monster, x.Power));
+        (InFront, Behind) = ProfileCompanion.Arrange(company);
     }
 
     /// <returns>Nothing when the player thinks better of it, or the name isn't fit.</returns>

@@ -14,21 +14,6 @@ public sealed class SaveCommandKey : StoryCommandKeyBase, IStoryCommandAlias
     public override string[] Aliases { get; } = [SAVE_CAMPUS, SAVE_TRAINING];
 }
 
-public enum CampusExtraTutorialStatus
-{
-    None = 0,
-    GuildDone = 100,
-    CampDone = 200,
-    ArenaDone = 300,
-    SecondWorkerDone = 400,
-}
-
-public enum TrainingExtraTutorialStatus
-{
-    None = 0,
-    EquipAlldDone = 100,
-}
-
 public sealed class TutorialSaveCommandHandler(SaveCommandKey key, PlayerDataService player) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)

@@ -3,26 +3,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A special that wants a button at home.</summary>
-public interface IHomeShortcutSpecial
-{
-    string? HomeShortcutSprite { get; }
-    string Name { get; }
-    string LocalizeNameButton { get; }
-    bool HasNotification { get; }
-}
-
-/// <summary>Where home learns of them. Whoever keeps the specials answers.</summary>
-public interface IHomeShortcutSpecials
-{
-    bool IsInitialized { get; }
-
-    /// <summary>One for each picture, in the specials' order.</summary>
-    IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials { get; }
-
-    event Action? OnSpecialsUpdated;
-}
-
 /// <summary>A button of the strip at home: leads to a special, and has a red dot while something can be claimed there.</summary>
 public sealed class HomeScreenShortcutModel
 {

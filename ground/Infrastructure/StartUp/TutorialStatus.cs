@@ -26,3 +26,18 @@ public enum TutorialStatus
     TowerBonusDone = 15000,
     EndDone = 90000,
 }
+
+public enum CampusExtraTutorialStatus
+{
+    None = 0,
+    GuildDone = 100,
+    CampDone = 200,
+    ArenaDone = 300,
+    SecondWorkerDone = 400,
+}
+
+public enum TrainingExtraTutorialStatus
+{
+    None = 0,
+    EquipAlldDone = 100,
+}

@@ -5,7 +5,7 @@ namespace Nightlore;
 
 public static class UserLeaderboardEntryDetailsUtility
 {
-    internal const string NoRank = "-";
+    public const string NoRank = "-";
 
     public static UserLeaderboardUserRank GetCurrentRanking(
         List<UserLeaderboardEntryDetails>? users, UserLeaderboard type, PlayerDataService? playerData, int defaultRank, UserLeaderboardEntry? myUserRow) =>

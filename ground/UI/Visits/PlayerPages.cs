@@ -5,13 +5,16 @@ namespace Nightlore;
 /// <summary>Where a press on somebody's portrait or name leads.</summary>
 public static class PlayerPages
 {
+    private const string Own = "Profile";
+    private const string Others = "OtherPlayerProfile";
+
     public static async Task ShowAsync(string? uid, PlayerDataService player, IPopupFactory popups)
     {
         if (NavigatePlayerPlatoons.IsHidden(uid))
             await popups.ShowWarningPopupOnTopForKeyAsync("ProfileHidden");
         else if (uid == player.Uid)
-            await popups.ShowPopupOnTopAsync<ProfileView>();
+            await popups.ShowPopupOnTopByAddressAsync(Own);
         else
-            await popups.ShowPopupOnTopAsync<OtherPlayerProfileView>(uid);
+            await popups.ShowPopupOnTopByAddressAsync(Others, uid);
     }
 }

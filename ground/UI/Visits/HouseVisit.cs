@@ -6,13 +6,16 @@ namespace Nightlore;
 /// <summary>A house's row leads to its page, the player's own to the one with more on it.</summary>
 public static class HouseVisit
 {
+    private const string Own = "HouseDetails";
+    private const string Others = "OtherPlayerHouseDetails";
+
     public static void Show(string? gid, PlayerDataService player, IPopupFactory popups)
     {
         if (string.IsNullOrEmpty(gid))
             return;
         if (gid == player.Gid)
-            popups.ShowPopupOnTopAsync<HouseDetailsView>().Forget();
+            popups.ShowPopupOnTopByAddressAsync(Own).Forget();
         else
-            popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(gid).Forget();
+            popups.ShowPopupOnTopByAddressAsync(Others, gid).Forget();
     }
 }

@@ -1,0 +1,21 @@
+namespace Nightlore;
+
+/// <summary>A special that wants a button at home.</summary>
+public interface IHomeShortcutSpecial
+{
+    string? HomeShortcutSprite { get; }
+    string Name { get; }
+    string LocalizeNameButton { get; }
+    bool HasNotification { get; }
+}
+
+/// <summary>Where home learns of them. Whoever keeps the specials answers.</summary>
+public interface IHomeShortcutSpecials
+{
+    bool IsInitialized { get; }
+
+    /// <summary>One for each picture, in the specials' order.</summary>
+    IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials { get; }
+
+    event Action? OnSpecialsUpdated;
+}
