@@ -29,13 +29,14 @@ public static class UserLeaderboardEntryDetailsUtility
         return own;
     }
 
-    /// <summary>The same for the player's house. Whoever lives in none has no place.</summary>
+    /// <summary>The same for the player's house.</summary>
     public static UserLeaderboardUserRank GetCurrentRanking(
         List<GuildLeaderboardEntryDetails>? guilds, GuildLeaderboard type, string? gid, LocalRankings? cachedRankings, int defaultRank, GuildLeaderboardEntry? myGuildRow)
     {
-        if (guilds is null || string.IsNullOrEmpty(gid))
+        if (guilds is null)
             return (NoRank, defaultRank, 0);
-        var index = guilds.FindIndex(x => x.Gid == gid);
+        // Rows without a house are nobody's, and so not those of a player without one.
+        var index = string.IsNullOrEmpty(gid) ? -1 : guilds.FindIndex(x => x.Gid == gid);
         var own = RankOf(index, myGuildRow?.InternalRankIndex, defaultRank, cachedRankings?.Guild.GetValueOrDefault(type) ?? 0);
         if (index >= 0)
             guilds[index].Delta = own.delta;

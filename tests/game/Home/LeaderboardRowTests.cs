@@ -33,7 +33,7 @@ public sealed class LeaderboardRowTests
     [InlineData("fern", 3, null, "3", 3, 4)]
     [InlineData("fern", 0, 12, "12", 12, -5)]
     [InlineData("fern", 0, null, "20+", 20, -13)]
-    [InlineData("", 3, null, "-", 20, 0)]
+    [InlineData("", 3, null, "20+", 20, -13)]
     public void A_house_has_its_place_as_a_player_has(string gid, int place, int? told, string text, int value, int delta)
     {
         var rows = Enumerable.Range(1, 10).Select(x => new GuildLeaderboardEntryDetails(new() { Gid = x == place ? gid : $"{x}" }, null)).ToList();
