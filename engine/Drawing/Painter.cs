@@ -1,6 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Nightlore.Engine;
@@ -9,7 +7,7 @@ namespace Nightlore.Engine;
 /// Draws shapes, pictures and meshes. y grows upwards, angles turn counter-clockwise.
 /// Shapes are drawn as they are called, the later ones on top.
 /// </summary>
-public sealed unsafe partial class Painter : IDisposable
+public sealed partial class Painter : IDisposable
 {
     /// <summary>For pictures shown smaller than they are. Blending two sizes of them costs ten times as much in memory.</summary>
     internal static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
@@ -395,163 +393,6 @@ public sealed unsafe partial class Painter : IDisposable
         Canvas.DrawPath(path.Built, soft);
     }
 
-    public void DrawTexture(Texture texture, Rect rect, Color? tint = null, Mirror mirror = Mirror.None) =>
-        DrawTexture(texture, texture.Bounds, rect, tint, mirror);
-
-    /// <param name="part">In pixels from the texture's lower left corner.</param>
-    /// <param name="screen">Laid over the tinted picture like light; black changes nothing.</param>
-    public void DrawTexture(Texture texture, Rect part, Rect rect, Color? tint = null, Mirror mirror = Mirror.None, Color? screen = null)
-    {
-        if (texture.Image is not { } image || rect.Width <= 0 || rect.Height <= 0)
-            return;
-        if (trace is not null)
-        {
-            var look = texture is RenderTexture { Series: > 0 } film && mirror == Mirror.None && trace.TryShow(film, part, rect) ? film.Series << 40 : image.UniqueId;
-            Note(PaintStep.Texture, rect).With(part).With(look | (ulong)mirror << 32).With(tint ?? Color.White).With(screen ?? Color.Black);
-            return;
-        }
-
-        float across = image.Width / texture.Width, up = image.Height / texture.Height;
-        var source = new SKRect(part.X * across, (texture.Height - part.YMax) * up, part.XMax * across, (texture.Height - part.Y) * up);
-        var flip = Flip(rect, mirror);
-        if (isInMemory && TryCopy(texture, source, rect.Size, flip, tint ?? Color.White, screen ?? Color.Black))
-            return;
-
-        source = Inside(source, image);
-        var isShrunk = rect.Width * PixelsPerUnit < source.Width * 0.7f;
-        SetPicture(tint ?? Color.White);
-        if (screen is { } light && light is not { R: 0, G: 0, B: 0 })
-            picture.ColorFilter = cache.Light(tint ?? Color.White, light);
-        Canvas.Save();
-        Canvas.Concat(in flip);
-        Canvas.DrawImage(image, source, new(0, 0, rect.Width, rect.Height), isShrunk ? texture.Sampling : Plain, picture);
-        Canvas.Restore();
-    }
-
-    private bool TryCopy(Texture texture, SKRect part, Vector2 size, in SKMatrix flip, Color tint, Color light)
-    {
-        var space = Canvas.TotalMatrix;
-        if (space.Persp0 != 0 || space.Persp1 != 0)
-            return false;
-        var toPixels = Matrix3x2.CreateTranslation(-part.Left, -part.Top) * Matrix3x2.CreateScale(size / new Vector2(part.Width, part.Height)) * FromSkia(flip) * FromSkia(space);
-        SetPicture(new(1, 1, 1, tint.A));
-        return cache.Pictures.TryDraw(Canvas, texture, part, toPixels, tint, light, picture, CollectionsMarshal.AsSpan(Wanted));
-    }
-
-    public void DrawSprite(Sprite sprite, Rect rect, Color? tint = null, Mirror mirror = Mirror.None) =>
-        DrawTexture(sprite.Texture, sprite.Part, rect, tint, mirror);
-
-    /// <summary>Stretches the middle and keeps the border, a pixel of it as wide as the scale says.</summary>
-    public void DrawSliced(Sprite sprite, Rect rect, Color? tint = null, float borderScale = 1, bool withCenter = true)
-    {
-        if (sprite.Stretch(rect.Size / borderScale, withCenter) is { } stretched)
-            DrawTexture(stretched, rect, tint);
-    }
-
-    /// <summary>Repeats the sprite from the lower left corner, a pixel of it as wide as the scale says.</summary>
-    public void DrawTiled(Sprite sprite, Rect rect, Color? tint = null, float scale = 1)
-    {
-        var size = sprite.Size * scale;
-        if (sprite.Texture.Image is not { } image || size.X <= 0 || size.Y <= 0)
-            return;
-        if (trace is not null)
-        {
-            Note(PaintStep.Tiled, rect).With(sprite.Part).With(image.UniqueId).With(tint ?? Color.White).With(scale);
-            return;
-        }
-
-        Save();
-        ClipRect(rect);
-        for (var y = rect.Y; y < rect.YMax; y += size.Y)
-        {
-            for (var x = rect.X; x < rect.XMax; x += size.X)
-                DrawSprite(sprite, new(x, y, size.X, size.Y), tint);
-        }
-        Restore();
-    }
-
-    public void DrawMesh(Mesh mesh, Texture? texture = null, Color? tint = null) => DrawMesh(mesh.Spans, texture, tint);
-
-    /// <summary>Vertex colours, texture and tint are multiplied.</summary>
-    public void DrawMesh(MeshSpans mesh, Texture? texture = null, Color? tint = null)
-    {
-        if (trace is not null)
-        {
-            if (texture is not { IsValid: false })
-                Note(PaintStep.Mesh, mesh).With(texture?.Look ?? 0).With(tint ?? Color.White);
-            return;
-        }
-        var shader = texture?.UnitShader();
-        if (texture is not null && shader is null)
-            return;
-
-        var color = tint ?? Color.White;
-        triangles.Shader = shader;
-        triangles.ColorFilter = IsWhite(color) || shader is null && mesh.Colors.IsEmpty ? null : cache.Tint(color);
-        triangles.ColorF = ToSkia(shader is null && mesh.Colors.IsEmpty ? color with { A = color.A * Opacity } : new(1, 1, 1, color.A * Opacity));
-        DrawTriangles(mesh, shader is not null);
-    }
-
-    /// <summary>Many small pictures, turned or not: four vertices each, from the lower left one clockwise, in one colour.</summary>
-    public void DrawPictures(Mesh mesh, Texture texture)
-    {
-        if (trace is not null || !isInMemory)
-        {
-            DrawMesh(mesh, texture);
-            return;
-        }
-
-        // In memory, triangles cost ten times as much as pictures.
-        var all = mesh.Spans;
-        for (var i = 0; i < all.Positions.Length; i += 4)
-        {
-            var corner = all.Positions[i];
-            var (up, across) = (all.Positions[i + 1] - corner, all.Positions[i + 3] - corner);
-            Save();
-            Transform(new Matrix3x2(across.X, across.Y, up.X, up.Y, corner.X, corner.Y));
-            DrawTexture(texture, Rect.FromMinMax(all.TexturePlaces[i] * texture.Size, all.TexturePlaces[i + 2] * texture.Size), new Rect(0, 0, 1, 1), all.Colors[i]);
-            Restore();
-        }
-    }
-
-    /// <summary>Fills a rect with a material's effect. The texture is its `_BaseMap`; own values go before the material's.</summary>
-    public void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
-    {
-        if (texture is { IsValid: false } || rect.Width <= 0 || rect.Height <= 0)
-            return;
-        if (trace is not null)
-        {
-            material.Effect.Tell(Note(PaintStep.Material, rect), material, own, texture, tint ?? Color.White);
-            return;
-        }
-
-        SetMaterial(material, texture, tint ?? Color.White, own, rect.Size);
-        triangles.BlendMode = ToSkia(Blend);
-        Canvas.Save();
-        var unit = SKMatrix.CreateScaleTranslation(rect.Width, rect.Height, rect.X, rect.Y);
-        Canvas.Concat(in unit);
-        Canvas.DrawRect(0, 0, 1, 1, triangles);
-        Canvas.Restore();
-        LetGo();
-    }
-
-    /// <summary>Fills a mesh with a material's effect, which sees the mesh's places in the texture.</summary>
-    public void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
-    {
-        if (texture is { IsValid: false })
-            return;
-        if (trace is not null)
-        {
-            material.Effect.Tell(Note(PaintStep.Mesh, mesh), material, own, texture, tint ?? Color.White);
-            return;
-        }
-        SetMaterial(material, texture, tint ?? Color.White, own, texture?.Size ?? Vector2.One);
-        DrawTriangles(mesh, true);
-    }
-
-    public void DrawMesh(Mesh mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null) =>
-        DrawMesh(mesh.Spans, material, texture, tint, own);
-
     public void Dispose()
     {
         End();
@@ -610,24 +451,6 @@ public sealed unsafe partial class Painter : IDisposable
 
     private static Rect BoundsFor(Fill fill, VectorPath path) => fill.Gradient is null ? default : path.Bounds;
 
-    /// <summary>A space whose y grows downwards from the rect's upper left corner, as pictures are stored.</summary>
-    private static SKMatrix Flip(Rect rect, Mirror mirror)
-    {
-        var isTurned = (mirror & Mirror.Horizontal) != 0;
-        var isUpsideDown = (mirror & Mirror.Vertical) != 0;
-        return SKMatrix.CreateScaleTranslation(isTurned ? -1 : 1, isUpsideDown ? 1 : -1, isTurned ? rect.XMax : rect.X, isUpsideDown ? rect.Y : rect.YMax);
-    }
-
-    /// <summary>Smoothing reads half a pixel beyond the part's edges, so neighbours in the same texture would show.</summary>
-    private static SKRect Inside(SKRect part, SKImage image)
-    {
-        var across = MathF.Min(0.5f, part.Width * 0.49f);
-        var down = MathF.Min(0.5f, part.Height * 0.49f);
-        return new(
-            part.Left > 0 ? part.Left + across : part.Left, part.Top > 0 ? part.Top + down : part.Top,
-            part.Right < image.Width ? part.Right - across : part.Right, part.Bottom < image.Height ? part.Bottom - down : part.Bottom);
-    }
-
     private SKPaint Paint(Fill fill, Rect bounds)
     {
         var paint = shape;
@@ -668,69 +491,4 @@ public sealed unsafe partial class Painter : IDisposable
         soft.ColorF = ToSkia(color with { A = color.A * Opacity });
         soft.BlendMode = ToSkia(Blend);
     }
-
-    private void SetPicture(Color tint)
-    {
-        // Cut by a smooth clip, a faint picture goes another way through the library and is rounded differently. With a tint, it always goes that way.
-        var needsTint = isInMemory && hasSmoothClip && tint.A * Opacity < 1;
-        picture.ColorFilter = IsWhite(tint) && !needsTint ? null : cache.Tint(tint);
-        picture.ColorF = new(1, 1, 1, tint.A * Opacity);
-        picture.BlendMode = ToSkia(Blend);
-    }
-
-    private void SetMaterial(Material material, Texture? texture, Color tint, PropertyBlock? own, Vector2 size)
-    {
-        var effect = material.Effect;
-        var shader = effect.Shader(material, own, texture, tint, size, out var isPassing);
-        triangles.Shader = shader;
-        passing = isPassing ? shader : null;
-        triangles.ColorFilter = effect.HasTint || IsWhite(tint) ? null : cache.Tint(tint);
-        triangles.ColorF = new(1, 1, 1, (effect.HasTint ? 1 : tint.A) * Opacity);
-    }
-
-    /// <summary>The library's own call wants arrays of the exact length and leaves an object behind for each mesh.</summary>
-    private void DrawTriangles(MeshSpans mesh, bool isShaded)
-    {
-        var count = mesh.Positions.Length;
-        if (count == 0)
-        {
-            LetGo();
-            return;
-        }
-        if (isShaded && mesh.TexturePlaces.Length != count || mesh.Colors.Length != count && !mesh.Colors.IsEmpty)
-            throw new ArgumentException($"A mesh has {count} positions, {mesh.TexturePlaces.Length} texture places and {mesh.Colors.Length} colours; give one for each position.");
-
-        triangles.BlendMode = ToSkia(Blend);
-        fixed (Vector2* positions = mesh.Positions, places = mesh.TexturePlaces)
-        fixed (VertexColor* colors = mesh.Colors)
-        fixed (ushort* indices = mesh.Triangles)
-        {
-            var vertices = MakeVertices(SKVertexMode.Triangles, count, positions, isShaded ? places : null, colors, mesh.Triangles.Length, indices);
-            if (vertices == 0)
-                throw new ArgumentException($"A mesh of {count} vertices and {mesh.Triangles.Length} indices can't be drawn.");
-            DrawVertices(Canvas.Handle, vertices, SKBlendMode.Modulate, triangles.Handle);
-            ReleaseVertices(vertices);
-        }
-        LetGo();
-    }
-
-    /// <summary>A paint that remembers a render texture's picture makes the next drawing on it copy it first.</summary>
-    private void LetGo()
-    {
-        triangles.Shader = null;
-        passing?.Dispose();
-        passing = null;
-    }
-
-    [LibraryImport("libSkiaSharp", EntryPoint = "sk_vertices_make_copy")]
-    [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
-    private static partial nint MakeVertices(SKVertexMode mode, int count, Vector2* positions, Vector2* places, VertexColor* colors, int indexCount, ushort* indices);
-
-    [LibraryImport("libSkiaSharp", EntryPoint = "sk_canvas_draw_vertices")]
-    [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
-    private static partial void DrawVertices(nint canvas, nint vertices, SKBlendMode mode, nint paint);
-
-    [LibraryImport("libSkiaSharp", EntryPoint = "sk_vertices_unref")]
-    [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
-    private static partial void ReleaseVertices(nint vertices);
 }

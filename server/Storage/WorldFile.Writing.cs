@@ -1,0 +1,265 @@
+using System.Globalization;
+using Microsoft.Data.Sqlite;
+
+namespace Nightlore.Server;
+
+/// <summary>How changes come into the file: in turn, many together, and home from the journal behind everybody's back.</summary>
+internal sealed partial class WorldFile
+{
+    /// <summary>
+    /// Whoever has something to store writes for all who wait by now, unless somebody does so already. Those who come meanwhile are written
+    /// on another thread: nobody's answer waits for theirs.
+    /// </summary>
+    private void WriteWishes()
+    {
+        if (wishes.IsEmpty || !turn.Wait(0))
+            return;
+        var together = new List<Wish>();
+        while (together.Count < MostTogether && wishes.TryDequeue(out var next))
+            together.Add(next);
+        try
+        {
+            Write(together);
+        }
+        catch (Exception) when (together.Count > 1)
+        {
+            // One of them may be to blame, and the others must not suffer for it.
+            together.ForEach(WriteSingly);
+            together.Clear();
+        }
+        catch (Exception e)
+        {
+            together[0].Written.SetException(e);
+            together.Clear();
+        }
+        finally
+        {
+            try
+            {
+                writer.End();
+            }
+            finally
+            {
+                turn.Release();
+            }
+        }
+        if (!wishes.IsEmpty)
+            ThreadPool.UnsafeQueueUserWorkItem(static x => x.WriteWishes(), this, preferLocal: false);
+        together.ForEach(static x => x.Written.SetResult(x.Order));
+    }
+
+    private void WriteSingly(Wish wish)
+    {
+        try
+        {
+            writer.End();
+            Write([wish]);
+            wish.Written.SetResult(wish.Order);
+        }
+        catch (Exception e)
+        {
+            wish.Written.SetException(e);
+        }
+    }
+
+    private void Write(List<Wish> together)
+    {
+        var last = Begin();
+        foreach (var wish in together)
+        {
+            var changes = wish.Changes;
+            changes.Contested = marks.FindChangedSince(changes.Seen, changes.Basis);
+            var isOverdue = changes.Seen < foreignOrder || changes.Contested is not null;
+            wish.Order = isOverdue ? null : ++last;
+            if (!isOverdue)
+                Apply(changes, last);
+        }
+        if (last == order)
+            return;
+        Commit(last);
+        foreach (var wish in together)
+        {
+            if (wish.Order is { } change)
+                TellStored(wish.Changes, change);
+        }
+        TellJobs(together.Min(static x => x.Order is null ? long.MaxValue : x.Changes.FirstJob));
+    }
+
+    /// <returns>The order of the last change.</returns>
+    private long Begin()
+    {
+        begin.With().Run();
+        var last = writer.ReadOrder();
+        if (last != order)
+        {
+            Volatile.Write(ref foreignOrder, last);
+            Volatile.Write(ref order, last);
+        }
+        return last;
+    }
+
+    /// <summary>
+    /// From the journal into the file, while others read and write. The few changes that come meanwhile follow with the next commit: then all is
+    /// home for a moment, and the journal begins anew. If somebody still reads from it, that is left to the next time.
+    /// </summary>
+    private void BringHome()
+    {
+        if (changesInJournal < ChangesBeforeBringingHome || !bringingHome.IsCompleted)
+            return;
+        if (isNearlyHome)
+        {
+            (isNearlyHome, changesInJournal) = (false, 0);
+            TryBringHome(writer.BringRestHome);
+            return;
+        }
+        bringingHome = Task.Run(() =>
+        {
+            TryBringHome(() =>
+            {
+                using var connection = Connect();
+                // Each time, less is left of what came meanwhile. For the rest, all who store something wait.
+                for (var rounds = 0; rounds < 3; rounds++)
+                    Run(connection, "PRAGMA wal_checkpoint(PASSIVE)");
+            });
+            isNearlyHome = true;
+        });
+    }
+
+    private static void TryBringHome(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (SqliteException)
+        {
+            // Most likely the disk is full. All is safe in the journal, and whoever wants to store more is told.
+        }
+    }
+
+    private void Commit(long last)
+    {
+        setOrder.With(last).Run();
+        commit.With().Run();
+        Volatile.Write(ref order, last);
+        BringHome();
+    }
+
+    private void TellJobs(long first)
+    {
+        if (first == long.MaxValue)
+            return;
+        lock (JobPlanned)
+        {
+            plannedMeanwhile = Math.Min(plannedMeanwhile, first);
+            Volatile.Write(ref nextJob, Math.Min(nextJob, first));
+        }
+        if (JobPlanned.CurrentCount == 0)
+            JobPlanned.Release();
+    }
+
+    private void Apply(WorldChanges changes, long change)
+    {
+        changesInJournal += changes.Things.Count + changes.Lists.Count + 1;
+        foreach (var thing in changes.Things)
+            Apply(thing, change);
+        foreach (var entry in changes.Histories)
+            Apply(entry, change);
+        foreach (var list in changes.Lists)
+            Apply(list, change);
+        if (changes.Call is { } call)
+        {
+            remember.With(change, call.Caller, call.Id, call.Sealed, call.At).Run();
+            Forget(call.At, change);
+            ForgetOutlived();
+            marks.Set(ChangeMarks.Of(call.Caller, call.Id), change);
+        }
+    }
+
+    private void Apply(ThingChange thing, long change)
+    {
+        var (owner, kind, key, json) = thing;
+        (json is null ? delete.With(owner, kind, key) : store.With(owner, kind, key, json)).Run();
+        marks.Set(ChangeMarks.Of(owner), change);
+        marks.Set(ChangeMarks.Of(owner, kind), change);
+        marks.Set(ChangeMarks.Of(owner, kind, key), change);
+    }
+
+    private void Apply(HistoryChange added, long change)
+    {
+        var history = added.History;
+        marks.Set(ChangeMarks.Of(history), change);
+        if (added.Entry is not { } entry)
+        {
+            forgetHistory.With(history).Run();
+            return;
+        }
+        addToHistory.With(history, added.Key, entry, added.At).Run();
+        foreach (var (number, key) in findOutdated.With(history, added.Most, added.Since).All(static x => (x.Number(0), x.Text(1))))
+        {
+            forgetEntry.With(number).Run();
+            foreach (var kind in kindsOf.With(history, key).All(static x => x.Text(0)))
+                Apply(new ThingChange(history, kind, key, null), change);
+        }
+    }
+
+    /// <summary>Answers that nobody asks for any more.</summary>
+    private void Forget(long now, long order)
+    {
+        if (minutes.Count == 0 || now >= minutes.Last().At + 60)
+            minutes.Enqueue((now, order));
+        while (minutes.Peek().At < now - SecondsToRemember)
+            forget.With(minutes.Dequeue().Order).Run();
+    }
+
+    /// <summary>An answer is counted once it is stored: the order of one that can't be is the next one's, which would be forgotten in its place.</summary>
+    private void TellStored(WorldChanges changes, long change)
+    {
+        if (changes.Call is { } call)
+            CountAnswer(call.Caller.Split(' ')[0], change);
+        Stored(changes);
+    }
+
+    private void CountAnswer(string player, long change)
+    {
+        if (!answered.TryGetValue(player, out var latest))
+        {
+            if (answered.Count >= MostPlayersCounted)
+                answered.Clear();
+            answered.Add(player, latest = []);
+        }
+        latest.Enqueue(change);
+        if (latest.Count > AnswersPerPlayer)
+            outlived.Add(latest.Dequeue());
+    }
+
+    /// <summary>In the order in which they lie, many at a time: so it costs few pages.</summary>
+    private void ForgetOutlived()
+    {
+        if (outlived.Count < AnswersForgottenTogether)
+            return;
+        outlived.Sort();
+        foreach (var order in outlived)
+            forgetOne.With(order).Run();
+        outlived.Clear();
+    }
+
+    private void Apply(ListChange change, long order)
+    {
+        if (change.List is not { } list)
+        {
+            foreach (var one in listsOf.With(change.Member).All(static x => x.Text(0)))
+                Mark(one);
+            leaveAll.With(change.Member).Run();
+            return;
+        }
+        (change.Entry is { } entry ? enter.With(list, change.Member, entry.Value, entry.Note) : leave.With(list, change.Member)).Run();
+        Mark(list);
+
+        void Mark(string name)
+        {
+            marks.Set(ChangeMarks.Of(name), order);
+            marks.Set(ChangeMarks.Of(name, change.Member), order);
+        }
+    }
+}
