@@ -13,6 +13,7 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
     [Authored] private float autoAdjustZoomMax = 1.25f;
     [Authored] private float autoAdjustZoomWeightMin;
     [Authored] private float autoAdjustZoomWeightMax = 1;
+    private const float SecondsToFocus = 0.4f;
     private DialogueScene? scene;
     private CameraBrain? brain;
     private CancellationTokenSource? tween;
@@ -80,13 +81,13 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
         tween?.Cancel();
     }
 
-    /// <summary>Without anybody before it, the place itself is what the camera came near to see.</summary>
+    /// <summary>Without anybody before it, the place itself is what the camera came near to see. Whoever has walked out of the picture isn't before it.</summary>
     private bool HasPeople()
     {
         var stage = scene!.Transform;
         for (var i = 0; i < stage.ChildCount; i++)
         {
-            if (stage.GetChild(i).SceneObject.GetComponent<DialogueActor>() is { DialogueTransform.CurrentPositionInfo.Cleared: false })
+            if (stage.GetChild(i).SceneObject.GetComponent<DialogueActor>()?.DialogueTransform is DialogueTransform and ({ StandsOnStage: true } or { Destination: { IsCloseUp: true, Cleared: false } }))
                 return true;
         }
         return false;
@@ -99,7 +100,9 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
         if (autoAdjustByZoom)
         {
             var zoom = autoAdjustByVirtualCamera ? scene!.VirtualCameraZoom : scene!.CameraZoom;
-            weight = HasPeople() ? Math.Clamp(Maths.Remap(zoom, autoAdjustZoomMin, autoAdjustZoomMax, autoAdjustZoomWeightMin, autoAdjustZoomWeightMax), 0, 1) : 0;
+            var wanted = HasPeople() ? Math.Clamp(Maths.Remap(zoom, autoAdjustZoomMin, autoAdjustZoomMax, autoAdjustZoomWeightMin, autoAdjustZoomWeightMax), 0, 1) : 0;
+            var step = Host.Time.Delta / SecondsToFocus;
+            weight += Math.Clamp(wanted - weight, -step, step);
         }
         var volume = GetComponent<DefocusRenderer>()!;
         (volume.Source, volume.Weight) = (scene!.BackgroundRenderer, scene.RenderBackgroundVFX ? weight : 0);

@@ -165,6 +165,25 @@ public sealed class StoryStageTests : IDisposable
     }
 
     [Fact]
+    public void The_place_is_out_of_focus_only_behind_somebody()
+    {
+        var focus = Scene!.SceneObject.GetComponentsInChildren<DefocusRenderer>().Single();
+        Perform("CLEAR all 0");
+        Perform("CAMERA Zoom=150%");
+        page.Run(1);
+        Assert.Equal(0, focus.Weight);
+        Perform("ACTOR Wes POS=Left");
+        page.Run(1);
+        Assert.Equal(1, focus.Weight);
+        Perform("MOVE Wes left-9 0.3");
+        page.Run(1);
+        Assert.Equal(0, focus.Weight);
+        Perform("ACTOR Wes POS=closeup");
+        page.Run(1);
+        Assert.Equal(1, focus.Weight);
+    }
+
+    [Fact]
     public void Cameras_are_made_copied_chosen_and_destroyed_by_name()
     {
         Perform("CAMERA Near Zoom=200%");
