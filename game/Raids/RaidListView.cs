@@ -91,7 +91,9 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         if (hasEnded || !popups.IsCurrentPopup(this))
             return false;
         hasEnded = true;
-        await popups.ShowWarningPopupOnTopForKeyAsync("RaidEnded", waitForClose: true);
+        // Whoever comes from a room has read it there.
+        if (raids.Now - raids.EndRead > SecondsFresh)
+            await popups.ShowWarningPopupOnTopForKeyAsync("RaidEnded", waitForClose: true);
         return true;
     }
 

@@ -251,6 +251,8 @@ public sealed partial class RaidLobbyViewModel(
         if (question is { } asked)
             await asked;
         await popups.ShowWarningPopupOnTopForKeyAsync(key, waitForClose: true);
+        if (key == "RaidEnded")
+            raids.EndRead = raids.Now;
         Closing?.Invoke();
     }
 

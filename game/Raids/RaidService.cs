@@ -17,6 +17,9 @@ public sealed class RaidService(ShardService shards, TimeService time, NetworkSe
 
     public long Now => time.NowUTX;
 
+    /// <summary>When the player has read that the hour is over.</summary>
+    public long EndRead { get; set; }
+
     /// <summary>How many more prizes there are today, as the world has told last.</summary>
     public int WinsLeft { get; private set; }
 

@@ -181,6 +181,13 @@ public sealed class RaidScreenTests : IDisposable
         scene.Click("Room/Wishes/Save");
         played.Until(() => played.Top<RaidLobbyView>().ViewModel is { ActiveRaid.HasPassword: false, HasNewWishes: false });
         Assert.Equal("Saved", scene.Text("Room/Wishes/Save"));
+
+        // The end of the hour is told once, and the list below closes, too.
+        clock.Advance(3600);
+        played.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => played.Popups.FindTopPopup<RaidListView>() is null);
     }
 
     [Fact]
