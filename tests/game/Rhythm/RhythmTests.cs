@@ -243,7 +243,7 @@ public sealed class RhythmTests
         Assert.True(game.Paused);
         scene.Run(0.5);
         played.SavePicture("rhythm-paused");
-        scene.Back();
+        scene.Key(Key.Enter);
         Assert.False(game.Paused);
 
         // Nobody taps any more. A pause doesn't wait for the end of a fall.
