@@ -67,6 +67,18 @@ public sealed class ChatServiceTests : IDisposable
     }
 
     [Fact]
+    public void A_game_starts_without_the_rooms_that_keep_it_waiting_and_they_join_later()
+    {
+        Keep(school, Message("a", "there you are"));
+        live.Delay = new();
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        Assert.Empty(Bodies);
+        live.Delay.SetResult();
+        live.Delay = null;
+        rig.Network.Until(() => Bodies.Length == 1);
+    }
+
+    [Fact]
     public void A_game_starts_also_where_no_room_can_be_read()
     {
         live.Refusal = "closed";

@@ -1,7 +1,6 @@
 using System.Runtime.CompilerServices;
 using Autofac;
 using Brindle;
-using Duskmere;
 using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;
 using Xunit;
@@ -33,27 +32,6 @@ public sealed class BadConnectionTests : IDisposable
         game.Until(() => game.Log.Any(static x => x.Contains("Game start after")) && game.Player.User is not null);
         Assert.Equal(uid, game.Player.Uid);
         Assert.Empty(Notices());
-    }
-
-    [Fact]
-    public void The_game_starts_without_the_chat_which_joins_later()
-    {
-        var silence = new TaskCompletionSource();
-        game.Trouble = async (http, next) =>
-        {
-            if (!http.Request.Path.StartsWithSegments("/live"))
-            {
-                await next();
-                return;
-            }
-            await silence.Task.WaitAsync(http.RequestAborted);
-            http.Abort();
-        };
-        game.Start();
-        game.Trouble = null;
-        silence.SetResult();
-        var chat = game.Services.Resolve<ChatService>();
-        game.Until(() => chat.HistoryForType(ChatRoomType.Shard, null) is not null);
     }
 
     /// <summary>Also where it was about to try again.</summary>
