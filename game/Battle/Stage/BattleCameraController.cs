@@ -126,11 +126,11 @@ public sealed class BattleCameraController : Component
         Transform.Position = still + new Vector3(by, 0);
     }
 
-    /// <summary>The lower limits count where the backdrop is smaller than the view.</summary>
+    /// <summary>The lower limits count where the backdrop is smaller than the view. What a wide window shows beside the screen is no part of it: there the place just goes on.</summary>
     private Vector2 Inside(Vector2 place, IBattleBackground background)
     {
         var bounds = background.GetBattleCameraBounds();
-        var half = new Vector2(camera.OrthographicSize * camera.Aspect, camera.OrthographicSize);
+        var half = new Vector2(camera.OrthographicSize * camera.Aspect / camera.Viewport.Width, camera.OrthographicSize);
         return Vector2.Max(bounds.Min + half, Vector2.Min(bounds.Max - half, place));
     }
 }

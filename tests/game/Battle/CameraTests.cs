@@ -47,6 +47,15 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_pan_in_a_wide_window_keeps_the_fighters_in_the_middle()
+    {
+        (camera.Viewport, camera.Aspect) = (new(-1, 0, 3, 1), 3);
+        controller.DoPan(new() { ToTargetPanDuration = 0.2f, AtTargetDelayTime = 1 }, new(0, 4), background, 1);
+        host.Run(0.4);
+        Assert.Equal((0, 4), (camera.Transform.Position.X, camera.Transform.Position.Y));
+    }
+
+    [Fact]
     public void Shakes_and_zooms_end_where_they_began_even_at_once_with_a_pan()
     {
         var start = camera.Transform.Position;
