@@ -11,7 +11,7 @@ Thirty-six steps. The boats sit in the mud, and try to look as if they had meant
 > UILAYER Hinges
 > ACTOR Nik POS=Right EXPRESSION=worried
 > ACTOR Nik ANIMATION=tremble
-Drexel has let you out until supper, and you ask Niklas about the green door. @bs02
+Wesley has promised Drexel to have you back by supper, and you ask Niklas about the green door. @bs02
 > WAIT 0.6
 > CLEAR all 0.3
 > SFX Tap
@@ -97,8 +97,8 @@ if $SAVE_Door == "soup"
     > CAMERA Zoom=320% TARGET_OFFSET=2.45,-2.4 TIME=2
     A bowl. You know it. It is rinsed. @bs18
 else if $SAVE_Door == "knock"
-    > SFX Knock
-    Nik (off): I heard you knock, that night, and moved my chair a little closer. @bs19
+    > CAMERA Zoom=200% TARGET_OFFSET=0,-6 TIME=2
+    Wet marks on the floor show where a chair was moved, a little closer to your knock. @bs19
 if $SAVE_Agnes == "write"
     > OBJECT Letter POSITION=1.5,-2.05,0 LOCAL_SCALE=0.45,0.45,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=1.6,-2.8 TIME=2
@@ -178,7 +178,7 @@ Cas: The lake. @bs34
 > CLEAR all 0.3
 > BACKGROUND key crossfade 0.5
 > CAMERA Zoom=150% TARGET_OFFSET=0,-3.9
-You look at the key that Niklas never gave you. It says 412. @bs35
+The key says 412, like your bed. "There is a bed free," the lake had written. It had only the one. @bs35
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND sealedroom crossfade 0.5

@@ -91,7 +91,7 @@ At the bottom of the lake there is a street, complete with house numbers and win
 > BACKGROUND darklamp crossfade 0.8
 > CAMERA Zoom=118% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
 At its end lies a puddle. It is all that is left of the lake, and it is holding a lamp. @ln12
-Wes (off): Four hundred and eleven in the water, I said on your first night, and thought I had counted badly. This is the other one. @ln48
+Wes (off): Four hundred and eleven in the water, that first night. I had counted right. The lake gave you its lamp, and kept the reflection. @ln48
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND lakefloor crossfade 0.5
 > ACTOR @SmallCharEmiAcademy POS=center-3.9@0.9 POS_Y=2
@@ -110,7 +110,7 @@ Wes (off): Four hundred and eleven in the water, I said on your first night, and
 > OBJECT Light1 FADE_OUT=0.5
 > WAIT 0.5
 > OBJECT Light4 FADE_OUT=0.5
-Nobody has ever lit it, so it takes whatever light comes near. @ln49
+A reflection has no light of its own, so it takes whatever comes near. @ln49
 > OBJECT Light2 FADE_OUT=0.5
 > CLEAR all 0.3
 > OBJECT Light1 DESTROY
@@ -138,9 +138,14 @@ He lays it on the stones. @ln15
 Nor: [e=sad]Paid, in 1871. I found it in spring. One penny too many. @ln16
 Nor: Every sum since would have been wrong. So I said nothing. @ln43
 Nor: That week it was struck off. As unpaid. @ln50
+> ACTOR Nor POS=Right EXPRESSION=sad
+> ACTOR Wes POS=Left EXPRESSION=sad
+> WAIT 0.6
+Wes: [e=sad]You knew, all spring. And I kept the kettle on. @ln59
+> WAIT 1
 > CLEAR all 0.4
 > BACKGROUND gatesshut crossfade 0.8
-The puddle goes on getting smaller. @ln17
+Outside Laurent's gates the puddle goes on getting smaller. @ln17
 > ACTOR Lau POS=left-8 EXPRESSION=neutral
 > MOVE Lau Left 1.4 InOutSine
 if $SAVE_Castle == "laurent"
@@ -150,7 +155,7 @@ else
 Lau: Tonight I crossed my ballroom, from the north door to the south door, as people do in houses. I did it twice. @ln18
 > WAIT 1
 > ACTOR Lau POS=closeup
-Lau: [e=sad]Open the gates. It may have the ballroom. @ln19
+Lau: [e=sad]Open my gates. The lake may have it all back. I have been at home for one evening. @ln19
 > CLEAR all 0.4
 > SFX Creak
 > BACKGROUND gatesopen crossfade 1.4
@@ -195,10 +200,10 @@ else
 > CAMERA Zoom=150% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
 Wes (off): I have lit every lamp up there, and never asked whose it was. @ln52
 > WAIT 1
-Wes (off): Good evening. Whose are you? @ln53
+Wes (off): Good evening. Is this one yours? @ln53
 > SFX Drop
 > WAIT 1.5
-The lamp holds still. @ln30
+The puddle holds it up to him, as high as a puddle can. @ln30
 * Light it from mine @ln31
     set $SAVE_Lamp = "mine"
     > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
@@ -236,7 +241,7 @@ It turns gold. @ln35
 > BACKGROUND lakefloorbare crossfade 1
 > SFX Wind LOOP IN=1.5 OUT=1
 > OBJECT Lamp AS=LanternInHand POSITION=-1.6,-6.2,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.4
-The puddle is gone. It has left you the lamp, and the penny, rinsed. @ln36
+The puddle is gone. It has left you the lamp, and Norbert his penny, rinsed. @ln36
 > WAIT 1
 > ACTOR Ulr POS=right9 EXPRESSION=neutral
 > SFX Step

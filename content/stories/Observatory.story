@@ -94,7 +94,7 @@ if $SAVE_Boiler == "told"
 else
     > ACTOR Bas POS=right9 EXPRESSION=sad
     > MOVE Bas Right 1 OutSine
-    Bas: You knew. I filled your bowl, I sat down, I waited for you to say it. @ob19
+    Bas: You said nothing, I said nothing, and now they think that you took it. @ob19
     > WAIT 1
 > CLEAR all 0.3
 > BACKGROUND moons crossfade 0.5
@@ -138,9 +138,11 @@ else
 > LAMPHIVE TheTrunk GO=Lake
 On the forum, four hundred people are looking for the lake in your trunk. @ob44
 > LAMPHIVE HIDE
-> CAMERA Zoom=180% TARGET_OFFSET=2.4,2.6 TIME=1.2
 > WAIT 0.6
-What stands on the shelf above your bed would no longer fit into it, either. @ob43
+In the dormitory it stands by the door. Somebody has packed it for you. @ob43
+> WAIT 1
+> CAMERA Zoom=180% TARGET_OFFSET=2.4,2.6 TIME=1.2
+Wes (off): They forgot your shelf. None of that would fit in any more. @ob46
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
 > OBJECT Letter DESTROY
@@ -222,7 +224,7 @@ Drexel locks the door of the watch house, with herself on your side of it. @ob34
 > OBJECT Second AS=Sandwich POSITION=3.5,-3.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.8
 She sits down, and unpacks two sandwiches. @ob35
 if $SAVE_Boiler == "quiet"
-    On the paper round yours, Bastian has written: "Still cross. Extra cheese." @ob45
+    On the paper round yours, Bastian has written: "I have told them now. Extra cheese." @ob45
 > WAIT 1.5
 Dre: You are a suspect. Eat. @ob36
 > OBJECT Sandwich DESTROY

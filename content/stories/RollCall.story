@@ -316,6 +316,11 @@ Where the water stood, eleven lanterns are left on the quay, trimmed and burning
 > ACTOR Gar POS=Right EXPRESSION=surprised
 Gar: Eleven. @rc48
 > WAIT 1
+> CLEAR Gar 0.3
+> ACTOR Nor POS=Right EXPRESSION=smile
+> OBJECT OtherCup POS=Right OFFSET_POSITION=-2.6,3,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.3
+By their light Norbert begins to correct every sum since 1871, over a cup of Wesley's tea. @rc54
+> OBJECT OtherCup DESTROY
 > CLEAR all 0.3
 > OBJECT Light1 DESTROY
 > OBJECT Light2 DESTROY
