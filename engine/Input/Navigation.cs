@@ -91,8 +91,12 @@ internal static class Navigation
     public static SceneObject? FindPlace(EventSystem events, Host host)
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables();
-        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null)) ?? FindAnswer(events.Questions.FindAll(static x => !x.IsScreen), reachable);
+        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null)) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable);
     }
+
+    /// <summary>A panel that offers many ways, and asks nothing, names the one to begin at.</summary>
+    private static SceneObject? FindBeginning(List<AnswerByEnter> questions, List<Selectable> reachable) =>
+        reachable.Find(x => x.SceneObject.GetComponent<FirstByTab>() is not null && questions.Exists(question => x.Transform.IsChildOf(question.Transform)))?.SceneObject ?? FindAnswer(questions, reachable);
 
     /// <summary>What Enter would press while nothing is selected.</summary>
     public static SceneObject? FindAnswer(List<AnswerByEnter> questions, List<Selectable> reachable)

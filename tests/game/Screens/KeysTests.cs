@@ -20,6 +20,7 @@ public sealed class KeysTests
         scene.Key(Key.Enter);
         played.Until(() => played.Popups.GetCurrentPopup() is HomeMoreView);
         scene.Run(1);
+        Assert.Equal("Notices", Selected());
         WalkTo("Settings");
         scene.Key(Key.Enter);
         played.Until(() => played.Popups.GetCurrentPopup() is SettingsView);
