@@ -134,7 +134,7 @@ public sealed class TimelineTests : IDisposable
               </clips></ControlTrack>
             </tracks></timeline></TimelineDirector></object>
             """)).Message;
-        Assert.Contains("(3)", mistake);
+        Assert.Contains("(3,", mistake);
         Assert.Contains("did you mean 'start'", mistake);
     }
 }
