@@ -7,6 +7,9 @@ internal sealed class FocusRing(Host host)
 {
     private const float Width = 5;
 
+    /// <summary>Dark, on both sides, so that the ring is seen on paper, too.</summary>
+    private const float Edge = 3;
+
     /// <summary>From the edge of what is framed to the ring's own outer edge.</summary>
     private const float Outside = 12;
 
@@ -30,6 +33,7 @@ internal sealed class FocusRing(Host host)
             if (around.SceneObject.GetComponent<RectMask>() is { IsRunning: true } mask)
                 painter.ClipRect(mask.ClipRect.Grow(Outside), mask.Corners.Grow(Outside), mask.Transform.LocalToWorld);
         }
+        painter.DrawBorder(ring.Box.Grow(Edge), ring.Corners.Grow(Edge), Width + 2 * Edge, host.Part<Theme>().ColorOf("ink"));
         painter.DrawBorder(ring.Box, ring.Corners, Width, host.Part<Theme>().ColorOf("moon100"));
         painter.Restore();
     }
