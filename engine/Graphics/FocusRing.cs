@@ -33,7 +33,7 @@ internal sealed class FocusRing(Host host)
             if (around.SceneObject.GetComponent<RectMask>() is { IsRunning: true } mask)
                 painter.ClipRect(mask.ClipRect.Grow(Outside), mask.Corners.Grow(Outside), mask.Transform.LocalToWorld);
         }
-        painter.DrawBorder(ring.Box.Grow(Edge), ring.Corners.Grow(Edge), Width + 2 * Edge, host.Part<Theme>().ColorOf("ink"));
+        painter.DrawBorder(ring.Box.Grow(Edge), ring.Corners.Grow(Edge), Width + 2 * Edge, host.Part<Theme>().ColorOf("night950"));
         painter.DrawBorder(ring.Box, ring.Corners, Width, host.Part<Theme>().ColorOf("moon100"));
         painter.Restore();
     }
