@@ -349,6 +349,20 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void In_a_wide_window_the_light_falls_on_what_stands_beside_the_screen()
+    {
+        Start();
+        GoOnBehind(TutorialStatus.TeamDone);
+        game.Host.On(FrameStep.Input, () => game.Host.Part<GameScreen>().FitTo(1080, 1920, room: 996));
+        Read("The campus.");
+        PointsAt("Build");
+        Picture("tutorial-campus-wide");
+        var shade = scene.Find<TutorialShade>("TutorialEvent/Content/Shade");
+        Assert.True(OnScreen(shade.Target!).XMin > GameScreen.Width, "The button stands on the screen itself.");
+        Assert.True(shade.Hole.Width >= shade.Target!.Width, $"{shade.Hole} for a button of {shade.Target.Size}");
+    }
+
+    [Fact]
     public void A_new_player_climbs_a_floor()
     {
         Start();
