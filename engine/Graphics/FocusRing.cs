@@ -21,8 +21,9 @@ internal sealed class FocusRing(Host host)
     {
         if (Find() is not { } ring)
         {
-            // On a map, what is chosen has no edge that lists could cut.
-            if (host.Part<EventSystem>() is { ShowsFocus: true, Selected: { ActiveInHierarchy: true } stop } && stop.GetComponent<TapShape>()?.FindBox() is { } place)
+            // On a map, what is chosen has no edge that lists could cut. A screen that opens above the map covers the ring, too.
+            if (host.Part<EventSystem>() is { ShowsFocus: true, Selected: { ActiveInHierarchy: true } stop } events
+                && stop.GetComponent<TapShape>() is { } shape && shape.FindBox() is { } place && Navigation.IsReachedOnMap(events, shape))
                 painter.DrawBorder(place, new Corners(MapRadius), Width, host.Part<Theme>().ColorOf("moon100"));
             return;
         }

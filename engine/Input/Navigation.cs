@@ -124,7 +124,7 @@ internal static class Navigation
     }
 
     /// <summary>It stands on a map that no screen covers.</summary>
-    private static bool IsReachedOnMap(EventSystem events, TapShape shape)
+    public static bool IsReachedOnMap(EventSystem events, TapShape shape)
     {
         if (shape.FindBox() is not { } box)
             return false;
