@@ -24,7 +24,11 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
     {
         Directory.CreateDirectory(output);
         using var alone = WaitForOthers();
-        var works = makers.SelectMany(m => m.Works(content).Select(x => x with { Recipe = MakerVersion.Of(m.GetType()) + x.Recipe })).ToArray();
+        var works = makers.SelectMany(m =>
+        {
+            var version = MakerVersion.Of(m.GetType());
+            return m.Works(content).Select(x => x with { Recipe = version + x.Recipe });
+        }).ToArray();
         if (works.GroupBy(w => w.File, StringComparer.OrdinalIgnoreCase).FirstOrDefault(g => g.Count() > 1) is { } twice)
             throw new InvalidOperationException($"Two makers want to write {twice.Key}. Addresses must be unique.");
 

@@ -71,11 +71,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         return ownFetch;
     }
 
-    public async Task<(int Index, PlatoonPage Page)> GetMainPlatoon()
-    {
-        await InitializePlatoonsAsync();
-        return (MainPageIndex, GetOrCreatePage(MainPageIndex));
-    }
+    public Task<(int Index, PlatoonPage Page)> GetMainPlatoon() => GetPlatoonAsync(PlatoonType.Main);
 
     /// <summary>The page that fights for this purpose.</summary>
     public async Task<(int Index, PlatoonPage Page)> GetPlatoonAsync(PlatoonType type)
