@@ -104,6 +104,9 @@ public sealed class EventSystem
     /// <summary>A pointer was let go, wherever it was.</summary>
     public event Action<PointerEvent>? Released;
 
+    /// <summary>A button that isn't silent has done what it is there for.</summary>
+    public event Action<Button>? Pressed;
+
     public List<IWorldRaycaster> WorldRaycasters { get; } = [];
 
     /// <summary>Set by those who hear of a key and have a use for it that leaves no other.</summary>
@@ -230,6 +233,8 @@ public sealed class EventSystem
         }
         return false;
     }
+
+    internal void TellPressed(Button button) => Pressed.Tell(button, "the press of a button");
 
     /// <summary>Calls every running component of one object that takes this kind; one that fails keeps no other from it.</summary>
     public static void Tell<T>(SceneObject? item, Action<T> tell) where T : class

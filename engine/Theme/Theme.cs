@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Colours, type, panels and icons by name, merged from all files of the theme folders, so that two hundred screens look like one game.
+/// Colours, type, panels, icons and sounds by name, merged from all files of the theme folders, so that two hundred screens look like one game.
 /// </summary>
 public sealed class Theme
 {
@@ -15,6 +15,7 @@ public sealed class Theme
     private readonly Dictionary<string, PanelStyle> panels = [];
     private readonly Dictionary<string, TextStyle> texts = [];
     private readonly Dictionary<string, string> icons = [];
+    private readonly Dictionary<string, string> sounds = [];
     private readonly Dictionary<string, string> origins = [];
     private readonly List<string> folders = [];
     private readonly HashSet<string> missed = [];
@@ -49,6 +50,7 @@ public sealed class Theme
         panels.Clear();
         texts.Clear();
         icons.Clear();
+        sounds.Clear();
         origins.Clear();
         missed.Clear();
         foreach (var folder in folders)
@@ -71,6 +73,9 @@ public sealed class Theme
 
     /// <summary>SVG path text on a 48 x 48 grid, y downwards.</summary>
     public string Icon(string name) => Find(icons, name, "icon", "M6 6H42V42H6Z M6 6L42 42 M42 6L6 42");
+
+    /// <summary>The address of what is heard on an occasion, such as "press"; none where the theme has no sound for it.</summary>
+    public string? Sound(string occasion) => sounds.GetValueOrDefault(occasion);
 
     public IReadOnlyCollection<string> PanelNames => panels.Keys;
     public IReadOnlyCollection<string> TextNames => texts.Keys;
@@ -119,7 +124,8 @@ public sealed class Theme
                     case "panels": panels.Add(entry.Name, entry.Value.Deserialize<PanelStyle>(options)!); break;
                     case "texts": texts.Add(entry.Name, entry.Value.Deserialize<TextStyle>(options)!); break;
                     case "icons": icons.Add(entry.Name, entry.Value.GetString()!); break;
-                    default: throw new FormatException($"no section is called '{section.Name}'{NearMiss.Hint(section.Name, ["colors", "panels", "texts", "icons"])}");
+                    case "sounds": sounds.Add(entry.Name, entry.Value.GetString()!); break;
+                    default: throw new FormatException($"no section is called '{section.Name}'{NearMiss.Hint(section.Name, ["colors", "panels", "texts", "icons", "sounds"])}");
                 }
             }
         }

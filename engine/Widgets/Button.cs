@@ -5,6 +5,9 @@ public class Button : Selectable, IPointerClick, ISubmit
 {
     [Authored] private WiredEvent Click = new();
 
+    /// <summary>Its press isn't heard, unless something beside it plays a sound.</summary>
+    [Authored] private bool silent;
+
     /// <summary>Code may put another event in its place and give this one back.</summary>
     public WiredEvent OnClick { get => Click; set => Click = value; }
 
@@ -16,7 +19,10 @@ public class Button : Selectable, IPointerClick, ISubmit
 
     public void OnSubmit()
     {
-        if (IsRunning && IsInteractable)
-            Click.Invoke();
+        if (!IsRunning || !IsInteractable)
+            return;
+        Click.Invoke();
+        if (!silent)
+            Host.Part<EventSystem>().TellPressed(this);
     }
 }

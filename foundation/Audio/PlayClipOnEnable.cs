@@ -14,12 +14,20 @@ internal static class ScreenSound
     }
 }
 
-/// <summary>When a button was heard last: one deed makes one sound.</summary>
-internal sealed class PressSounds(Host host)
+/// <summary>Lets buttons be heard, unless the press has made another sound: one deed makes one.</summary>
+internal sealed class PressSounds
 {
     private const double Deed = 0.5;
 
+    private readonly Host host;
+    private AudioClip? usual;
     private double last = -Deed;
+
+    public PressSounds(Host host)
+    {
+        this.host = host;
+        host.Part<EventSystem>().Pressed += PlayUsual;
+    }
 
     /// <summary>For sounds on copies that nobody injects anything into, such as the items of a menu.</summary>
     public IAudioManager? Manager { get; set; }
@@ -33,6 +41,14 @@ internal sealed class PressSounds(Host host)
             return false;
         last = host.Time.UnscaledSeconds;
         return true;
+    }
+
+    private void PlayUsual(Button button)
+    {
+        if (Manager is null || host.Part<Theme>().Sound("press") is not { } address || !TryBegin())
+            return;
+        usual ??= (AudioClip)host.Part<TemplateValues>().Read(typeof(AudioClip), address)!;
+        ScreenSound.Play(Manager, button.SceneObject, usual);
     }
 }
 

@@ -148,6 +148,25 @@ public sealed class ScreenSoundTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("<Button/>", "Tap")]
+    [InlineData("<Button/> <PlayClipOnButtonClick clip='Page'/>", "Page")]
+    [InlineData("<Button silent='true'/>", null)]
+    [InlineData("<Button interactable='false'/>", null)]
+    public void A_button_taps_unless_it_sounds_otherwise_or_not_at_all(string parts, string? heard)
+    {
+        var theme = Directory.CreateTempSubdirectory("nightlore-");
+        File.WriteAllText(Path.Combine(theme.FullName, "sounds.json"), """{"sounds": {"press": "Tap"}}""");
+        host.Part<Theme>().AddFolder(theme.FullName);
+        theme.Delete(recursive: true);
+        host.Part<TemplateValues>().Add(static x => new AudioClip(x, 1, Mixer.SampleRate, new float[24000]));
+        var button = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse($"<object>{parts}</object>"), null);
+        host.Step();
+
+        button.GetComponent<Button>()!.OnSubmit();
+        Assert.Equal(heard, manager.FindAudioUnit(AudioChannelType.SFX)?.Clip?.Name);
+    }
+
     [Fact]
     public void Steps_that_follow_each_other_climb_and_their_end_is_told_once()
     {
