@@ -47,7 +47,7 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.All(won.Hits, x => Assert.InRange(x.Value, 0.899 * room.UserPowers![x.Key], 1.101 * room.UserPowers[x.Key]));
         var companions = (await me.SendAsync<UserDataResponse>(new UserDataRequest { IDs = [.. room.UserMobs.Keys] })).Incidentals.Users!;
         Assert.All(companions, x => Assert.InRange(x.LastLogin, time.Now.ToUnixTimeSeconds() - 900, long.MaxValue));
-        Assert.Equal(30, won.Payout!.Currency!["FStones"]);
+        Assert.Equal(new WorldContent(WorldContent.FindFolder()).Payout("RaidFirst1").Currency!, won.Payout!.Currency!);
         Assert.InRange(won.Incidentals.Users!.Single().Exp, 26000, 27000);
         var after = await AskAsync(me, new() { GetRaids = true });
         Assert.Equal((1, 2, null, true), (after.Wins, after.MaxWinsAllowed, after.RaidState, after.Raids!["Raid1"].HasWin));

@@ -132,6 +132,7 @@ public sealed partial class ContentTests
         wanted.AddRange(world.GetAll<HouseCat>().SelectMany(cat => new[] { cat.NameKey, cat.DescriptionKey, cat.PersonalityKey, cat.TypeKey }));
         wanted.AddRange(((IEnumerable<Model>)[.. world.GetAll<PostCard>(), .. world.GetAll<Gem>(), .. world.GetAll<Spirit>(), .. world.GetAll<HouseFish>(), .. world.GetAll<ItemLocations>()])
             .SelectMany(item => new[] { item.NameKey, item.Name + "Description" }));
+        wanted.AddRange(PackedThings().SelectMany(name => new[] { name + "Name", name + "Description" }));
         wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.Popup)));
         wanted.AddRange(world.Read<List<ConquestTowerMapConfig>>("ConquestTowerMapConfig.json").Select(map => map.MapNameKey));
         wanted.AddRange(Enum.GetNames<BattleStats>().SelectMany(stat => new[] { stat, stat + "Short" }));
@@ -167,6 +168,7 @@ public sealed partial class ContentTests
         wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.ImageAddress)));
         // A token wears the picture of whom it awakens.
         wanted.AddRange(world.GetAll<ItemLocations>().Select(item => item.Name).Where(name => name != "AwkToken"));
+        wanted.AddRange(PackedThings());
         wanted.AddRange(world.GetAll<Buff>().Select(buff => buff.BuffIcon));
         wanted.AddRange(world.Read<List<ConquestTowerMapConfig>>("ConquestTowerMapConfig.json").Select(map => map.BackgroundName));
         wanted.AddRange(world.Read<ClientConfig>("ClientConfig.json").MenuBackgrounds!.Select(background => "HSS" + background));
@@ -187,6 +189,15 @@ public sealed partial class ContentTests
             return parts.TryGetValue(name, out var known) && (part < 0 || known.ContainsKey(address[(part + 1)..^1]));
         }
     }
+
+    /// <summary>Currencies, tickets and all else that is won and paid by its name alone.</summary>
+    private static IEnumerable<string> PackedThings() =>
+        from file in Directory.GetFiles(Path.Combine(data, "..", "Server"), "Packages*.json")
+        let packages = JsonNode.Parse(File.ReadAllText(file))
+        from kind in new[] { "Currency", "Tickets", "ImproveItems", "Chests" }
+        from things in Members(packages, kind)
+        from name in Keys(things)
+        select name;
 
     private static HashSet<string> Names(string kind) => kind switch
     {
