@@ -3,60 +3,20 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Where a fight takes a whole wide window, its place goes on to both sides: a wider picture stands in place of the upright one.</summary>
-[Requires(typeof(Image))]
-public sealed class WideLayer : Component
+/// <summary>On a layer of the place where a fight is: it goes on to both sides, as high as before.</summary>
+public sealed class WideLayer : WiderPicture
 {
-    /// <summary>Of the wider picture, which is loaded only where it is seen. Without one, the layer has its edges in view there, and is left out.</summary>
+    /// <summary>Without one, the layer has its edges in view in a wide window, and is left out there.</summary>
     [Authored] private string address = "";
 
-    private AssetHandle<Sprite> wide;
-    private Sprite? upright;
-    private Vector2 size;
+    protected override string? FindWider() => address.Length == 0 ? null : address;
 
-    protected override void OnEnabled()
-    {
-        Host.Part<GameScreen>().Resized += Fit;
-        Fit();
-    }
+    protected override Vector2 SizeOfWider(Vector2 own, float proportion) => new(own.Y * proportion, own.Y);
 
-    protected override void OnDisabled()
+    protected override void Fit()
     {
-        Host.Part<GameScreen>().Resized -= Fit;
-        ShowUpright();
-    }
-
-    private void Fit()
-    {
-        var isWide = Host.Part<GameScreen>().Filled > 0;
+        base.Fit();
         if (address.Length == 0)
-            GetComponent<Image>()!.Enabled = !isWide;
-        else if (!isWide)
-            ShowUpright();
-        else if (upright is null)
-        {
-            (upright, size) = (GetComponent<Image>()!.Sprite, SceneObject.Rect.SizeDelta);
-            wide = Host.Part<AssetLibrary>().Load<Sprite>(address);
-            wide.WhenDone(_ => ShowWide());
-        }
-    }
-
-    /// <summary>As high as before.</summary>
-    private void ShowWide()
-    {
-        if (IsDestroyed || upright is null || wide.Result is not { } picture)
-            return;
-        GetComponent<Image>()!.Sprite = picture;
-        SceneObject.Rect.SizeDelta = size with { X = size.X + SceneObject.Rect.Rect.Height * picture.Size.X / picture.Size.Y - SceneObject.Rect.Rect.Width };
-    }
-
-    private void ShowUpright()
-    {
-        if (upright is null)
-            return;
-        (GetComponent<Image>()!.Sprite, SceneObject.Rect.SizeDelta) = (upright, size);
-        upright = null;
-        Host.Part<AssetLibrary>().Release(wide);
-        wide = default;
+            Image.Enabled = Host.Part<GameScreen>().Filled <= 0;
     }
 }
