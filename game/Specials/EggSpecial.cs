@@ -205,8 +205,8 @@ public sealed class EggSpecialView : SpecialDetailsControllerBase<EggSpecialView
         ViewModel.Initialize(ItemName, new(buyEggLocalizationKey, warmEggLocalizationKey, shopName, eggPurchaseTicket, eggWarmingTicket, buttonPressDelaySeconds), SpecialViewModel);
 }
 
-/// <summary>Rocks an egg in which something moves; one that has grown or hatched stands among sparks.</summary>
-public sealed class EggRocks : Component
+/// <summary>Rocks what stands on a page when something moves in it; what has grown or hatched stands among sparks.</summary>
+public sealed class RockingStand : Component
 {
     private const float Swing = 3 * MathF.PI / 180;
     private const float Seconds = 0.9f;

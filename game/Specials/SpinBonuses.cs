@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
@@ -60,5 +61,65 @@ public sealed class SpinBonusBar : Component
         run?.Cancel();
         run = new();
         Animations.AnimateAsync(x => fill.FillAmount = x, m_From.GetValueNoBinding(this), to, Seconds, ease: Maths.Easing.OutCubic, token: run.Token).Forget();
+    }
+}
+
+/// <summary>The bars of a lantern that turns round its axle: whoever stands before it sees the three on this side.</summary>
+public sealed class LanternBars : Component
+{
+    private const float Turn = 2 * MathF.Tau;
+
+    /// <summary>All lengths are parts of the lantern's picture.</summary>
+    private const float Radius = 0.184f;
+    private const float Width = 0.024f;
+    private const float Top = 0.703f;
+    private const float Bottom = 0.212f;
+
+    /// <summary>The glass is wider above.</summary>
+    private const float Lean = 0.08f;
+
+    [Authored] private PropertyBindingReference<bool> m_TurnsBinding = new();
+    [Authored] private SceneObject left = null!;
+    [Authored] private SceneObject middle = null!;
+    [Authored] private SceneObject right = null!;
+
+    private CancellationTokenSource? turning;
+
+    protected override void OnCreated()
+    {
+        Show(0);
+        m_TurnsBinding.Bind(this, OnTurns);
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_TurnsBinding.Unbind(OnTurns);
+        turning?.Cancel();
+    }
+
+    private void OnTurns(bool turns)
+    {
+        turning?.Cancel();
+        Show(0);
+        if (!turns)
+            return;
+        turning = new();
+        Animations.AnimateAsync(Show, 0, Turn, TimedCumulativeBonusViewModel.SecondsOfTurning, ease: Maths.Easing.OutCubic, token: turning.Token).Forget();
+    }
+
+    private void Show(float turned)
+    {
+        var first = turned % (MathF.PI / 3) - MathF.PI / 2;
+        Place(left, first);
+        Place(middle, first + MathF.PI / 3);
+        Place(right, first + MathF.Tau / 3);
+    }
+
+    /// <param name="angle">Nothing in front, a quarter of a turn at the edges.</param>
+    private static void Place(SceneObject bar, float angle)
+    {
+        var (aside, half) = (0.5f + Radius * MathF.Sin(angle), Width / 2 * MathF.Cos(angle));
+        (bar.Rect.AnchorMin, bar.Rect.AnchorMax) = (new(aside - half, Bottom), new(aside + half, Top));
+        bar.Rect.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -Lean * MathF.Sin(angle));
     }
 }

@@ -9,7 +9,9 @@ namespace Nightlore;
 /// <summary>Spins by published odds, whose number earns bonuses. The server counts, charges and pays.</summary>
 public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
 {
-    private const double SecondsBeforeRewards = 0.5;
+    /// <summary>For what pays nothing, such as a look at the count.</summary>
+    private const double SecondsOfBar = 0.5;
+    internal const float SecondsOfTurning = 1.6f;
 
     private readonly NetworkService networkService;
     private readonly INLInventoryProvider inventory;
@@ -38,6 +40,9 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     [ObservableProperty] private long countdown;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(CanSpin))] private bool isDoingRequest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(FreeSpinKey))] private bool isInitialized;
+
+    /// <summary>What stands on the page turns before it pays.</summary>
+    [ObservableProperty] private bool isTurning;
     private SpecialViewModel? specialViewModel;
 
     public TimedCumulativeBonusViewModel(
@@ -156,6 +161,17 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
             FindItemView.Show(Constants.FSTONES, 1, PopupFactory);
     }
 
+    /// <summary>Any press ends it, and does nothing else.</summary>
+    private async Task TurnAsync()
+    {
+        var (time, events) = (Host.Current.Time, Host.Current.Part<EventSystem>());
+        var end = time.Seconds + SecondsOfTurning;
+        IsTurning = true;
+        using (events.Blocks.Block(nameof(IsTurning)))
+            await Wait.Until(() => events.HasRefused || time.Seconds >= end);
+        IsTurning = false;
+    }
+
     /// <summary>The bar runs to its new place, then the rewards are shown. Where the count began anew, the bar runs to its end first.</summary>
     private async Task Send(Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> request)
     {
@@ -170,7 +186,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
             PreviousCumulativeBonusProgressPercent = CumulativeBonusProgressPercent;
             var beganAnew = package.ResettingLevels < ResettingLevels;
             ResettingLevels = beganAnew ? HighestCumulative : package.ResettingLevels;
-            await Wait.Seconds(SecondsBeforeRewards);
+            await (response.Payout is null ? Wait.Seconds(SecondsOfBar) : TurnAsync());
             if (response.Payout is { } payout && await RewardsLootView.ShowAsync(PopupFactory, payout) is { } rewards)
                 await rewards.WaitForExitAsync();
             if (beganAnew)

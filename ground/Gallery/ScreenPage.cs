@@ -56,13 +56,24 @@ public class ScreenPage(string route, Func<IComponentContext, object?[]>? userOb
     protected virtual Task<object?[]> HandAsync(IComponentContext services) => Task.FromResult(userObjects?.Invoke(services) ?? []);
 }
 
-/// <summary>Lies below popups that are shown alone.</summary>
-public sealed class EmptyScreenView : UICanvasView<EmptyViewModel>, IVisualCanvasBackButtonOverride
+/// <summary>Lies below popups that are shown alone. Whoever closes the last one goes on at home.</summary>
+public sealed class EmptyScreenView : UICanvasView<EmptyViewModel>
 {
-    /// <summary>Nothing lies before it.</summary>
-    public void GoBack() { }
+    private const double SecondsForAnother = 0.3;
+
+    [Inject] private PopupFactory popups = null!;
+    [Inject] private IHomeNavigation navigation = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
+
+    protected override void OnViewReturn() => GoHomeAsync().Forget();
+
+    private async Task GoHomeAsync()
+    {
+        await Wait.Seconds(SecondsForAnother);
+        if (!IsDestroyed && popups.GetCurrentPopup() == (IVisualBase)this)
+            await navigation.GoHomeAsync(waitInit: false);
+    }
 }
 
 /// <summary>A page for every route.</summary>

@@ -13,6 +13,7 @@ public static partial class Craft
         ["EggSR"] = ink => Brooder(ink, C("#dfe2ee"), 1),
         ["EggSSR"] = ink => Brooder(ink, C("#f4e0b0"), 2),
         ["StandLantern"] = Lantern,
+        ["StandLanternGlass"] = static ink => Lantern(ink, hasBars: false),
         ["StandFountain"] = ink => Buildings["BrassFountain"](ink),
         ["StandBell"] = ink => Buildings["BellThatIsLate"](ink),
         ["StandFlowers"] = ink =>
@@ -114,7 +115,10 @@ public static partial class Craft
         }
     }
 
-    private static void Lantern(Ink ink)
+    private static void Lantern(Ink ink) => Lantern(ink, hasBars: true);
+
+    /// <param name="hasBars">Where it turns, the page moves them.</param>
+    private static void Lantern(Ink ink, bool hasBars)
     {
         ink.Disc(0, 6, 118, Brush.Glow(C("#ffb45e"), .75));
         ink.Line("M-22 -84Q-22 -112 0 -112Q22 -112 22 -84", C("#7c2c40"), 6);
@@ -123,7 +127,7 @@ public static partial class Craft
         {
             ink.Disc(0, 24, 52, Brush.Glow(C("#fffbe8"), .95));
             ink.Fill([(0, -30, 1), (16, 20), (12, 44), (0, 52), (-12, 44), (-16, 20)], "#fffdf0");
-            foreach (var x in (double[])[-20, 20]) ink.Box(x - 3, -60, 6, 150, C("#7c2c40"));
+            foreach (var x in hasBars ? (double[])[-23, 23] : []) ink.Box(x - 3, -60, 6, 150, C("#7c2c40"));
         }, edge);
         ink.Form([(-58, 74, 1), (58, 74, 1), (46, 98, 1), (-46, 98, 1)], Brush.Down(C("#e06a5c"), C("#8c3448")), null, edge);
         ink.Disc(0, 108, 7, C("#e2b868"));

@@ -48,7 +48,9 @@ public sealed class IconHints(ITooltipFactory tooltips) : ITickable
     {
         if (button.GetComponent<Hint>() is { } hint)
             return hint.Entry;
-        if (button.GetComponent<Selectable>() is not Button || button.GetComponentsInChildren<Label>().Exists(static x => x.IsRunning && x.Text.Any(char.IsLetter)))
+        // On a row, the button may lie over the words.
+        var whole = button.Transform.Parent is RectTransform row && row.Size == button.Rect.Size ? row.SceneObject : button;
+        if (button.GetComponent<Selectable>() is not Button || whole.GetComponentsInChildren<Label>().Exists(static x => x.IsRunning && x.Text.Any(char.IsLetter)))
             return null;
         var icon = button.GetComponentsInChildren<Icon>().Find(static x => x.IsRunning)?.IconName;
         return icon is not null && texts.Find(Table, icon) is not null ? $"{Table}/{icon}" : null;

@@ -72,6 +72,8 @@ public sealed partial class PopupFactory
         UpdateHiddenViews();
     }
 
+    private bool StandsBesideList(PopupStackEntry entry) => entry.Popup.Live() is IVisualPopupFactoryState view && places.GetValueOrDefault(view).Place > 0;
+
     private void MoveTo(IVisualCanvasBase? shown, float place, bool moves)
     {
         if (shown.Live() is not IVisualPopupFactoryState view || places.GetValueOrDefault(view).Place == place)

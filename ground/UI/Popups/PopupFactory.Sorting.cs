@@ -118,7 +118,7 @@ public sealed partial class PopupFactory
         {
             if (entry.Popup.Live()?.SceneObject.GetComponent<TakesWindow>() is { } wide)
                 wide.IsCovered = isNarrow;
-            isNarrow |= IsWholeScreen(entry);
+            isNarrow |= IsWholeScreen(entry) && !StandsBesideList(entry);
             // One that still comes in is hidden when it stands.
             var isHidden = isCovered && !ReferenceEquals(entry, list);
             if (entry.Stands && entry.IsHidden != isHidden && entry.Popup.Live() is { } view)

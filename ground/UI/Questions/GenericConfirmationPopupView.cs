@@ -22,7 +22,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     ];
 
     /// <summary>Often asked by mistake: the button that leaves everything as it is invites.</summary>
-    private static readonly HashSet<string> mishaps = ["TutorialDeclineQuestionTitle"];
+    private static readonly HashSet<string> mishaps = ["TutorialDeclineQuestionTitle", "TutorialDeclineLetterTitle", "LeaveGameTitle"];
 
     private FrameTaskSource<bool?>? choice;
 

@@ -32,6 +32,13 @@ public sealed class ColumnsTests : IDisposable
         Assert.Equal(3, played.Top<TrainingView>().ViewModel.CurrentIndex);
         played.SavePicture("columns");
 
+        // So does what that leads to.
+        Press("Choices/Skills");
+        Assert.IsType<CharacterSkillsDetailsView>(played.Popups.GetCurrentPopup());
+        Assert.Equal((room, 552), (screen.Beside, Math.Round(MiddleOf("CharacterSkills/Content"))));
+        played.Scene.Back();
+        played.Scene.Run(1);
+
         // Without room for both, one lies above the other again.
         room = 300;
         played.Scene.Run(1);

@@ -97,6 +97,13 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => lantern.IsInitialized);
         Look("lantern");
         Scene.Click("Free/Take");
+        played.Until(() => lantern.IsTurning);
+        Scene.Run(0.2);
+        played.SavePicture("special-lantern-turns");
+        // A press ends that, and does nothing else.
+        Scene.Click("More/Odds");
+        Scene.Run(0.1);
+        Assert.False(lantern.IsTurning);
         CloseRewards();
         played.Until(() => lantern.CanSpin);
         Assert.Equal((1L, false), (lantern.ResettingLevels, lantern.HasFreeSpins));
