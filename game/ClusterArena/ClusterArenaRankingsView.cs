@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Everybody of all worlds, those of the player's own, and what the player's place brings next.</summary>
-public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shards, PlayerDataService playerData, INetworkService networkService, CampusService campus) : GenericUserRankingsViewModel(playerData, networkService)
+public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shards, PlayerDataService playerData, INetworkService networkService, CampusService campus, IPopupFactory popups) : SteppedRankingsViewModel(playerData, networkService, popups)
 {
     private const int HighestTier = 6;
 

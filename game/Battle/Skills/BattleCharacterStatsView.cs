@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
@@ -99,10 +100,13 @@ public sealed class BattleCharacterStatsView : UICanvasComponentView<BattleChara
             DoShowDetailsForAbility(0);
     }
 
-    /// <summary>Two rows are seen at once. Of what nobody has, there is no heading either.</summary>
+    /// <summary>Up to four share a line; of more, two lines are seen at once. Of what nobody has, there is no heading either.</summary>
     private static void Fit(LayoutElement list, int count)
     {
-        list.PreferredHeight = count > 2 ? 216 : 96;
+        const float Width = 984, Height = 112, Gap = 24;
+        var across = count > 4 ? 3 : Math.Max(count, 1);
+        list.GetComponentInChildren<GridView>()!.CellSizeRel = new Vector2((Width + Gap) / across - Gap, Height);
+        list.PreferredHeight = count > 4 ? 2 * Height + Gap : Height;
         list.Transform.Parent!.SceneObject.SetActive(count > 0);
     }
 
