@@ -54,6 +54,7 @@ public sealed partial class HomeViewModel
     {
         "Story" when hasReadAll => "HomeAllRead",
         "Story" or "Event" => Unread?.TitleKey ?? "Story",
+        "Campus" => "HomeCampusTalk",
         var route => route,
     };
 

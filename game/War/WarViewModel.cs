@@ -106,9 +106,10 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
         }
         if (!IsWatching)
             viewMessenger.Send(new NotificationBubbleViewedMessage(IsClusterWar ? NotificationFlags.ClusterWarFightPhase : NotificationFlags.GuildWarFightPhase));
-        InitializeChatFeed();
         warService.RegisterWarListener(Instance, this);
         await Task.WhenAll(InitializeCacheDataAndCosmeticsAndLoadMapAsync(), ReconnectToWarTopicAsync());
+        if (!IsClosed)
+            InitializeChatFeed();
     }
 
     /// <summary>Nobody's house is nobody's.</summary>
@@ -219,6 +220,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public void OnChatMessageError(LocalChatMessage message, string topic) { }
 
-    /// <summary>Gifts of stones are no talk.</summary>
-    private void ShowInFeed(IEnumerable<ChatMessageViewModel> messages) => ChatFeedMessages = [.. messages.Where(static x => !x.IsGift).TakeLast(ChatLines)];
+    /// <summary>Gifts of stones are no talk, and castles of an earlier war are on another map.</summary>
+    private void ShowInFeed(IEnumerable<ChatMessageViewModel> messages) =>
+        ChatFeedMessages = [.. messages.Where(x => !x.IsGift && (x.Castle is not { } castle || WarDetails.CastleDetails.Values.Any(y => y.NameKey == castle))).TakeLast(ChatLines)];
 }

@@ -48,7 +48,7 @@ public static class Arena
     {
         var near = FindOpponents(ladder, player, [], call).Where(x => call.World.Find<Neighbour>(x.Member) is not null).ToArray();
         call.Chance.Shuffle(near);
-        return [.. near.Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)).Select(x => call.PlayerOf(x.Member))];
+        return [.. near.Select(x => call.PlayerOf(x.Member)).Where(x => !HasJustFought(ladder.StateOf(x, call), call)).Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1))];
     }
 
     public static List<Place> OfferedBefore(Ladder ladder, Player player, Call call) =>
@@ -131,13 +131,15 @@ public static class Arena
         return (replay, reward);
     }
 
+    /// <summary>A last fight in the future was one by a clock that was ahead.</summary>
+    private static bool HasJustFought(ArenaState state, Call call) => call.Now - state.LastFight is >= 0 and < Constants.ARENA_COOLDOWN_SECONDS;
+
     /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>
     /// <returns>Nothing if the opponent has nobody to fight with.</returns>
     public static ReplayDesc? Challenge(Ladder ladder, Player attacker, Player defender, Call call)
     {
         var state = ladder.StateOf(attacker, call);
-        // A last fight in the future was one by a clock that was ahead.
-        if (call.Now - state.LastFight is >= 0 and < Constants.ARENA_COOLDOWN_SECONDS)
+        if (HasJustFought(state, call))
             throw new Refusal(ladder.TooSoon);
         var lineup = attacker.Lineup(PlatoonType.Arena);
         if (lineup.Count == 0)

@@ -35,7 +35,8 @@ public sealed partial class War
         var shard = by.Profile.Shard;
         var chatter = call.World.Get<Chatter>($"{shard}");
         var talk = TalkBook.In(chatter.Language, call.Content);
-        if (chatter.Choose(occasion, Voice.Of(by.Uid, call.World)!, talk, namesIn(talk.Language), call.Content.DayOn(shard, book.At), call.Chance) is not { } text)
+        // There is a war every day, and each is worth a word: once all has been said, it is said of another castle.
+        if ((Choose(mayRepeat: false) ?? Choose(mayRepeat: true)) is not { } text)
             return;
         var room = ChatConstants.GuildRoomKey(gid);
         if (call.Now - book.At < SecondsOfNews)
@@ -50,6 +51,8 @@ public sealed partial class War
             return;
         house.LinesToday++;
         call.World.Store($"{shard}", chatter);
+
+        string? Choose(bool mayRepeat) => chatter.Choose(occasion, Voice.Of(by.Uid, call.World)!, talk, namesIn(talk.Language), call.Content.DayOn(shard, book.At), call.Chance, mayRepeat);
     }
 }
 

@@ -45,7 +45,14 @@ public sealed partial class CampusController
         }
         Span<Vector3> corners = stackalloc Vector3[4];
         part.GetWorldCorners(corners);
-        var (from, to) = (campusCamera.ScreenToWorldPoint(new(corners[0].X, corners[0].Y), 0), campusCamera.ScreenToWorldPoint(new(corners[2].X, corners[2].Y), 0));
+        var (lowest, highest) = (new Vector2(corners[0].X, corners[0].Y), new Vector2(corners[2].X, corners[2].Y));
+        // In a wide window the page stands aside, and the island lies on its left.
+        var screen = Host.Part<GameScreen>();
+        if (2 * screen.Filled > highest.X - lowest.X)
+            (lowest, highest) = (new(-screen.Filled, 0), new(screen.Filled, screen.Size.Y));
+        else
+            lowest.X -= 2 * screen.Filled;
+        var (from, to) = (campusCamera.ScreenToWorldPoint(lowest, 0), campusCamera.ScreenToWorldPoint(highest, 0));
         FreeView = Rect.FromMinMax(new(from.X, from.Y), new(to.X, to.Y));
     }
 

@@ -32,6 +32,14 @@ public sealed partial class CampusController
             LookAt(found.Transform, cameraController.CameraCurrentZoom);
     }
 
+    /// <summary>Of those who have something to tell, one should be seen.</summary>
+    public void BringTalkIntoView()
+    {
+        var talkers = allCampusBoys.Values.Where(static x => x.CurrentBubble == BubbleState.Talk).ToList();
+        if (talkers.Count > 0 && !talkers.Exists(x => FreeView.Contains(x.BubblePlace)))
+            LookAt(talkers[0].Transform, cameraController.CameraCurrentZoom);
+    }
+
     public void LookAt(Transform target, float targetZoom, Action? onComplete = null)
     {
         cameraController.StopMoveTo();

@@ -163,6 +163,8 @@ public sealed partial class CampusView
             ShowerCoins(campus);
         campus.InitializeFlyingCat(response.CatWasSpawned || ViewModel.CanSpawnLingeringCat, response.CatSecondsAccumulated ?? 0);
         campus.ReceiveCampusData(response);
+        if (ViewModel.DoneInitialTutorial())
+            campus.BringTalkIntoView();
     }
 
     /// <summary>What was earned meanwhile comes down on whoever returns.</summary>

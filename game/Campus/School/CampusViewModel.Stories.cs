@@ -76,7 +76,7 @@ public sealed partial class CampusViewModel
             await Wait.Frames(1);
             if (cancel.IsCancellationRequested)
                 return;
-            quiet = IsCurrentPopup && popups.GetVisiblePopup<RankUpView>() is null ? quiet + host.Time.Delta : 0;
+            quiet = IsCurrentPopup && !ranks.HasNews ? quiet + host.Time.Delta : 0;
         }
         if (IsCampusTutorialRunning || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null })
             return;

@@ -26,6 +26,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     private readonly IncidentalService incidentals;
     private readonly PlayerDataService player;
     private readonly ShardService shards;
+    private readonly RankNews ranks;
     private readonly INLInventoryProvider inventory;
     private readonly Brindle.Battle.IModelMultiContainerProvider catalogues;
     private readonly Host host = Host.Current;
@@ -43,10 +44,11 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public CampusViewModel(
         IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories, CampusService campus, CharacterService characters, InputService input,
-        IncidentalService incidentals, PlayerDataService player, ShardService shards, INLInventoryProvider inventory, Brindle.Battle.IModelMultiContainerProvider catalogues)
+        IncidentalService incidentals, PlayerDataService player, ShardService shards, RankNews ranks, INLInventoryProvider inventory,
+        Brindle.Battle.IModelMultiContainerProvider catalogues)
     {
         (this.popups, this.network, this.events, this.stories, this.campus, this.characters) = (popups, network, events, stories, campus, characters);
-        (this.input, this.incidentals, this.player, this.shards, this.inventory, this.catalogues) = (input, incidentals, player, shards, inventory, catalogues);
+        (this.input, this.incidentals, this.player, this.shards, this.ranks, this.inventory, this.catalogues) = (input, incidentals, player, shards, ranks, inventory, catalogues);
         incidentals.RegisterListener(ReceiveHeroRankData);
     }
 

@@ -15,6 +15,9 @@ public sealed class RankNews(PlayerDataService player, IPopupFactory popups, IMe
     private int told;
     private bool isTelling;
 
+    /// <summary>A new rank is being told, or about to be.</summary>
+    public bool HasNews => isTelling;
+
     /// <summary>Whoever is new learns first what a rank is good for.</summary>
     private bool HasTime => player.TutorialStatus is < TutorialStatus.PrologueDone or >= TutorialStatus.EndDone && popups.GetCurrentPopup() is HomeCanvasView or CampusView or CampusCampView or ConquestTowerView or RaidView;
 

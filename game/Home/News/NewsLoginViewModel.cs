@@ -31,8 +31,11 @@ public sealed partial class NewsLoginViewModel(
 
     /// <summary>Whoever keeps the player company at home looks over the news.</summary>
     public Monster? Companion => playerData.IsMenuShowCard ? playerData.MenuCardMob : playerData.MenuCharacterMob;
-    public string TitleKey => $"UI/LoginTitle{playerData.LoginClaimIndex}";
-    public string GreetingKey => $"UI/LoginGreeting{playerData.LoginClaimIndex}";
+    public string TitleKey => $"UI/LoginTitle{Night}";
+    public string GreetingKey => $"UI/LoginGreeting{Night}";
+
+    /// <summary>Only the first week's nights are counted.</summary>
+    private string Night => $"{(playerData.LoginBeginner ? "" : "Again")}{playerData.LoginClaimIndex}";
 
     public void Initialize()
     {

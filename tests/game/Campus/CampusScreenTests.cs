@@ -146,9 +146,13 @@ public sealed class CampusScreenTests : IDisposable
         Assert.IsType<RectTransform>(events.Selected!.Transform);
     }
 
-    [Fact]
-    public void Whoever_has_something_to_tell_is_heard()
+    /// <param name="room">Beside the screen: in a wide window, buttons stand at its edge.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(996)]
+    public void Whoever_has_something_to_tell_is_heard(float room)
     {
+        played.Game.Host.On(FrameStep.Input, () => played.Game.Host.Part<GameScreen>().FitTo(1080, 1920, room));
         var boy = campus.Students.Values.First(static x => x.CurrentBubble == BubbleState.Talk);
         campus.CameraController.LookAt(boy.Place);
         played.Scene.Run(0.5);
