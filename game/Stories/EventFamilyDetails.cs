@@ -31,6 +31,9 @@ public class EventFamilyDetails(EventFamilyClient client, Dictionary<string, Has
     public string ButtonImageAddress => "BTN" + Name;
     public string FullImageAddress => "FS" + Name;
     public string MainKeyArtAddress => "MainKey" + Name;
+
+    /// <summary>A week of the running event may have a picture of its own.</summary>
+    public string KeyArtAddress => Template2 is { Length: > 0 } own ? own : MainKeyArtAddress;
     public string ShowCaseAddress => "NewsCard" + Name;
     public string TitleKey => Name + "Title";
     public string ShowCaseTitleKey => Name + "TitleShowcase";

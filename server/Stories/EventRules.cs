@@ -55,6 +55,7 @@ public sealed class EventRules
         (family.SoftStart, family.Start, family.SoftStop) = (start, start, start + SecondsPerWeek);
         if (TurnOf(start) is not { } turn)
             return family;
+        family.Template2 = turn.Template2 ?? family.Template2;
         family.FeaturedRewards = turn.FeaturedRewards ?? family.FeaturedRewards;
         family.CharBonuses = turn.CharBonuses ?? family.CharBonuses;
         family.PostCardBonuses = turn.PostCardBonuses ?? family.PostCardBonuses;
@@ -87,6 +88,9 @@ public sealed class EventRules
 public sealed class EventTurn
 {
     public string? Place { get; set; }
+
+    /// <summary>The picture above its page: whoever helps is seen there.</summary>
+    public string? Template2 { get; set; }
     public List<string>? FeaturedRewards { get; set; }
 
     /// <summary>In place of those for the same points.</summary>

@@ -52,7 +52,8 @@ public sealed class IconHints(ITooltipFactory tooltips) : ITickable
         var whole = button.Transform.Parent is RectTransform row && row.Size == button.Rect.Size ? row.SceneObject : button;
         if (button.GetComponent<Selectable>() is not Button || whole.GetComponentsInChildren<Label>().Exists(static x => x.IsRunning && x.Text.Any(char.IsLetter)))
             return null;
-        var icon = button.GetComponentsInChildren<Icon>().Find(static x => x.IsRunning)?.IconName;
+        // A small one only marks what is shown there, as read for instance.
+        var icon = button.GetComponentsInChildren<Icon>().Find(x => x.IsRunning && x.SceneObject.Rect.Rect.Width * 3 > button.Rect.Rect.Width)?.IconName;
         return icon is not null && texts.Find(Table, icon) is not null ? $"{Table}/{icon}" : null;
     }
 

@@ -134,7 +134,7 @@ public sealed class StoryRulesTests
                     Want(templates, episode.FaceAddress);
             }
         }
-        Want(templates, new EventFamilyDetails(events.Running, null, null).MainKeyArtAddress);
+        Want(templates, [.. events.Turns.Select((_, week) => new EventFamilyDetails(events.RunningFrom(week * 7 * Constants.SECONDS_IN_DAY), null, null).KeyArtAddress)]);
         Want(world.Packages.Keys, [.. events.Running.PointRewards!.Values, events.Win]);
         Want(world.Catalogues.GetAll<Monster>().Select(static x => x.Name), [.. events.Enemies.SelectMany(static x => x), .. events.Running.CharBonuses!.Keys]);
         Want(world.Catalogues.GetAll<PostCard>().Select(static x => x.Name), [.. events.Running.PostCardBonuses!.Keys]);
