@@ -1,3 +1,5 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
@@ -65,5 +67,20 @@ public sealed class HomeHubTests
         played.Scene.Click("Shortcuts/Deals/Content/1 Deal");
         played.Until(() => played.Popups.GetCurrentPopup() is SpecialView && played.Scene.Has(home.DealsShortcuts[1].ShortcutPath!["Specials?".Length..]));
         Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>Seven places have something for this player. Whoever saw seven dots would look at none.</summary>
+    [Fact]
+    public void Three_dots_call_at_most_and_the_next_waits_until_one_is_gone()
+    {
+        using var played = new PlayedScreen("HomeHub");
+        string Calling() => string.Join(' ', played.Game.Host.Scenes.All.SelectMany(static x => x.Roots).SelectMany(static x => x.GetComponentsInChildren<NotificationDot>())
+            .Where(static x => x.SceneObject.ActiveInHierarchy && x.canvasGroup.Alpha > 0).Select(static x => x.Transform.Parent!).Select(static x => x.Name == "Tile" ? x.Parent!.Name : x.Name).Order());
+        played.Until(() => Calling() == "Characters Missions Summon");
+        foreach (var (done, next) in new[] { (NotificationFlags.Missions, "Characters More Summon"), (NotificationFlags.BannerChests, "Campus Characters More"), (NotificationFlags.Training, "Campus More Specials") })
+        {
+            played.Get<IMessenger>().Send(new NotificationBubbleViewedMessage(done));
+            Assert.Equal(next, Calling());
+        }
     }
 }
