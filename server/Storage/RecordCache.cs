@@ -1,49 +1,63 @@
 namespace Nightlore.Server;
 
 /// <summary>
-/// The records that were read last, as they lie in the file, so that few questions reach it. One place for each mark: a record that comes to the same
-/// place as another one takes it over. A record is good for whoever began after it was read, while its mark says that it wasn't changed since.
+/// The shelves of those who were asked for last, so that few questions reach the file. Each owner has two places to go to: where others are on both, one of them makes room.
 /// </summary>
 internal sealed class RecordCache(ChangeMarks marks)
 {
     private const int Places = 1 << 16;
 
-    private readonly Record?[] records = new Record?[Places];
-    private readonly Derived?[] derived = new Derived?[Places];
+    private readonly Shelf?[] shelves = new Shelf?[Places];
 
-    private sealed record Derived(string Owner, object Value, long Order);
-
-    /// <param name="Json">Nothing where there is no such record.</param>
-    /// <param name="Order">Of the last change when it was read.</param>
-    public sealed record Record(string Owner, string Kind, string Key, byte[]? Json, long Order)
-    {
-        /// <summary>What stands in it, for all who only look at it.</summary>
-        public object? Shared { get; set; }
-    }
+    /// <summary>Nobody puts up an old shelf while what lies on it is being changed.</summary>
+    private readonly Lock turn = new();
 
     /// <param name="oldest">What was read before may have been changed by another program.</param>
-    public Record? Find(int mark, string owner, string kind, string key, long order, long oldest)
+    public Shelf? Find(string owner, long oldest)
     {
-        var record = Volatile.Read(ref records[mark % Places]);
-        var isGood = record is not null && record.Order <= order && record.Order >= oldest && !marks.HasChangedSince(record.Order, mark)
-            && record.Key == key && record.Owner == owner && record.Kind == kind;
-        return isGood ? record : null;
+        var hash = string.GetHashCode(owner);
+        var shelf = Volatile.Read(ref shelves[FirstOf(hash)]);
+        if (shelf?.Owner != owner)
+            shelf = Volatile.Read(ref shelves[SecondOf(hash)]);
+        return shelf?.Owner == owner && shelf.Since >= oldest ? shelf : null;
     }
 
-    public object? FindDerived(int[] basis, string owner, Type type, long order, long oldest)
+    /// <summary>For everybody, if it still is as it was read.</summary>
+    public void Keep(Shelf shelf)
     {
-        var known = Volatile.Read(ref derived[basis[0] % Places]);
-        return known is not null && known.Order <= order && known.Order >= oldest && marks.FindChangedSince(known.Order, basis) is null && known.Owner == owner && known.Value.GetType() == type
-            ? known.Value
-            : null;
+        lock (turn)
+        {
+            if (marks.HasChangedSince(shelf.Since, ChangeMarks.Of(shelf.Owner)))
+                return;
+            // There is never an old one behind the new one.
+            Drop(shelf.Owner);
+            var hash = string.GetHashCode(shelf.Owner);
+            var (first, second) = (FirstOf(hash), SecondOf(hash));
+            Volatile.Write(ref shelves[shelves[first] is null || shelves[second]?.Since > shelves[first]!.Since ? first : second], shelf);
+        }
     }
 
-    public void KeepDerived(int[] basis, string owner, object value, long order) => Volatile.Write(ref derived[basis[0] % Places], new(owner, value, order));
-
-    public Record Keep(int mark, string owner, string kind, string key, long order, byte[]? json)
+    /// <summary>For the one who writes, after the owner's mark is set.</summary>
+    public Shelf? FindToChange(string owner)
     {
-        var record = new Record(owner, kind, key, json, order);
-        Volatile.Write(ref records[mark % Places], record);
-        return record;
+        lock (turn)
+            return Find(owner, 0);
     }
+
+    public void Drop(string owner)
+    {
+        lock (turn)
+        {
+            var hash = string.GetHashCode(owner);
+            foreach (var place in (ReadOnlySpan<int>)[FirstOf(hash), SecondOf(hash)])
+            {
+                if (shelves[place]?.Owner == owner)
+                    shelves[place] = null;
+            }
+        }
+    }
+
+    private static int FirstOf(int hash) => hash & (Places - 1);
+
+    private static int SecondOf(int hash) => (hash >>> 16) & (Places - 1);
 }

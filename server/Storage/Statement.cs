@@ -59,6 +59,9 @@ internal sealed class Statement : IDisposable
         return false;
     }
 
+    /// <summary>Whoever doesn't read all rows says so: what is left open would keep its transaction from ending.</summary>
+    public void Stop() => raw.sqlite3_reset(handle);
+
     /// <summary>The one row that there can be, or nothing.</summary>
     public T? First<T>(Func<Statement, T> read)
     {

@@ -93,7 +93,8 @@ public sealed partial class World
         if (gone.Contains(member))
             return null;
         Rely(ChangeMarks.Of(list, member));
-        return reader.EntryOf(list, member);
+        // Thousands of jobs have one place each, and nothing else.
+        return list != Job.List && ShelfOf(member)?.TryFindIn(list, Order, out var entry) == true ? entry : reader.EntryOf(list, member);
     }
 
     /// <summary>What stays as it is costs nobody anything.</summary>

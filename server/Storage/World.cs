@@ -19,6 +19,7 @@ public sealed partial class World : IDisposable
     private readonly HashSet<(string, string)> listed = [];
     private readonly Dictionary<(string Kind, string Owner, string Key), object?> changes = [];
     private readonly List<int> basis = [];
+    private readonly Dictionary<string, Shelf> shelves = [];
     private readonly HashSet<(string Kind, string Owner, string Key)> unreadable = [];
 
     /// <summary>What was known before the look on which nothing relies.</summary>
@@ -42,10 +43,8 @@ public sealed partial class World : IDisposable
         T? found = null;
         if (!listed.Contains((typeof(T).Name, owner)))
         {
-            var mark = ChangeMarks.Of(owner, typeof(T).Name, key);
-            Rely(mark);
-            var json = isAlone ? reader.Find(owner, typeof(T).Name, key) : file.Find(reader, Order, mark, owner, typeof(T).Name, key).Json;
-            if (json is not null)
+            Rely(ChangeMarks.Of(owner, typeof(T).Name, key));
+            if (Look(owner, typeof(T).Name, key).Json is { } json)
                 found = Read<T>(owner, key, json);
         }
         known[(typeof(T).Name, owner, key)] = found;
@@ -58,9 +57,8 @@ public sealed partial class World : IDisposable
     {
         if (isAlone || known.ContainsKey((typeof(T).Name, owner, key)) || listed.Contains((typeof(T).Name, owner)))
             return Find<T>(owner, key);
-        var mark = ChangeMarks.Of(owner, typeof(T).Name, key);
-        Rely(mark);
-        var record = file.Find(reader, Order, mark, owner, typeof(T).Name, key);
+        Rely(ChangeMarks.Of(owner, typeof(T).Name, key));
+        var record = Look(owner, typeof(T).Name, key);
         return record.Json is null ? null : (T?)(record.Shared ??= Read<T>(owner, key, record.Json));
     }
 
@@ -107,7 +105,7 @@ public sealed partial class World : IDisposable
         if (listed.Add((typeof(T).Name, owner)))
         {
             Rely(ChangeMarks.Of(owner, typeof(T).Name));
-            foreach (var (key, json) in reader.List(owner, typeof(T).Name))
+            foreach (var (key, json) in ShelfOf(owner)?.FindAll(typeof(T).Name, Order) ?? reader.List(owner, typeof(T).Name))
             {
                 if (!known.ContainsKey((typeof(T).Name, owner, key)))
                     known[(typeof(T).Name, owner, key)] = Read<T>(owner, key, json);
@@ -130,16 +128,13 @@ public sealed partial class World : IDisposable
             if (changed == owner && kinds.Contains(kind))
                 return work();
         }
-        var marks = new int[kinds.Length];
-        for (var i = 0; i < kinds.Length; i++)
-            marks[i] = ChangeMarks.Of(owner, kinds[i]);
-        if (file.FindDerived(Order, marks, owner, typeof(T)) is T known)
-        {
-            Array.ForEach(marks, Rely);
+        foreach (var kind in kinds)
+            Rely(ChangeMarks.Of(owner, kind));
+        var shelf = ShelfOf(owner)!;
+        if (shelf.FindDerived(typeof(T), kinds, Order) is T known)
             return known;
-        }
         var made = work();
-        file.KeepDerived(Order, marks, owner, made);
+        shelf.KeepDerived(made, Order);
         return made;
     }
 
@@ -222,6 +217,19 @@ public sealed partial class World : IDisposable
     {
         if (glimpsed is null)
             basis.Add(mark);
+    }
+
+    /// <summary>As it lies in the file.</summary>
+    private Shelf.Record Look(string owner, string kind, string key) => ShelfOf(owner)?.Find(kind, key, Order) ?? new(reader.Find(owner, kind, key), Order);
+
+    /// <returns>Nothing for a transaction that is alone: it reads its own changes, too.</returns>
+    private Shelf? ShelfOf(string owner)
+    {
+        if (isAlone)
+            return null;
+        if (!shelves.TryGetValue(owner, out var shelf))
+            shelves.Add(owner, shelf = file.Look(reader, Order, owner));
+        return shelf;
     }
 
     private void Forget()

@@ -183,6 +183,7 @@ internal sealed partial class WorldFile
         marks.Set(ChangeMarks.Of(owner), change);
         marks.Set(ChangeMarks.Of(owner, kind), change);
         marks.Set(ChangeMarks.Of(owner, kind, key), change);
+        cache.FindToChange(owner)?.Expect(kind, key);
     }
 
     private void Apply(HistoryChange added, long change)
@@ -217,6 +218,13 @@ internal sealed partial class WorldFile
     {
         if (changes.Call is { } call)
             CountAnswer(call.Caller.Split(' ')[0], change);
+        foreach (var (owner, kind, key, json) in changes.Things)
+            cache.FindToChange(owner)?.Change(kind, key, json?.Bytes, change);
+        foreach (var (list, member, entry) in changes.Lists)
+        {
+            if (list is not null)
+                cache.FindToChange(member)?.Change(list, entry, change);
+        }
         Stored(changes);
     }
 
@@ -251,10 +259,14 @@ internal sealed partial class WorldFile
             foreach (var one in listsOf.With(change.Member).All(static x => x.Text(0)))
                 Mark(one);
             leaveAll.With(change.Member).Run();
+            marks.Set(ChangeMarks.Of(change.Member), order);
+            cache.Drop(change.Member);
             return;
         }
         (change.Entry is { } entry ? enter.With(list, change.Member, entry.Value, entry.Note) : leave.With(list, change.Member)).Run();
         Mark(list);
+        marks.Set(ChangeMarks.Of(change.Member), order);
+        cache.FindToChange(change.Member)?.Expect(list);
 
         void Mark(string name)
         {

@@ -267,19 +267,17 @@ internal sealed partial class WorldFile : IDisposable
             log($"The last copy of {path} has accounts that the world lacks. It isn't replaced, but kept as {kept}.");
     }
 
-    /// <summary>A record as it was when the reader's transaction began.</summary>
-    internal RecordCache.Record Find(WorldReader reader, long seen, int mark, string owner, string kind, string key)
+    /// <summary>What lies under this owner, for a transaction that has begun after that change.</summary>
+    internal Shelf Look(WorldReader reader, long seen, string owner)
     {
         // Another program has changed something, and nobody knows what.
-        if (seen > Volatile.Read(ref order))
-            return new(owner, kind, key, reader.Find(owner, kind, key), seen);
-        return cache.Find(mark, owner, kind, key, seen, Volatile.Read(ref foreignOrder)) ?? cache.Keep(mark, owner, kind, key, seen, reader.Find(owner, kind, key));
+        var oldest = seen > Volatile.Read(ref order) ? seen : Volatile.Read(ref foreignOrder);
+        if (cache.Find(owner, oldest) is { } known)
+            return known;
+        var shelf = reader.ReadShelf(owner, seen);
+        cache.Keep(shelf);
+        return shelf;
     }
-
-    /// <summary>Something that was worked out from records that are still the same.</summary>
-    internal object? FindDerived(long seen, int[] marks, string owner, Type type) => cache.FindDerived(marks, owner, type, seen, Volatile.Read(ref foreignOrder));
-
-    internal void KeepDerived(long seen, int[] marks, string owner, object value) => cache.KeepDerived(marks, owner, value, seen);
 
     /// <summary>Of a transaction that has the turn: it stays open until it is closed.</summary>
     internal long WriteAlone(WorldChanges changes)

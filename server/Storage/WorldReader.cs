@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Microsoft.Data.Sqlite;
 using SQLitePCL;
@@ -12,9 +13,14 @@ internal sealed class WorldReader : IDisposable
     /// <summary>With less, long reads let the journal grow without end.</summary>
     private const int MillisecondsForReaders = 100;
 
+    /// <summary>Thousands of players have things of the same names.</summary>
+    private const int MostNames = 20_000;
+
+    private static readonly ConcurrentDictionary<string, string> names = [];
+
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
-    private readonly Statement begin, end, readOrder, find, list, listKeys, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history, bringRestHome;
+    private readonly Statement begin, end, readOrder, find, list, listKeys, listThings, listPlaces, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history, bringRestHome;
 
     public WorldReader(SqliteConnection connection)
     {
@@ -26,6 +32,8 @@ internal sealed class WorldReader : IDisposable
         find = Prepare("SELECT json FROM things WHERE owner = ? AND kind = ? AND key = ?");
         list = Prepare("SELECT key, json FROM things WHERE owner = ? AND kind = ?");
         listKeys = Prepare("SELECT kind, key FROM things WHERE owner = ?");
+        listThings = Prepare("SELECT kind, key, json FROM things WHERE owner = ?");
+        listPlaces = Prepare("SELECT list, value, note FROM lists WHERE member = ?");
         recall = Prepare("SELECT answer, \"order\" FROM answers WHERE caller = ? AND call = ?");
         entry = Prepare("SELECT value, note FROM lists WHERE list = ? AND member = ?");
         top = Prepare("SELECT member, value, note FROM lists WHERE list = ? ORDER BY value DESC, member LIMIT ?");
@@ -82,10 +90,26 @@ internal sealed class WorldReader : IDisposable
 
     public List<(string Kind, string Key)> ListKeys(string owner) => listKeys.With(owner).All(static x => (x.Text(0), x.Text(1)));
 
+    /// <param name="since">The last change when the transaction began.</param>
+    public Shelf ReadShelf(string owner, long since)
+    {
+        var shelf = new Shelf(owner, since);
+        for (listThings.With(owner); listThings.Next();)
+        {
+            if (shelf.Add(NameFrom(listThings.Text(0)), NameFrom(listThings.Text(1)), listThings.Bytes(2)))
+                continue;
+            listThings.Stop();
+            return shelf;
+        }
+        for (listPlaces.With(owner); listPlaces.Next();)
+            shelf.Add(NameFrom(listPlaces.Text(0)), ReadEntry(listPlaces, 1));
+        return shelf;
+    }
+
     public RememberedAnswer? Recall(string caller, string call) => recall.With(caller, call).First(static x => new RememberedAnswer(x.Bytes(0), x.Number(1)));
 
     public ListEntry? EntryOf(string list, string member) =>
-        entry.With(list, member).First(static x => new ListEntry(x.IsNumber(0) ? x.Number(0) : x.Text(0), x.IsNothing(1) ? null : x.Text(1)));
+        entry.With(list, member).First(static x => ReadEntry(x, 0));
 
     public List<Place> Top(string list, int count) => top.With(list, count).All(ReadPlace);
 
@@ -116,6 +140,11 @@ internal sealed class WorldReader : IDisposable
         statements.ForEach(static x => x.Dispose());
         connection.Dispose();
     }
+
+    private static string NameFrom(string text) => names.TryGetValue(text, out var name) ? name : names.Count < MostNames ? names.GetOrAdd(text, text) : text;
+
+    private static ListEntry ReadEntry(Statement row, int column) =>
+        new(row.IsNumber(column) ? row.Number(column) : row.Text(column), row.IsNothing(column + 1) ? null : row.Text(column + 1));
 
     private static Place ReadPlace(Statement row) => new(row.Text(0), row.Number(1), row.IsNothing(2) ? null : row.Text(2));
 }

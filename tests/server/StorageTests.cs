@@ -92,6 +92,54 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(isStored, await file.WriteAsync(late) is not null);
     }
 
+    /// <summary>Coins go from hand to hand all the time, and whoever counts them finds all.</summary>
+    [Fact]
+    public async Task Everybody_sees_the_world_of_one_moment()
+    {
+        string[] people = [.. Enumerable.Range(0, 6).Select(static x => $"{x}")];
+        await file.DoAsync(world =>
+        {
+            foreach (var one in people)
+                Give(world, one, 100);
+            return world.Take();
+        });
+        await Parallel.ForAsync(0, 8, TestContext.Current.CancellationToken, async (one, _) =>
+        {
+            var random = new Random(one);
+            for (var i = 0; i < 150; i++)
+            {
+                await file.DoAsync(world =>
+                {
+                    Give(world, people[random.Next(people.Length)], -1);
+                    Give(world, people[random.Next(people.Length)], 1);
+                    return world.Take();
+                });
+                var way = i % 4;
+                long sum = 0;
+                await file.DoAsync(world =>
+                {
+                    sum = people.Sum(x => way switch
+                    {
+                        0 => world.Find<Counts>(x)!["coins"],
+                        1 => world.See<Counts>(x)!["coins"],
+                        2 => world.All<Counts>(x).Values.Sum(static y => y["coins"]),
+                        _ => world.ValueIn("rich", x)!.Value,
+                    });
+                    return null;
+                });
+                Assert.Equal(600, sum);
+            }
+        });
+
+        static void Give(World world, string to, long coins)
+        {
+            var purse = world.Get<Counts>(to);
+            purse["coins"] = purse.GetValueOrDefault("coins") + coins;
+            world.Store(to, purse);
+            world.Enter("rich", to, purse["coins"]);
+        }
+    }
+
     /// <summary>Beside others: to tell a rank, nobody has to be alone.</summary>
     [Fact]
     public async Task A_rank_counts_what_the_same_call_has_changed()
