@@ -56,7 +56,7 @@ Then it sees the key, is very sorry, and takes your coat. @bs07
 if $SAVE_Companion == "Lin"
     Lin (off): Knock first. @bs08
 else if $SAVE_Companion == "Qui"
-    Qui (off): "I went in alone," you will tell people, and I shall be one step behind you, making it true. @bs09
+    Qui (off): “I went in alone,” you will tell people, and I shall be one step behind you, making it true. @bs09
 else if $SAVE_Companion == "Cas"
     Cas (off): I know that door. @bs10
 else
@@ -81,7 +81,7 @@ Four steps by five. One desk. Colby's map was right. @bs12
 > CAMERA Zoom=320% TARGET_OFFSET=-3.7,-3.1 TIME=1.5
 Thirty-one shoes, all left, in four rows. They have been polished. @bs13
 > CAMERA Zoom=320% TARGET_OFFSET=-3.2,1.8 TIME=1.2
-On the wall hangs rule 3: "Nobody climbs stairs without at least one shoe." @bs14
+On the wall hangs rule 3: “Nobody climbs stairs without at least one shoe.” @bs14
 > SFX Drop
 > CAMERA Zoom=320% TARGET_OFFSET=-0.4,-2.4 TIME=1.4
 A chessboard. It is Hector's game, seen from the other side. @bs15
@@ -90,7 +90,7 @@ A chessboard. It is Hector's game, seen from the other side. @bs15
 Receipt, 1871<br>Come in, it is late.<br>Paid: one penny.<br>Agnes @bs16
 > TEXT STYLE=default
 > CAMERA TARGET_OFFSET=3.7,0.2 TIME=1
-Beside it hangs a notice in Percival's hand: "Neither seen nor paid for. Until the new term." @bs17
+Beside it hangs a notice in Percival's hand: “Neither seen nor paid for. Until the new term.” @bs17
 > SFX Drop
 > WAIT 1.5
 if $SAVE_Door == "soup"
@@ -102,7 +102,7 @@ else if $SAVE_Door == "knock"
 if $SAVE_Agnes == "write"
     > OBJECT Letter POSITION=1.5,-2.05,0 LOCAL_SCALE=0.45,0.45,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=1.6,-2.8 TIME=2
-    Beside the bowl stands your letter to Agnes, with a reply: "She can't answer. I read it to her." @bs20
+    Beside the bowl stands your letter to Agnes, with a reply: “She can't answer. I read it to her.” @bs20
 else if $SAVE_Agnes == "rule"
     > OBJECT Strokes POSITION=4.3,-1.3,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=3.7,-2 TIME=2
@@ -111,7 +111,7 @@ else if $SAVE_Agnes == "rule"
 if $SAVE_Call == "answered"
     > OBJECT Phone POSITION=0.75,-1.98,0 LOCAL_SCALE=0.5,0.5,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=0.8,-2.6 TIME=1.4
-    On the desk lies a phone, and a wet note: "Thank you for ringing." @bs22
+    On the desk lies a phone, and a wet note: “Thank you for ringing.” @bs22
 else if $SAVE_Call == "declined"
     > OBJECT Receipt POSITION=0.75,-2.05,0 LOCAL_SCALE=0.45,0.45,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=0.8,-2.6 TIME=1.4
@@ -131,11 +131,11 @@ else if $SAVE_Call == "declined"
 And your paper boat. You unfold it. Below your question, in blue, stands an answer. @bs24
 > CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=2 WAIT=false
 if $SAVE_Boat == "awake"
-    "Is anyone awake?" - "I am." @bs25
+    “Is anyone awake?” - “I am.” @bs25
 else if $SAVE_Boat == "where"
-    "Where does this go?" - "Here." @bs26
+    “Where does this go?” - “Here.” @bs26
 else
-    "A bed, please." - "Have mine." @bs27
+    “A bed, please.” - “Have mine.” @bs27
 > WAIT 1
 > SCREEN FADEIN TIME=0.8
 > WAIT 0.4
@@ -178,7 +178,7 @@ Cas: The lake. @bs34
 > CLEAR all 0.3
 > BACKGROUND key crossfade 0.5
 > CAMERA Zoom=150% TARGET_OFFSET=0,-3.9
-The key says 412, like your bed. "There is a bed free," the lake had written. It had only the one. @bs35
+The key says 412, like your bed. “There is a bed free,” the lake had written. It had only the one. @bs35
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND sealedroom crossfade 0.5

@@ -27,7 +27,7 @@ if $SAVE_Midnight == "witness"
     He has been waiting for you on the stairs since supper. @bt03
 else if $SAVE_Midnight == "list"
     > SFX Page
-    He has brought a list: four hundred signatures, all under the word "thirteen". @bt04
+    He has brought a list: four hundred signatures, all under the word “thirteen”. @bt04
 He takes the rope. The rope does not come. @bt06
 > ACTOR @SmallmonGargoyle POS=right0.4@1.6
 > SFX Knock
@@ -174,7 +174,7 @@ Hector's letter and yours are in one hand. @bt23
 if $SAVE_Companion == "Lin"
     Lin (off): Same spoon. @bt24
 else if $SAVE_Companion == "Qui"
-    Qui (off): "One hand," you say, and I would add only that in all those years it has never once learned to close an "a". @bt25
+    Qui (off): “One hand,” you say, and I would add only that in all those years it has never once learned to close an “a”. @bt25
 else if $SAVE_Companion == "Cas"
     Cas (off): The cat knows that one. @bt26
 else
@@ -212,7 +212,7 @@ Ulr: Dried it at ten. Dried it at eleven. Look. @bt34
 > CAMERA Zoom=230% TARGET_OFFSET=-0.3,-1.8 TIME=1.6
 > SFX Drop
 The other stones are dry. @bt35
-On it stands: "Go one step a night, so that somebody can call you back." @bt36
+On it stands: “Go one step a night, so that somebody can call you back.” @bt36
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
 > ACTOR Ulr POS=Right EXPRESSION=smile
 Ulr: [e=smile]I tell her one every night. Man buys a hat. Hatter says... @bt37
@@ -225,7 +225,7 @@ Ulr: [e=neutral]She'd want company. You've got hands. Do something with them. @b
     set $SAVE_Agnes = "write"
     > SFX Page
     > OBJECT Paper AS=LetterInHand POSITION=-2.2,-6.4,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
-    You write: "Who answers the bell?" By the second line the paper is damp. @bt41
+    You write: “Who answers the bell?” By the second line the paper is damp. @bt41
     Ulr: [e=neutral]Under the lantern. That's where she'd look. @bt42
 * Copy the rule @bt43
     set $SAVE_Agnes = "rule"

@@ -97,17 +97,17 @@ Oth: Sound. All three. @wb10
 > CAMERA Zoom=230% TARGET_OFFSET=3.4,-0.8 TIME=1.2
 > SFX Knock
 > WAIT 0.5
-He knocks on a cheese. Somebody says: "Come in!" @wb96
+He knocks on a cheese. Somebody says: “Come in!” @wb96
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
 > ACTOR Oth POS=left EXPRESSION=surprised
 > ACTOR Hub POS=right8 EXPRESSION=laugh
 > MOVE Hub right 0.6 OutSine
 Hub: I am so sorry about the cold! The cheeses have never felt better! @wb11
 Hub: This is Margaret. Margaret, this is the new student. And this is Margaret! @wb12
-* "Come with us." @wb14
+* “Come with us.” @wb14
     set $SAVE_Hubert = "came"
     Hub: [e=smile]With pleasure! I'll introduce you to the boiler. @wb15
-* "Stay with them." @wb16
+* “Stay with them.” @wb16
     set $SAVE_Hubert = "stayed"
     Hub: [e=shy]Somebody should. Margaret gets ideas in the cold. @wb17
 > SCREEN FADEIN TIME=0.5
@@ -135,7 +135,7 @@ else
 if $SAVE_Companion == "Lin"
     Lin (off): Feed it. @wb72
 else if $SAVE_Companion == "Qui"
-    Qui (off): "It's only a boiler," you say, and it has heard you, so I have written "an elder". @wb73
+    Qui (off): “It's only a boiler,” you say, and it has heard you, so I have written “an elder”. @wb73
 else if $SAVE_Companion == "Cas"
     Cas (off): It looked at me. That's new. @wb74
 else if $SAVE_Companion == "Wes"
@@ -147,7 +147,7 @@ The boiler would like a word. It takes all its pipes to say it. @wb22
 > CAMERA TARGET_OFFSET=2.6,5 TIME=1.6
 > SFX Knock
 > CAMERA TARGET_OFFSET=2.6,1 TIME=0.8
-"Thirsty." @wb23
+“Thirsty.” @wb23
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > ACTOR Oth POS=right0.6 EXPRESSION=surprised
 Oth: [e=surprised]It drinks from the lake. Nobody runs out of lake. @wb24
@@ -254,7 +254,7 @@ Oth: Sixty a night, then. Till the lake's back. @wb84
 > SFX Knock
 The pipes clear their throats. The boiler has a message. It came in with the last of the water. @wb37
 > WAIT 1
-"Thank you for ninety warm winters." @wb38
+“Thank you for ninety warm winters.” @wb38
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND harbour12 crossfade 0.5
@@ -289,7 +289,7 @@ if $SAVE_Hubert == "came"
 if $Blanket
     Victor and Holm share a bench. Their blanket is in the cellar, on somebody who was colder. @wb98
 > ACTOR Bas POS=Center EXPRESSION=neutral
-Bas: Spoons down, mouths shut, ears up. "Thank you for ninety warm winters." @wb77
+Bas: Spoons down, mouths shut, ears up. “Thank you for ninety warm winters.” @wb77
 > BGM Home STOP FADE=1
 > WAIT 2
 > ACTOR Bas POS=hide

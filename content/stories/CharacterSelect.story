@@ -12,7 +12,7 @@ Wes: And you. Four hundred and twelve. The number hasn't been right since spring
 Wes: [e=smile]I can hold your lantern, if you like. @cs05
 == Qui
 > ACTOR Qui EXPRESSION=smug
-Qui: "Nobody is expecting me," said the stranger, and sat down beside the one person who writes things down. @cs06
+Qui: “Nobody is expecting me,” said the stranger, and sat down beside the one person who writes things down. @cs06
 Qui: You didn't say it, you looked it, so I have tidied it up a little. @cs07
 Qui: [e=smile]Sit on my left, where the light is. I still need a chapter thirteen. @cs08
 == Cas

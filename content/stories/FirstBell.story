@@ -6,12 +6,12 @@ if $SAVE_Companion == ""
 At dusk your letter has a new line. @fb95
 > CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=2.5 WAIT=false
 if $SAVE_Supper == "asked"
-    "Nobody has asked me that since spring." @fb96
+    “Nobody has asked me that since spring.” @fb96
 else
-    "Good. Soup comes first." @fb97
+    “Good. Soup comes first.” @fb97
 > SFX Drop
 > BACKGROUND invitation5 crossfade 0.5
-Below it: "This sheet is full." @fb98
+Below it: “This sheet is full.” @fb98
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
 -> Stairs
@@ -149,9 +149,9 @@ Cas: The cat likes it. The cat only likes fish. @fb44
     > UILAYER Register TIME=0
     > ACTOR Per POS=closeup
     Per: [e=surprised]Curious. The stain fits. @fb48
-* "I would like to keep it." @fb49
+* “I would like to keep it.” @fb49
     set $SAVE_Letter = "kept"
-    Per: [e=closed]Then I write "Letter seen". I have seen it. From here. @fb50
+    Per: [e=closed]Then I write “Letter seen”. I have seen it. From here. @fb50
     Wes: [e=smile]Hang it by your lamp tonight. It may dry. @fb51
     Cas: It won't. @fb52
 > SAVE_VARIABLES
@@ -238,7 +238,7 @@ if $SAVE_Letter == "kept"
     You stand the letter on the shelf above the bed. It drips on your pillow. @fb101
 else
     > OBJECT Receipt POSITION=0.4,1.68,0 FADE_IN=0.4
-    You stand Percival's receipt on the shelf above the bed: "One letter, damp." @fb102
+    You stand Percival's receipt on the shelf above the bed: “One letter, damp.” @fb102
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
 > CLEAR all 0
@@ -269,7 +269,7 @@ if $SAVE_Companion == "Lin"
 else if $SAVE_Companion == "Qui"
     > ACTOR Gar POS=hide
     > ACTOR Qui POS=Right EXPRESSION=smile
-    Qui: "Ten," he said, and the lake, I would have added, pretended not to have heard. @fb104
+    Qui: “Ten,” he said, and the lake, I would have added, pretended not to have heard. @fb104
 You ask Casper about your lamp. @fb73
 > WAIT 1
 > ACTOR Cas POS=closeup

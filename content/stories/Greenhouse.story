@@ -78,7 +78,7 @@ Lin (off): Rinsed. @gh17
 > ACTOR Lin POS=Right EXPRESSION=neutral
 if $SAVE_Companion == "Qui"
     > ACTOR Qui POS=Left EXPRESSION=smile
-    Qui: "Rinsed," she says, and I would have made it three pages, and they would have been worse. @gh18
+    Qui: “Rinsed,” she says, and I would have made it three pages, and they would have been worse. @gh18
 else if $SAVE_Companion == "Cas"
     > ACTOR Cas POS=Left EXPRESSION=neutral
     Cas: I thought that was my bowl. @gh19

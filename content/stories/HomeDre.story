@@ -4,7 +4,7 @@
 == Greeting
 Dre: [e=neutral]Halt. Oh, it's you. Halt anyway. Sandwich? @DreG
 == LongTimeNoSee
-Dre: [e=neutral]Missing for days. I wrote "suspicious". I also aired your bed. @DreL
+Dre: [e=neutral]Missing for days. I wrote “suspicious”. I also aired your bed. @DreL
 == Settled
 Dre: [e=neutral]One door, two windows. Defensible. Cosy. I mean defensible. @DreS
 == Tap1

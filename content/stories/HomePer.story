@@ -8,7 +8,7 @@ Per: [e=smile]Absent, with reason. I wrote the reason. It was a good one. @PerL
 == Settled
 Per: [e=neutral]This room obeys eleven rules. I shall not say which it doesn't. @PerS
 == Tap1
-Per: [e=smug]"Whoever reads this is reading." Rule 7. People laugh. Nobody has broken it. @Per1
+Per: [e=smug]“Whoever reads this is reading.” Rule 7. People laugh. Nobody has broken it. @Per1
 == Tap2
 Per: [e=worried]Twenty-four of them aren't mine. They are shorter. And better. @Per2
 == Tap3
@@ -24,4 +24,4 @@ Per: [e=neutral]Rule 71: snow is left outside. It has been told. @PerI
 == Birthday
 Per: [e=smile]Rule 100: on this day, you may choose the rule. @PerB
 == Inbox
-Per: [e=smug]You have letters. Rule 52: "Letters are for opening." @PerM
+Per: [e=smug]You have letters. Rule 52: “Letters are for opening.” @PerM

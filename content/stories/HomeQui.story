@@ -2,13 +2,13 @@
 : Preset HomeTachiePreset
 : Localization HomeLines
 == Greeting
-Qui: [e=smug]"Good evening," you said, removing your coat like a guilty heir. Go on. @QuiG
+Qui: [e=smug]“Good evening,” you said, removing your coat like a guilty heir. Go on. @QuiG
 == LongTimeNoSee
 Qui: [e=smile]I had to send you on a voyage. You came back with a scar. @QuiL
 == Settled
 Qui: [e=neutral]Chapter nine needs a room. This one has better curtains than mine. @QuiS
 == Tap1
-Qui: [e=smug]You said "nothing". I have it down as "nothing, for now". @Qui1
+Qui: [e=smug]You said “nothing”. I have it down as “nothing, for now”. @Qui1
 == Tap2
 Qui: [e=worried]No, you may not read it. You'd start behaving. @Qui2
 == Tap3
@@ -18,7 +18,7 @@ Qui: [e=shy]I tried to write you worse than you are. It didn't sound true. @QuiF
 == Wait1
 Qui: [e=closed]A long silence followed. It's a good one. I'm keeping it. @QuiW
 == Late
-Qui: [e=smug]"One o'clock," you said, though nobody had asked. Go on. @QuiN
+Qui: [e=smug]“One o'clock,” you said, though nobody had asked. Go on. @QuiN
 == Winter
 Qui: [e=neutral]Snow fell. I had written rain. I've corrected the weather. @QuiI
 == Birthday

@@ -20,7 +20,7 @@ Tob: [e=closed]Four minutes. No tea was ever better for being watched. @TobW
 == Late
 Tob: [e=smile]Night face. That wants chamomile, and nobody talking. @TobN
 == Winter
-Tob: [e=neutral]I've a tin called "First Snow". It smells of nothing. Lovely. @TobI
+Tob: [e=neutral]I've a tin called “First Snow”. It smells of nothing. Lovely. @TobI
 == Birthday
 Tob: [e=laugh]New tin. Your name on it. It took me all year. @TobB
 == Inbox

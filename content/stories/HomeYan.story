@@ -22,6 +22,6 @@ Yan: [e=closed]The library is closed. I'm only... resting it. @YanN
 == Winter
 Yan: [e=closed]Winter loans are longer. So are winter naps. @YanI
 == Birthday
-Yan: [e=smile]I've stamped you. "Renewed for one year." @YanB
+Yan: [e=smile]I've stamped you. “Renewed for one year.” @YanB
 == Inbox
 Yan: [e=neutral]You have letters. I stamped them. They're due on Friday. @YanM

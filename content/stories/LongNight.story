@@ -184,7 +184,7 @@ else if $SAVE_Companion == "Qui"
     > OBJECT Gift AS=Pencil POSITION=0,-6,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.6
     > OBJECT Number413 POSITION=0.1,-1.4,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.9
     A pencil. You can't see the lamp, so you write on the glass by feel: 413. @ln24
-    Qui (off): "A number," I would have written, but you have written it yourself, and I am not changing a thing. @ln25
+    Qui (off): “A number,” I would have written, but you have written it yourself, and I am not changing a thing. @ln25
 else if $SAVE_Companion == "Cas"
     > SFX Bell VOLUME=0.4
     > OBJECT Gift AS=SmallBell POSITION=0,-6,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.6
@@ -248,7 +248,7 @@ The puddle is gone. It has left you the lamp, and Norbert his penny, rinsed. @ln
 > MOVE Ulr Right 1.4 OutSine
 > OBJECT Towel POS=Right OFFSET_POSITION=-1.9,2.2,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
 Ulric has brought his towel, but there is nothing to dry. @ln54
-Ulr: [e=sad]"One step a night, so that somebody can call you back." That was the last step. And nobody... @ln55
+Ulr: [e=sad]“One step a night, so that somebody can call you back.” That was the last step. And nobody... @ln55
 -> Midnight
 == Midnight
 > SFX Bell VOLUME=0.6

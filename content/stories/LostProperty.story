@@ -82,7 +82,7 @@ Duk: In eleven generations, my family has not lost a thing. @lp14
 > OBJECT Spoon2 AS=Spoon POSITION=-3.1,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.3
 > OBJECT Spoon3 AS=Spoon POSITION=-2.3,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.4
 Duk: [e=surprised]Those spoons, however, are ancestral. @lp15
-The spoons say "Canteen". @lp16
+The spoons say “Canteen”. @lp16
 > OBJECT Spoon DESTROY
 > OBJECT Spoon2 DESTROY
 > OBJECT Spoon3 DESTROY
@@ -185,7 +185,7 @@ Your initials are on the handle, almost. Somebody was still learning to write. @
 if $SAVE_Companion == "Lin"
     Lin (off): Crooked. @lp54
 else if $SAVE_Companion == "Qui"
-    Qui (off): "The heir had come for it," I would have written, but look how carefully that second letter has been corrected. @lp55
+    Qui (off): “The heir had come for it,” I would have written, but look how carefully that second letter has been corrected. @lp55
 else if $SAVE_Companion == "Cas"
     Cas (off): Somebody took a long time. @lp56
 else

@@ -15,7 +15,7 @@ Emi: Mine is warm. I did not order anything warm. @np05
 * Open it @np06
     Emi: Three crumbs, and an apology for the crumbs. @np07
 * Hold it up to the lamp @np08
-    Wes: "Dear reader, lower the lamp, please." @np09
+    Wes: “Dear reader, lower the lamp, please.” @np09
 * Put it back until tomorrow @np10
     Wes: Sensible. It has stopped humming. @np11
 > SFX Page

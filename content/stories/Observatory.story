@@ -175,9 +175,9 @@ According to Drexel's form, somebody has to be arrested for thirty-one dry steps
 Dre: Name: known. Purpose: unknown. Missing: one lake. @ob23
 > QUIZ
 Dre: Question one of one. Where were you when the lake began to leave? @ob38
-* "In a boat." @ob39
-* "In bed 412. It was damp." @ob40
-* "Where was the lake?" @ob41
+* “In a boat.” @ob39
+* “In bed 412. It was damp.” @ob40
+* “Where was the lake?” @ob41
 Dre: [e=think]Correct. There is no wrong box. I looked for one. @ob42
 Dre: [e=neutral]Witness for the accused: one. Name: three dots. @ob24
 if $SAVE_Companion == "Lin"
@@ -185,18 +185,18 @@ if $SAVE_Companion == "Lin"
     Lin: Innocent. @ob25
 else if $SAVE_Companion == "Qui"
     > ACTOR Qui POS=Right EXPRESSION=neutral
-    Qui: "It wasn't me," you are about to say, and I have already written it down, with two witnesses and better light. @ob26
+    Qui: “It wasn't me,” you are about to say, and I have already written it down, with two witnesses and better light. @ob26
 else if $SAVE_Companion == "Cas"
     > ACTOR Cas POS=Right EXPRESSION=neutral
     Cas: They looked at you. All of them. @ob27
 else
     > ACTOR Wes POS=Right EXPRESSION=worried
     Wes: I told them to look at me instead. @ob28
-Dre: [e=neutral]Last box. "The accused intends to." Then a line. @ob29
-* "I stay." @ob30
+Dre: [e=neutral]Last box. “The accused intends to.” Then a line. @ob29
+* “I stay.” @ob30
     set $SAVE_Trunk = "stay"
     Dre: [e=think]That is shorter than the line. Then the rest of the line stays, too. @ob31
-* "I could leave." @ob32
+* “I could leave.” @ob32
     set $SAVE_Trunk = "go"
     Dre: [e=angry]Denied. There is a box for that. I have just crossed out the box. @ob33
 > SAVE_VARIABLES
@@ -224,7 +224,7 @@ Drexel locks the door of the watch house, with herself on your side of it. @ob34
 > OBJECT Second AS=Sandwich POSITION=3.5,-3.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.8
 She sits down, and unpacks two sandwiches. @ob35
 if $SAVE_Boiler == "quiet"
-    On the paper round yours, Bastian has written: "I have told them now. Extra cheese." @ob45
+    On the paper round yours, Bastian has written: “I have told them now. Extra cheese.” @ob45
 > WAIT 1.5
 Dre: You are a suspect. Eat. @ob36
 > OBJECT Sandwich DESTROY

@@ -62,7 +62,7 @@ Gar: [e=neutral]Letter's wet. @la05
 Gar: What does it say? @la06
 > CLEAR all 0.2
 > BACKGROUND invitation crossfade 0.5
-"There is a bed free. Come in, it is late." No name stands under it. @la07
+“There is a bed free. Come in, it is late.” No name stands under it. @la07
 > BACKGROUND lake crossfade 0.5
 > ACTOR Gar POS=right-0.3 EXPRESSION=surprised
 Gar: [e=surprised]Hm. Who did you ask? @la08
@@ -72,20 +72,20 @@ You had folded a paper boat, put it on a river, and expected no answer. @la09
 > BACKGROUND lake crossfade 0.6
 > ACTOR Gar POS=right-0.3 EXPRESSION=neutral
 Gar: [e=neutral]What was on it? On the boat. @la10
-* "A bed, please." @la11
+* “A bed, please.” @la11
     set $SAVE_Boat = "bed"
     Gar: [e=smile]Short. Good. It was a small boat. @la12
-* "Is anyone awake?" @la13
+* “Is anyone awake?” @la13
     set $SAVE_Boat = "awake"
     Gar: [e=smug]Here? All of us. It's night. @la14
-* "Where does this go?" @la15
+* “Where does this go?” @la15
     set $SAVE_Boat = "where"
     Gar: [e=smile]The river? Here. Then it stops for the night, like you. @la16
 > SAVE_VARIABLES
+> CLEAR all 0.3
 > SFX Oars
 He rows. After a while he ties a knot in a bit of rope and puts it in your hand. @la17
 You have the feeling that this was a long conversation. @la18
-> CLEAR all 0.3
 > CAMERA Zoom=150% TARGET_OFFSET=2,0 TIME=5 WAIT=false
-Ahead a lamp goes on. Somebody has seen you. @la67
+Ahead one more lamp goes on. Somebody has seen you. @la67
 > WAIT 1

@@ -20,7 +20,7 @@ Above the roofs a bell strikes midnight. It takes thirteen strokes. Nobody looks
 Dre: ...eaten? @p2d
 > ACTOR Nik POS=Right EXPRESSION=neutral
 Nik: She asks everyone. @la22
-* "A student. And no." @la23
+* “A student. And no.” @la23
     Dre: [e=worried]No supper, and no excuse. That is a confession. @la24
     Nik: [e=smile]She means: take the sandwich. It is the good one. @la25
 * Offer her half your sandwich @la26
@@ -37,7 +37,7 @@ Dre: [e=worried]No name. I know every hand on this island. This is none of them.
 > ACTOR Dre POS=Left
 Nik: Read out the end. @la33
 > WAIT 0.6
-Dre: [e=surprised]"Come in, it is late." @la34
+Dre: [e=surprised]“Come in, it is late.” @la34
 Nik: That is rule one. @la35
 Dre: [e=neutral]Nobody sent for you, then. By rule one. Come in. @la36
 > CLEAR Nik 0.3
@@ -46,7 +46,7 @@ if $SAVE_Companion == "Lin"
     Lin: Good bread. @p2k
 else if $SAVE_Companion == "Qui"
     > ACTOR Qui POS=Right EXPRESSION=smile
-    Qui: "Come in," said the guard, and she meant it, and nobody who reads that will believe me. @p2l
+    Qui: “Come in,” said the guard, and she meant it, and nobody who reads that will believe me. @p2l
 else if $SAVE_Companion == "Cas"
     > ACTOR Cas POS=Right EXPRESSION=neutral
     Cas: She counted you. Not me. @p2m
@@ -56,11 +56,11 @@ else
 > CLEAR Right 0.3
 > SFX Ink
 She opens a thick book, writes, and reads it out. @p2e
-Dre: [e=closed]"Midnight. Nothing to report. One sandwich missing." @p2f
+Dre: [e=closed]“Midnight. Nothing to report. One sandwich missing.” @p2f
 > WAIT 0.6
 She turns the page. @p2g
 Dre: [e=neutral]Name. @p2h
 > SHOW_NAME_INPUT
 > SFX Ink
-Dre: [e=neutral]"FirstName, to friends. Arrived at midnight, on purpose." @p2i
+Dre: [e=neutral]“FirstName, to friends. Arrived at midnight, on purpose.” @p2i
 Dre: [e=smile]There. Now you are somebody. Go in, it is late. @p2j

@@ -23,7 +23,7 @@ It comes past again, in two coats. @p3d
 if $SAVE_Companion == "Lin"
     Lin (off): Mine. @p3p
 else if $SAVE_Companion == "Qui"
-    Qui (off): "A thief," you say, but thieves don't bow, so I have written "a collector". @p3q
+    Qui (off): “A thief,” you say, but thieves don't bow, so I have written “a collector”. @p3q
 else if $SAVE_Companion == "Cas"
     Cas (off): It left me mine. It didn't see anybody in it. @p3r
 else

@@ -50,7 +50,7 @@ Wes: [e=smile]I count badly when I'm happy. @p4e
 if $SAVE_Companion == "Lin"
     Lin: Count soup. @p4f
 else if $SAVE_Companion == "Qui"
-    Qui: "Four hundred and eleven," he said, and I haven't improved it, and it keeps looking at me. @p4g
+    Qui: “Four hundred and eleven,” he said, and I haven't improved it, and it keeps looking at me. @p4g
 else if $SAVE_Companion == "Cas"
     Cas: It was dark all spring. I got used to it. @p4h
 You ask whose lamp it was. @la42

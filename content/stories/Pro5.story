@@ -63,10 +63,10 @@ Niklas goes on his round. Beside you somebody has fallen asleep, spoon in hand. 
 > OBJECT Chair3 DESTROY
 > OBJECT WetChair DESTROY
 > BACKGROUND invitation3 crossfade 0.8
-When you pick up your letter again, it has one more line: "Have you eaten?" @p5e
-* Write: "Yes. Soup." @la68
+When you pick up your letter again, it has one more line: “Have you eaten?” @p5e
+* Write: “Yes. Soup.” @la68
     set $SAVE_Supper = "soup"
-* Write: "Yes. Have you?" @la69
+* Write: “Yes. Have you?” @la69
     set $SAVE_Supper = "asked"
 > SAVE_VARIABLES
 > CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false

@@ -21,14 +21,14 @@ Odo: [e=laugh]Longer! Good! I told the bell I'd be late! It took that badly! @rl
 > CAMERA Zoom=170% TARGET_OFFSET=0,1.8 TIME=1.5
 > OBJECT Question POSITION=0.75,0,0 FADE_IN=0.8
 High up, a shutter opens. A note comes down on a string. @rl06
-It says: "Why?" @rl07
+It says: “Why?” @rl07
 > OBJECT Question DESTROY
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Col POS=Left
 > ACTOR Odo POS=Right
 > FLIP_X Odo false
 Col: [e=think]In all these years it has never asked anything. @rl08
-* "Because it is Saturday." @rl09
+* “Because it is Saturday.” @rl09
     > CLEAR all 0.3
     > CAMERA Zoom=130% TARGET_OFFSET=0,2 TIME=0.6
     > BACKGROUND lighthousehere crossfade 0.4
@@ -39,7 +39,7 @@ Col: [e=think]In all these years it has never asked anything. @rl08
     > CAMERA Zoom=100% TARGET_OFFSET=0,0
     > ACTOR Odo POS=Right
     Odo: [e=surprised]It's looking for a calendar! @rl11
-* "Because we are winning." @rl12
+* “Because we are winning.” @rl12
     > CLEAR all 0.2
     > ACTOR Boat AS=@FSRowboat POS=center-4.3@0.24 POS_Y=2.9
     > ACTOR SecondBoat AS=@FSRowboat POS=center-2.4@0.24 POS_Y=3.4
@@ -66,7 +66,7 @@ Jsn: [e=neutral]I'm the anchor. I came loose. @rl18
 > CLEAR all 0.3
 > CAMERA Zoom=170% TARGET_OFFSET=0,1.8 TIME=1.5
 > OBJECT Note POSITION=0.75,0,0 FADE_IN=0.8
-Another note comes down: "Once more, then. I will hold the light still." @rl19
+Another note comes down: “Once more, then. I will hold the light still.” @rl19
 > WAIT 1
 > OBJECT Note DESTROY
 > BGM OneSeat FADE=2

@@ -28,9 +28,9 @@ The lamp flickers. Somebody is on the stairs. @re09
 == Roof
 > SCREEN SHAKE Small TIME=0.5
 > WAIT 0.5
-Emi (off): I heard "cat". @re10
+Emi (off): I heard “cat”. @re10
 if $Cats > 0
-    Wes: [e=worried]You heard "hat". It is a very warm hat. @re11
+    Wes: [e=worried]You heard “hat”. It is a very warm hat. @re11
 else
     Wes: [e=neutral]Up here, nobody asks about cats. @re12
 > CLEAR all 0.4

@@ -114,7 +114,7 @@ For once Nedrick has no comma left. @rc08
 > OBJECT Light1 AS=Light POSITION=-4.7,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
 > OBJECT Light2 AS=Light POSITION=-4.1,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.8
 Per (off): Abel. Arnold. Ash. August. Bastian. Bryce. @rc09
-For each name somebody says "Here", and lights a lamp on the shore. @rc10
+For each name somebody says “Here”, and lights a lamp on the shore. @rc10
 > SFX Match
 > OBJECT Light3 AS=Light POSITION=-3.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
 > OBJECT Light4 AS=Light POSITION=-1.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.7
@@ -215,7 +215,7 @@ He turns the book towards you. @rc27
 > WAIT 0.6
 > OBJECT BookInHand DESTROY
 > CLEAR all 0.5
-* "Come in, it is late." @rc28
+* “Come in, it is late.” @rc28
     if $SAVE_Lamp == "all"
         > BACKGROUND gatheringlit crossfade 1
         You say it. Then four hundred voices say it after you, not together. @rc29
@@ -285,14 +285,14 @@ Hec: [e=smile]...playing with. Ah. Good evening. @rc46
 > ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=3.1
 > OBJECT Tide POSITION=0,-14.7,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0
 The water stands there, and waits to be told where to sit. @rc38
-* "Class is at nine." @rc39
+* “Class is at nine.” @rc39
     set $SAVE_Tide = "class"
     > CLEAR all 0.3
     > OBJECT Tide DESTROY
     > SFX Wave
     > BACKGROUND harbourdusk crossfade 1.2
     It goes down to the ninth step, at once, and sits up straight. @rc40
-* "There is soup." @rc41
+* “There is soup.” @rc41
     set $SAVE_Tide = "supper"
     > CLEAR all 0.3
     > OBJECT Tide DESTROY

@@ -67,7 +67,7 @@ if $SAVE_Companion == "Lin"
     Lin: Private. @wc17
 else if $SAVE_Companion == "Qui"
     > ACTOR Qui POS=Center EXPRESSION=worried
-    Qui: "It is private," said the only honest person on the stairs, and held the lantern a little nearer. @wc18
+    Qui: “It is private,” said the only honest person on the stairs, and held the lantern a little nearer. @wc18
 else if $SAVE_Companion == "Cas"
     > ACTOR Cas POS=Center EXPRESSION=neutral
     Cas: It isn't ours. It's lonely, though. @wc19
@@ -80,15 +80,15 @@ You would like to know whose it is. @wc21
 Somebody without a name has answered under three threads. @wc22
 -> Threads
 == Threads
-* (if $Shoe == 0) "Lost: one left shoe" @wc23
+* (if $Shoe == 0) “Lost: one left shoe” @wc23
     set $Shoe = 1
     > LAMPHIVE GO=Shoe
     Whoever takes a single shoe must need it. @wc24
-* (if $Bowls == 0) "Who rinses the bowls?" @wc25
+* (if $Bowls == 0) “Who rinses the bowls?” @wc25
     set $Bowls = 1
     > LAMPHIVE GO=Bowls
     Linden has liked it. She has liked nothing else this year. @wc26
-* (if $Umbrella == 0) "Found: one umbrella" @wc27
+* (if $Umbrella == 0) “Found: one umbrella” @wc27
     set $Umbrella = 1
     > LAMPHIVE GO=Umbrella
     You know that handle by its initials, which are almost yours. @wc28
@@ -122,7 +122,7 @@ Dre: [e=neutral]Suspect: you. Auditor: also you. You were very strict last time.
 > CASE_REPORT Hide
 > SFX Drop
 Your sleeve drips on it. @wc34
-Dre: [e=worried]Damp. As stated under "rank". Correct. @wc35
+Dre: [e=worried]Damp. As stated under “rank”. Correct. @wc35
 > CLEAR all 0.4
 > BACKGROUND cloakroomwet crossfade 1
 > CAMERA Zoom=150% TARGET_OFFSET=0,-1.5 TIME=2 WAIT=false

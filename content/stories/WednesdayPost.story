@@ -41,7 +41,7 @@ There are thirty-one letters. Hector lays them next to the board, in order. @wp0
     > BACKGROUND lake crossfade 1
     > OBJECT Wednesday POSITION=1,4,0 LOCAL_SCALE=0.7,0.7,1 FADE_IN=0.3
     > CAMERA Zoom=120% TARGET_OFFSET=0,2 TIME=3 WAIT=false
-    You write: "To whoever is awake." The bird reads it, nods, and flies out over the lake. @wp11
+    You write: “To whoever is awake.” The bird reads it, nods, and flies out over the lake. @wp11
     > WAIT 1
     > CAMERA Zoom=100% TARGET_OFFSET=0,0
     > OBJECT Wednesday DESTROY

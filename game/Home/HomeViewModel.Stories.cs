@@ -55,8 +55,12 @@ public sealed partial class HomeViewModel
         "Story" when hasReadAll => "HomeAllRead",
         "Story" or "Event" => Unread?.TitleKey ?? "Story",
         "Campus" => "HomeCampusTalk",
+        "StoryChat" => "HomeSomebodyWrote",
         var route => route,
     };
+
+    /// <summary>An event is another story than the one that the player has begun.</summary>
+    public string ContinueWordKey => WayOn == "Event" ? "HomeMeanwhile" : "HomeContinue";
 
     public void ContinueStory()
     {
@@ -78,6 +82,7 @@ public sealed partial class HomeViewModel
     private void TellWayOn()
     {
         OnPropertyChanged(nameof(ContinueKey));
+        OnPropertyChanged(nameof(ContinueWordKey));
         OnPropertyChanged(nameof(ShowNewEventTag));
         OnPropertyChanged(nameof(ShowNewMainStoryTag));
     }

@@ -86,8 +86,8 @@ public sealed partial class HomeViewModel(
             Host.Current.Part<Display>().Close();
     }
 
-    /// <summary>The news and the day's present, as long as a present waits. A tutorial that has begun comes first.</summary>
-    private void OpenNewsLogin()
+    /// <summary>The news and the day's present, as long as a present waits. The tour comes first.</summary>
+    public void OpenNewsLogin()
     {
         if (!playerDataService.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && playerDataService is { LoginPayout: not null, NextSevenPackages: not null })
             navigation.Navigate("NewsLogin");

@@ -107,7 +107,9 @@ public sealed partial class ConquestTowerViewModel(
     public bool HasXpBonus => XPProductionBonus > 1;
     public long MaxClassLv => MapData?.MaxClassLv ?? 1;
     public long EnemyLevel => NextEnemy is null ? 1 : Tables.CharLevel(NextEnemy.Xp, 0);
-    public string? Climber => ChibiCharacters.FirstOrDefault();
+
+    /// <summary>Whoever keeps the player company at home comes along.</summary>
+    public string? Climber => player.MenuCharacterMob?.CharacterName ?? ChibiCharacters.FirstOrDefault();
     public long FreeRuns => refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
     public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
     public string EnemyFigure => NextEnemy?.Monster is { } monster ? $"FS{monster.Name}.png[Square]" : "";

@@ -71,11 +71,14 @@ public sealed class StartStories(
                 await AskNamesAsync();
                 await SendFirstLetterAsync();
                 await EndTutorialAsync();
+                (popups.GetCurrentPopup() as HomeCanvasView)?.ViewModel.OpenNewsLogin();
                 return;
             }
         }
         await EndTutorialAsync();
-        await navigation.GoHomeAsync(waitInit: true);
+        // The last chapter ends there, and the day's presents may lie on top already.
+        if (player.LoginPayout is null)
+            await navigation.GoHomeAsync(waitInit: true);
     }
 
     /// <summary>Stories call the player by name, also those who know the way.</summary>
@@ -124,7 +127,7 @@ public sealed class StartStories(
         await Wait.Until(() =>
         {
             quiet = popups.GetCurrentPopup() is HomeCanvasView ? quiet + host.Time.Delta : 0;
-            return quiet > (player.LoginPayout is null || player.TutorialStatus > TutorialStatus.PrologueDone ? 0.5 : MostSecondsForPresents);
+            return quiet > (player.LoginPayout is null || player.IsBeingShownRound ? 0.5 : MostSecondsForPresents);
         }, host.ExitToken);
     }
 }

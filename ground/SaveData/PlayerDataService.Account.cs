@@ -18,7 +18,7 @@ public sealed partial class PlayerDataService
     public bool IsInitialTutorialDone => TutorialStatus >= TutorialStatus.EndDone;
 
     /// <summary>The tour of the first evening has begun, and isn't over.</summary>
-    public bool IsBeingShownRound => TutorialStatus is > TutorialStatus.PrologueDone and < TutorialStatus.EndDone;
+    public bool IsBeingShownRound => TutorialStatus is >= TutorialStatus.PrologueDone and < TutorialStatus.EndDone;
 
     /// <summary>True as long as the player has no name yet.</summary>
     public bool CanShowName() => TutorialStatus < TutorialStatus.NameSet && CustomName.Length == 0;

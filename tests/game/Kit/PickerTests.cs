@@ -80,7 +80,8 @@ public sealed class PickerTests : IDisposable
     public void Equipment_is_marked_explained_and_then_confirmed(string picker, string cell)
     {
         Open(picker);
-        Assert.False(Scene.Find<Button>("Confirm").Interactable);
+        // Of the postcards the best is proposed.
+        Assert.Equal(picker == "PostCard", Scene.Find<Button>("Confirm").Interactable);
         Scene.Click(cell);
         Scene.Run(0.2);
         Assert.NotEqual("", Scene.Text("Details/Head/Name"));

@@ -160,11 +160,16 @@ public sealed class TutorialTests : IDisposable
         PointsAt("GoHome");
         Picture("night-end");
         scene.Click("GoHome");
-        game.TakePresent(scene);
         Read("There you are.");
         // The register knows the names already.
         game.Until(() => Line.StartsWith("Friends first."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
+        // Whoever leaves the tour has their presents all the same.
+        scene.Run(0.5);
+        Decline();
+        SendFirstLetter();
+        scene.Click("Keep");
+        game.TakePresent(scene);
     }
 
     /// <summary>The start, the companion and the first episode are marks. The player has no mouse.</summary>
@@ -219,7 +224,7 @@ public sealed class TutorialTests : IDisposable
         Read("That was the first night.");
         game.Until(() => Line.StartsWith("Time for bed."));
         Start();
-        game.TakePresent(scene);
+        game.Until(() => Line.StartsWith("There you are."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
 
         void GoOnWith(string story)
@@ -506,7 +511,6 @@ public sealed class TutorialTests : IDisposable
         var random = new Random(1);
         Start();
         GoOnBehind(TutorialStatus.PrologueDone);
-        game.TakePresent(scene);
         game.Until(() => Line.Length > 0);
         var (begin, read, chapters) = (game.Host.Time.Seconds, "", new List<string>());
         var status = game.Player.TutorialStatus;
@@ -531,7 +535,6 @@ public sealed class TutorialTests : IDisposable
     {
         Start();
         GoOnBehind(TutorialStatus.PrologueDone);
-        game.TakePresent(scene);
         game.Until(() => Line.Length > 0);
         var (seen, covered) = (new HashSet<string>(), new List<string>());
         for (var steps = 1; !game.Player.IsInitialTutorialDone; steps++)
@@ -552,6 +555,13 @@ public sealed class TutorialTests : IDisposable
         }
         Assert.InRange(seen.Count, 40, 100);
         Assert.Empty(covered.Distinct());
+        // The present of the day has waited for the end.
+        game.Until(() =>
+        {
+            if (scene.Has("NewsLogin/Content/Panel/Claim"))
+                scene.Key(Key.Enter);
+            return scene.Has("Rewards");
+        });
     }
 
     private void DoByKeys(int step)
