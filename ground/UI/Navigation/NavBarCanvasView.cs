@@ -164,7 +164,7 @@ public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IV
             return;
         UpdateAllButtonsBasedOnStackDepth(StackDepth);
         NavBarCanvasItem? current = null;
-        var address = popupFactory.GetCurrentPopupCreationSetting()?.Address;
+        var address = (popupFactory.ListInUse ?? popupFactory.GetCurrentPopupCreationSetting())?.Address;
         foreach (var item in items)
         {
             var leadsSomewhere = TryGetDestination(item, out var setting);

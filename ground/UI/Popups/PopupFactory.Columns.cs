@@ -19,6 +19,9 @@ public sealed partial class PopupFactory
     private PopupStackEntry? besideList;
     private PopupStackEntry? list;
 
+    /// <summary>The screen that has something beside it.</summary>
+    public IPopupCreationSettings? ListInUse => besideList is null ? null : list?.Setting;
+
     /// <summary>The lowest entry that stands beside a list; null in a narrow window.</summary>
     private PopupStackEntry? FindBesideList(List<PopupStackEntry> entries)
     {
@@ -85,7 +88,25 @@ public sealed partial class PopupFactory
         places[view] = (place, way);
     }
 
-    private void ArrangeColumnsAnew() => UpdateStackSortOrder();
+    private void ArrangeColumnsAnew()
+    {
+        var former = besideList;
+        UpdateStackSortOrder();
+        if (!ReferenceEquals(former, besideList))
+            ApplyStateOfTop();
+    }
+
+    /// <summary>The bar stays below a list, whatever stands beside it; but not below what takes the whole window.</summary>
+    private IVisualCanvasBase? FindListWithBar(IVisualCanvasBase popup)
+    {
+        var entries = popupStack.Reverse().Where(x => !IsLeaving(x)).ToList();
+        if (FindBesideList(entries) is not { } first || HasWish(popup) && !entries.Exists(x => ReferenceEquals(x.Popup, popup)))
+            return null;
+        var decides = entries.FindLast(x => x.Popup.Live() is { } view && HasWish(view));
+        return decides is null || ReferenceEquals(decides, first) || IsColumn(decides) ? entries[entries.IndexOf(first) - 1].Popup : null;
+
+        static bool HasWish(IVisualCanvasBase view) => FindNavAttachmentSettings(view, out var settings) && settings.HideNavBar != BooleanStack.Inherit;
+    }
 
     /// <summary>A press in the list asks for something else in place of what stands beside it.</summary>
     private async Task MakeRoomBesideListAsync(PopupAssetReferenceSetting wanted)

@@ -41,8 +41,9 @@ public sealed partial class PopupFactory
 
     private void ChangeViewStateAndNavBar(IVisualCanvasBase popup)
     {
-        SetNavBarOverrideDepth(FindBooleanInStack(popup, static (x, _) => x.ForceDisplayBaseButtons) == BooleanStack.On ? 0 : -1);
-        SetNavBarActive(FindBooleanInStack(popup, static (x, _) => x.HideNavBar) != BooleanStack.On);
+        var owner = FindListWithBar(popup) ?? popup;
+        SetNavBarOverrideDepth(FindBooleanInStack(owner, static (x, _) => x.ForceDisplayBaseButtons) == BooleanStack.On ? 0 : -1);
+        SetNavBarActive(FindBooleanInStack(owner, static (x, _) => x.HideNavBar) != BooleanStack.On);
         ApplyNavBarHeightOverrideForSafeAreaView(popup);
         OnChangeViewState?.Invoke();
     }

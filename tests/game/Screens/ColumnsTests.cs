@@ -30,6 +30,7 @@ public sealed class ColumnsTests : IDisposable
         Assert.Equal(552, MiddleOf("Training/Content"), 1);
         Press("People/Viewport/Content/3 Character");
         Assert.Equal(3, played.Top<TrainingView>().ViewModel.CurrentIndex);
+        Assert.True(played.Scene.Has("NavigationBar"));
         played.SavePicture("columns");
 
         // So does what that leads to.

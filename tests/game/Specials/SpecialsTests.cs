@@ -97,11 +97,12 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => lantern.IsInitialized);
         Look("lantern");
         Scene.Click("Free/Take");
-        played.Until(() => lantern.IsTurning);
-        Scene.Run(0.2);
+        SpinWait.SpinUntil(() => { Scene.Run(0.01); return lantern.IsTurning; }, 10_000);
+        Scene.Run(0.3);
         played.SavePicture("special-lantern-turns");
-        // A press ends that, and does nothing else.
-        Scene.Click("More/Odds");
+        Assert.True(lantern.IsTurning);
+        // Any press ends that, and does nothing else.
+        Scene.Back();
         Scene.Run(0.1);
         Assert.False(lantern.IsTurning);
         CloseRewards();
