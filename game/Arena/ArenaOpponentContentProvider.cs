@@ -24,8 +24,8 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
     /// <summary>Nobody else on the list is easier to beat.</summary>
     public bool IsBestOdds => Item?.Odds is { Chance: > 0 } && (ContentProvider as ArenaOpponentContentProvider)?.List?.MaxBy(static x => x.Odds?.Chance) == Item;
 
-    /// <summary>So many of ten fights would be won. All of them only where that was tried.</summary>
-    public int WinsOfTen => Item?.Odds is not { } odds ? 0 : odds.Chance >= 1 ? 10 : Math.Min(9, (int)MathF.Round(odds.Chance * 10));
+    /// <summary>So many of ten fights would be won. Even where all were on trial, the next may be lost.</summary>
+    public int WinsOfTen => Item?.Odds is not { } odds ? 0 : Math.Min(9, (int)MathF.Round(odds.Chance * 10));
 
     public override void OnUpdated()
     {
