@@ -37,14 +37,16 @@ public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shard
     public bool SeasonOngoing => SeasonEnd > 0;
     public bool CurrentlyClosed => NextOpen > 0;
     public bool ShowSeasonEnd => SeasonOngoing && !CurrentlyClosed;
-    public bool ShowReopenCountdown => SeasonOngoing && CurrentlyClosed;
+    public bool ShowReopenCountdown => SeasonOngoing && CurrentlyClosed && !ShowFloor;
     public bool UserHasScore => MyRow is { Score: > 0 };
     public bool ShowRewardHandout => SeasonOngoing && !CurrentlyClosed && UserHasScore;
     public bool ShowEligiblityUpdate => SeasonOngoing && !CurrentlyClosed && !UserHasScore;
 
     /// <summary>How to get on the list.</summary>
     public bool ShowFirstFight => ShowEligiblityUpdate && Ranking is not null && !ShowFloor;
-    public bool ShowFloor => ShowEligiblityUpdate && Ranking is not null && campus.ConquestLevel < FloorNeeded;
+
+    /// <summary>Whoever has to climb first isn't told that it opens in some hours.</summary>
+    public bool ShowFloor => SeasonOngoing && !UserHasScore && Ranking is not null && campus.ConquestLevel < FloorNeeded;
     public int FloorNeeded => Constants.CLUSTER_ARENA_REQUIRED_FLOOR;
     public bool ShardIsEmpty => ShardRanking is { Count: 0 };
 
@@ -63,6 +65,7 @@ public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shard
             await request;
         OnPropertyChanged(nameof(ShowFirstFight));
         OnPropertyChanged(nameof(ShowFloor));
+        OnPropertyChanged(nameof(ShowReopenCountdown));
         var own = new List<UserLeaderboardEntryDetails>();
         foreach (var (row, index) in (Ranking ?? []).Select(static (x, i) => (x, i)))
         {

@@ -31,6 +31,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         {
             record.ConsecutiveLogins = today == record.LastLoginDay + 1 ? record.ConsecutiveLogins + 1 : 1;
             MissionRest.Send(call);
+            EventRun.TellEnd(call);
             player.Did(Deed.LogIn);
             Mail.SendPresents(call, record.LastLoginDay == 0 ? null : today - record.LastLoginDay);
         }

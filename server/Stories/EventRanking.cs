@@ -36,6 +36,15 @@ internal sealed class EventRanking
 
     public static void Enter(Player player, EventRun run, Call call) => call.World.Enter(ListOf(player.Profile.Shard, run.Start), player.Uid, run.Points);
 
+    /// <summary>In a week that is over. Nobody may have looked since, so the neighbours are counted once more.</summary>
+    public static int PlaceAtEndOf(EventRun run, Call call)
+    {
+        var shard = call.Player.Profile.Shard;
+        var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(x => call.World.See<Neighbour>(x.Member)).OfType<Neighbour>().ToArray();
+        var players = call.World.Top(ListOf(shard, run.Start), int.MaxValue).Where(x => call.World.See<Neighbour>(x.Member) is null);
+        return 1 + neighbours.Count(x => PointsOf(x.Number, 7 * Constants.SECONDS_IN_DAY, call.Content) > run.Points) + players.Count(x => x.Value > run.Points);
+    }
+
     private static string ListOf(int shard, long start) => Standings.In(shard, Standing.Event, $"{start}");
 
     private static void Clear(string list, World world)

@@ -18,6 +18,9 @@ internal sealed class EventRun
     public int Points { get; set; }
     public HashSet<int> Claimed { get; set; } = [];
 
+    /// <summary>The player has heard how it ended.</summary>
+    public bool IsTold { get; set; }
+
     public static EventRun Of(Player player, Call call)
     {
         var start = EventRules.StartFor(player.Profile.Shard, call);
@@ -29,6 +32,17 @@ internal sealed class EventRun
 
     /// <summary>Last week's; none if the player wasn't there.</summary>
     public EventRun? Former(Player player, Call call) => call.World.Find<EventRun>(player.Uid, KeyOf(Start - 7 * Constants.SECONDS_IN_DAY));
+
+    /// <summary>Whoever took part last week reads how it ended, and that there is a new one.</summary>
+    public static void TellEnd(Call call)
+    {
+        var uid = call.Player.Uid;
+        if (Of(call.Player, call).Former(call.Player, call) is not { Points: > 0, IsTold: false } former)
+            return;
+        former.IsTold = true;
+        call.World.Store(uid, former, KeyOf(former.Start));
+        Mail.Send(call, uid, "EventOver", new(), $"{EventRanking.PlaceAtEndOf(former, call)}", former.Points.ToString("N0", CultureInfo.InvariantCulture));
+    }
 
     /// <summary>What was earned in former weeks and not taken comes by mail.</summary>
     public void SendRest(Player player, Call call)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskmere;
 using Nightlore.Server;
 using Xunit;
@@ -51,6 +52,7 @@ public sealed class EventTests
         Assert.Equal(["RegattaAfterYou", "RegattaDuck", "RegattaTea"], next.StoriesUnlocked!["SlowRegatta"].Order());
         Assert.Equal("MissionNotFinished", (await ReadAsync("RegattaFinish")).ExpectedErrorKey);
         Assert.Contains(next.Incidentals.Mailbox!, static x => x.Description == "Letters/EventRest0");
+        Assert.Equal(points, int.Parse(Assert.Single(next.Incidentals.Mailbox!, static x => x.Description == "Letters/EventOver0").DescriptionArgs![1], NumberStyles.AllowThousands, CultureInfo.InvariantCulture));
         Assert.Null((await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Event, StoryTable = true })).MyUserRow);
 
         // The clock is set back: this week is as it was left.
