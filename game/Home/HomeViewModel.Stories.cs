@@ -19,6 +19,7 @@ public sealed partial class HomeViewModel
 
     private bool hasReadAll;
     private EventDetails? unreadOfEvent;
+    private EventFamilyDetails? unreadOfPast;
 
     /// <summary>The running event.</summary>
     [ObservableProperty]
@@ -52,7 +53,7 @@ public sealed partial class HomeViewModel
     /// <summary>What a press on the button leads to, by its name.</summary>
     public string ContinueKey => WayOn switch
     {
-        "Story" when hasReadAll => "HomeAllRead",
+        "Story" when hasReadAll => unreadOfPast?.TitleKey ?? "HomeAllRead",
         "Story" or "Event" => Unread?.TitleKey ?? "Story",
         "Campus" => "HomeCampusTalk",
         "StoryChat" => "HomeSomebodyWrote",
@@ -68,13 +69,15 @@ public sealed partial class HomeViewModel
             eventsService.DoVisualNovelViewAsync(episode).Forget();
         else if (storyChat.FindWaiting() is { } chat && WayOn == "StoryChat")
             popupFactory.ShowPopupOnTopAsync<StoryChatView>(chat.Name).Forget();
+        else if (hasReadAll && unreadOfPast is not null && WayOn == "Story")
+            popupFactory.ShowPopupOnTopAsync<EventArchiveView>().Forget();
         else
             navigation.Navigate(WayOn);
     }
 
     /// <summary>
     /// The route to what can be read now: a chapter, somebody's message, the event's story, a conversation on the campus. Without any of them it leads to the
-    /// floors before the next chapter; and whoever has read everything finds the list, with the stories of past events.
+    /// floors before the next chapter; then come past events, and whoever has read those, too, finds the list.
     /// </summary>
     public static string WhereToGoOn(bool hasChapter, bool hasMessage, bool hasEpisode, bool hasConversation, bool waitsForFloor) =>
         hasChapter ? "Story" : hasMessage ? "StoryChat" : hasEpisode ? "Event" : hasConversation ? "Campus" : waitsForFloor ? "Conquest" : "Story";
@@ -96,6 +99,7 @@ public sealed partial class HomeViewModel
         hasReadAll = state.Seasons is { Count: > 0 } && next is null;
         NextChapterFloor = next is { NeedsFloor: true } ? next.RequiredConquestFloorPlusOne : 0;
         NextEpisode = next;
+        unreadOfPast = state.Archive?.Find(static x => x.HasUnwatched());
         unreadOfEvent = EventDetails.ToList(state.ActiveEventFamilyDetails, state.StoriesWatched).Find(static x => x.New);
         (Details, Seasons) = (state.ActiveEventFamilyDetails, state.Seasons);
         TellWayOn();

@@ -59,7 +59,7 @@ public sealed class ClusterWars
             .ThenByDescending(x => x.Power)
             .Select(x => (Gid: x.Member, x.Shard)).ToList();
         foreach (var book in books)
-            War.PayForTheWar(book, ranking.ConvertAll(x => x.Gid), call);
+            War.PayForTheWar(book, ranking.ConvertAll(x => x.Gid), call, isAbroad: true);
 
         var drawn = Draw(ranking, groups, x => IsPlayed(x, call));
         wars.Ranking = [.. ranking.Select(x => new Entry(x.Gid, x.Shard, drawn.GetValueOrDefault(x.Gid)))];

@@ -147,7 +147,7 @@ public sealed partial class War
 
     /// <summary>Everybody who was here finds a letter: what the house has reached, and the prize or why there is none.</summary>
     /// <param name="standing">The best house first.</param>
-    internal static void PayForTheWar(WarBook book, List<string> standing, Call call)
+    internal static void PayForTheWar(WarBook book, List<string> standing, Call call, bool isAbroad = false)
     {
         var rules = RulesOf(call.Content);
         var prizes = rules.WeekByPlace.OrderBy(x => x.Key).Zip(letters, (prize, letter) => (Last: prize.Key, Package: prize.Value, Letter: letter)).ToArray();
@@ -159,9 +159,9 @@ public sealed partial class War
             var (_, package, letter) = prizes.First(x => place < x.Last);
             var (name, number) = (book.Cosmetics.Guilds!.GetValueOrDefault(house)?.Name ?? "", $"{place + 1}");
             if (person.DaysPlayed >= rules.DaysPlayedToShare)
-                Mail.Send(call, uid, letter, call.Content.Payout(package), name, number);
+                Mail.Send(call, uid, isAbroad ? "WarAbroad" : letter, call.Content.Payout(package), name, number);
             else if (player.Profile.LastLogin > book.At - SecondsOfLetters)
-                Mail.Send(call, uid, "WarWeekWatched", new(), name, number, $"{rules.DaysPlayedToShare}", $"{person.DaysPlayed}");
+                Mail.Send(call, uid, isAbroad ? "WarAbroadWatched" : "WarWeekWatched", new(), name, number, $"{rules.DaysPlayedToShare}", $"{person.DaysPlayed}");
         }
     }
 }

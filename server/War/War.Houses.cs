@@ -85,6 +85,9 @@ public sealed partial class War
     {
         if (Client.State != WarPhase.DeclarePhase || Client.AttacksRemainingByGuild!.GetValueOrDefault(house) == 0)
             return;
+        // On the first day there is one for each: whoever is about to move in somewhere leaves the rest to others.
+        if (Client.Castles!.All(x => x.Owner != house) && Client.Castles!.Any(x => x.BeingAttackedBy == house))
+            return;
         var options = Client.Castles!.Where(x => MayDeclare(house, x)).Select(x => (Castle: x, Worth: WorthOf(x, house))).ToArray();
         if (options.Length == 0)
             return;
