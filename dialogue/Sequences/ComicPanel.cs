@@ -109,7 +109,7 @@ public sealed class ComicPencil : ShapedGraphic
     [Authored] private Color line = Color.White;
 
     /// <summary>What falls on the pictures.</summary>
-    [Authored] private Color moonlight = Color.Parse("5F7F98").WithAlpha(0.5f);
+    [Authored] private Color moonlight = Color.Parse("8FB0C8").WithAlpha(0.66f);
     private List<ComicPanel> panels = [];
 
     protected override void Draw(Painter painter)

@@ -39,19 +39,29 @@ public sealed class ScreensTests
     private static IEnumerable<Label> TooSmall(PlayedScreen played) => played.Game.Host.Scenes.All.SelectMany(static x => x.Roots)
         .SelectMany(static x => x.GetComponentsInChildren<Label>()).Where(static x => x.SceneObject.ActiveInHierarchy && x.Text.Length > 0 && SmallestSizeOf(x) < LeastSize);
 
-    private static float SmallestSizeOf(Label label) => label.MinSize > 0 ? Math.Min(label.MinSize, label.FontSize) : label.FontSize;
+    /// <summary>Some columns become smaller where the window is low.</summary>
+    private static float SmallestSizeOf(Label label)
+    {
+        var size = label.MinSize > 0 ? Math.Min(label.MinSize, label.FontSize) : label.FontSize;
+        for (var at = label.Transform; at is not null; at = at.Parent)
+            size *= at.SceneObject.GetComponent<ShrinkToRoom>() is null ? 1 : at.LocalScale.X;
+        return MathF.Round(size);
+    }
 
-    /// <summary>Presses, pulls, scrolls and types anywhere, on every screen of the running game.</summary>
+    /// <summary>Presses, pulls, scrolls and types anywhere, on every screen of the running game, in the lowest window that it has room in.</summary>
     [Fact]
     public void Screens_bear_whatever_a_player_does()
     {
         using var played = new PlayedScreen("Settings");
+        played.Game.Host.Part<GameScreen>().FitTo(GameScreen.Width, GameScreen.LeastHeight);
         var faults = new SortedSet<string>();
         foreach (var (name, page) in PagesOf(played))
         {
             played.Complaints.Clear();
             var opening = page.OpenAsync(played.Game.Services);
             played.Until(() => opening.IsCompleted);
+            played.Scene.Run(0.5);
+            faults.UnionWith(TooSmall(played).Select(x => $"{name}: '{x.Text}' shrinks to {SmallestSizeOf(x)} in a low window"));
             var random = new Random(1);
             for (var i = 0; i < 60; i++)
                 GalleryTests.Act(played.Scene, random);
