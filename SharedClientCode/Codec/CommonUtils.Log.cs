@@ -7,7 +7,7 @@ public static partial class CommonUtils
 {
     private static readonly JsonSerializerOptions optionsForLog = new(options)
     {
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver().WithAddedModifier(LeaveOutSecrets),
+        TypeInfoResolver = options.TypeInfoResolver!.WithAddedModifier(LeaveOutSecrets),
     };
 
     /// <summary>The only form in which a request or an answer may reach a log: without its <see cref="SecretAttribute">secrets</see>.</summary>

@@ -1,6 +1,7 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Duskmere;
 
@@ -9,6 +10,7 @@ public static partial class CommonUtils
 {
     private const int StreamChunk = 16384;
 
+    private static readonly DefaultJsonTypeInfoResolver everyType = new();
     private static readonly JsonSerializerOptions options = CreateOptions();
     private static readonly JsonSerializerOptions optionsPretty = CreateOptions(pretty: true);
     private static readonly JsonSerializerOptions optionsIncludeFields = CreateOptions(includeFields: true);
@@ -52,6 +54,7 @@ public static partial class CommonUtils
 
     private static JsonSerializerOptions CreateOptions(bool pretty = false, bool includeFields = false, bool keepDefaults = false) => new()
     {
+        TypeInfoResolver = includeFields ? everyType : JsonTypeInfoResolver.Combine(StartRecords.Default, everyType),
         WriteIndented = pretty,
         IncludeFields = includeFields,
         DefaultIgnoreCondition = keepDefaults ? JsonIgnoreCondition.Never : JsonIgnoreCondition.WhenWritingDefault,
