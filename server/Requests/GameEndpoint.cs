@@ -81,15 +81,16 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
     }
 
     /// <summary>
-    /// Answers all that a game asks until home stands, for a player who is forgotten at once. The first answers take a hundred times as long as
-    /// later ones, and a world that starts together with its game has that time before it is asked.
+    /// Answers all that a game asks until home stands, and forgets it at once. The first answers take a hundred times as long as later ones, and a world
+    /// that starts together with its game has that time before it is asked. Only where nobody lives yet, somebody moves in for it.
     /// </summary>
     public void Rehearse()
     {
         string? session = null;
         using var world = file.Open();
-        var player = Play<CreateResponse>(new CreateRequest());
-        session = Play<LoginResponse>(new LoginRequest { Uid = player.Uid, Clid = player.Clid }).Session;
+        var (uid, credential) = file.FindPlayer() is { } known ? (known, Access.CredentialOf(known, new(world, content, key, chance, null)))
+            : Play<CreateResponse>(new CreateRequest()) is var created ? (created.Uid, created.Clid) : default;
+        session = Play<LoginResponse>(new LoginRequest { Uid = uid, Clid = credential }).Session;
         Play<SyncResponse>(new SyncRequest());
         Play<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true });
         Play<RelationshipsResponse>(new RelationshipsRequest());

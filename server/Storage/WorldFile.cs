@@ -218,6 +218,15 @@ internal sealed partial class WorldFile : IDisposable
         return Ask(connection, $"SELECT EXISTS (SELECT 1 FROM things WHERE kind = '{nameof(Account)}')") == 1;
     }
 
+    /// <summary>Anybody with an account, or nobody.</summary>
+    public string? FindPlayer()
+    {
+        using var connection = Connect();
+        using var command = connection.CreateCommand();
+        command.CommandText = $"SELECT owner FROM things WHERE kind = '{nameof(PlayerRecord)}' AND json_valid(json) AND json ->> 'Account' <> '' LIMIT 1";
+        return command.ExecuteScalar() as string;
+    }
+
     /// <summary>Rather than a full disk, or a file that somebody else has locked.</summary>
     internal static bool IsDamage(SqliteException e) => e.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB;
 

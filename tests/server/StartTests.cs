@@ -56,4 +56,16 @@ public sealed class StartTests
         accounts.CommandText = "SELECT count(*) FROM things WHERE kind = 'Account'";
         Assert.Equal(0L, await accounts.ExecuteScalarAsync());
     }
+
+    [Fact]
+    public async Task Whoever_lives_there_takes_no_harm_from_a_rehearsal()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Rehearses = true });
+        var player = await world.CreatePlayerAsync();
+        var before = CommonUtils.Serialize(await player.SendAsync<SyncResponse>(new SyncRequest()));
+        await world.RestartAsync();
+        Assert.Equal(before, CommonUtils.Serialize(await player.SendAsync<SyncResponse>(new SyncRequest())));
+        await world.RestartAsync();
+        Assert.DoesNotContain(world.Log, x => x.Contains("rehearsed"));
+    }
 }
