@@ -4,10 +4,10 @@
 > NAVIGATE Training
 > SORT_CHOOSEN
 > SELECT_CHOOSEN
-Wes: This is Training. Here your friends get stronger. Some of them came on earlier boats. @tp01
+Wes: This is Training. The tower pushes back, so your friends get ready here. Some came on earlier boats. @tp01
 > CHECK_POSTCARD_EQUIPPED JumpIfComplete=Worn
 Wes: Whoever carries a postcard is stronger. @tp02
-Wes: Press here and choose one. Those with a lock suit somebody else. #press @tp03
+Wes: Press here and choose one. Those with a lock want a friend of another element. #press @tp03
 > CONTINUE_BY_BUTTON PostCard
 > VISIBLE false
 > INTERACTABLE false

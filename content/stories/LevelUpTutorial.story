@@ -9,7 +9,7 @@ Wes: People grow here, too: one level after the other. @tl01
 Wes: A level costs lesson seeds. You have plenty. #press @tl02
 > CONTINUE_BY_BUTTON LevelUp
 > WAIT_FOR_VIEWTYPE CharacterLevelUpView ContinueOnTimeout=4
-Wes: One press is one level. Holding it is for later. #press @tl03
+Wes: One press, one level. #press @tl03
 > CONTINUE_BY_BUTTON Raise interactable=true
 > VISIBLE false
 > INTERACTABLE false

@@ -1,7 +1,7 @@
 == Start
 : Preset TutorialPreset
 > TUT_ACTOR Wes
-Wes: There you are. I'll show you round: your friends, the campus, the tower. @ts01
+Wes: There you are. The next chapter waits up in the tower. I'll show you how one gets there. @ts01
 if $global.FirstName == ""
     Wes: First the register. What should we call you? Percival writes very small, so anything fits. @ts05
     > VISIBLE false

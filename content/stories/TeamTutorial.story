@@ -7,13 +7,12 @@ Wes: Next, your team. Nobody here goes out alone. @tt01
 == Look
 > NAVIGATE TeamManagement
 > CHECK_PLATOON_FULL JumpIfComplete=Together JumpOnError=Leave
-Wes: These friends fight for you. There's room for more. @tt02
-Wes: This fills the free places. #press @tt03
+Wes: These friends fight for you. They came on earlier boats and know the stairs. @tt02
+Wes: There's room for your new guests, too. This finds them a place. #press @tt03
 > CONTINUE_BY_BUTTON FillAll interactable=true
 -> Together
 == Together
-Wes: Touch one, then another, and they change places. They don't mind. @tt04
-Wes: All here. Next, the campus. Back this way. #press @tt05
+Wes: All here. You can swap them whenever you like. Next, the campus. Back this way. #press @tt05
 -> Leave
 == Leave
 > TEAM_MANAGEMENT_PREPARE_AWAIT_EXIT

@@ -15,6 +15,25 @@ public sealed partial class HomeViewModel
     private List<BannerDetails>? banners;
     private bool isGreeting;
 
+    /// <summary>On the first evening they come behind the tour, once somebody has introduced one.</summary>
+    public bool ShowsSpecials => !IsFirstEvening || specials.SelectMany(static x => x.Names).Any(introductions.HasMet);
+
+    private bool IsFirstEvening => playerDataService.User is { } user && CommonUtils.UnixTimeSeconds() < user.Created + QuietSeconds;
+
+    private IEnumerable<string> WhatMayBeNew =>
+        [.. unreadOfEvent is not null && Details is { } running ? [running.Name] : Array.Empty<string>(), .. IsArenaOpen ? ["Arena"] : Array.Empty<string>(), .. specials.SelectMany(static x => x.Names)];
+
+    private bool IsKnown(string thing) => !IsFirstEvening || introductions.HasMet(thing);
+
+    private async Task IntroduceAsync()
+    {
+        if (popupFactory.FindTopPopup<HomeCanvasView>() is not { } home)
+            return;
+        await introductions.IntroduceNextAsync(home, WhatMayBeNew);
+        UpdateShortcuts();
+        TellWayOn();
+    }
+
     private void UpdateBanners(BannersResponse response)
     {
         banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventoryProvider))];
@@ -26,14 +45,19 @@ public sealed partial class HomeViewModel
 
     private async Task GreetAsync()
     {
-        if (isGreeting || IsViewBackgrounded || !playerDataService.IsInitialTutorialDone || playerDataService.LoginPayout is not null
-            || playerDataService.User is not { } user || CommonUtils.UnixTimeSeconds() < user.Created + QuietSeconds)
+        if (!playerDataService.IsInitialTutorialDone)
+            introductions.Rest();
+        if (isGreeting || IsViewBackgrounded || !playerDataService.IsInitialTutorialDone || playerDataService.LoginPayout is not null || playerDataService.User is null)
             return;
         isGreeting = true;
         try
         {
             var preferences = Host.Current.Part<Preferences>();
-            if (!preferences.HasKey(NotificationPromptPreference))
+            if (IsFirstEvening)
+            {
+                await IntroduceAsync();
+            }
+            else if (!preferences.HasKey(NotificationPromptPreference))
             {
                 preferences.SetInt(NotificationPromptPreference, 1);
                 if (!device.NotificationsOn)
@@ -46,6 +70,10 @@ public sealed partial class HomeViewModel
             else if (playerDataService.HasReviewMoment)
             {
                 await playerDataService.ShowReviewPrompt();
+            }
+            else
+            {
+                await IntroduceAsync();
             }
         }
         finally

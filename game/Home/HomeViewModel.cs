@@ -11,7 +11,7 @@ namespace Nightlore;
 public sealed partial class HomeViewModel(
     PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
-    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, StoryChatService storyChat)
+    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, Introductions introductions, StoryChatService storyChat)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
@@ -19,6 +19,9 @@ public sealed partial class HomeViewModel(
     public PlayerDataService Player => playerDataService;
     public string PlayerName => playerDataService.CustomName;
     public bool IsArenaOpen => ArenaDoor.IsOpenAt(campus.ConquestLevel);
+
+    /// <summary>Whoever is being shown round finds one door after the other; all stand here when the guide takes leave.</summary>
+    public bool ShowsWays => !playerDataService.IsBeingShownRound || playerDataService.TutorialStatus >= TutorialStatus.TowerDone;
     public long TotalPower => playerDataService.TotalPower;
     public long StonesAmount => inventoryProvider.GetAmount(InventoryKeys.TotalStones);
 
@@ -53,6 +56,7 @@ public sealed partial class HomeViewModel(
         OnPropertyChanged(nameof(Player));
         OnPropertyChanged(nameof(PlayerName));
         OnPropertyChanged(nameof(IsArenaOpen));
+        OnPropertyChanged(nameof(ShowsWays));
         TellWayOn();
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
@@ -89,11 +93,15 @@ public sealed partial class HomeViewModel(
     /// <summary>The news and the day's present, as long as a present waits. The tour comes first.</summary>
     public void OpenNewsLogin()
     {
+        OnPropertyChanged(nameof(ShowsWays));
         if (!playerDataService.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && playerDataService is { LoginPayout: not null, NextSevenPackages: not null })
             navigation.Navigate("NewsLogin");
     }
 
     /// <summary>Whoever is still being shown round finds the specials behind their own door first.</summary>
-    private void UpdateShortcuts() =>
-        DealsShortcuts = playerDataService is { TutorialStatus: < TutorialStatus.PrologueDone } or { IsInitialTutorialDone: true } ? [.. specials.SelectMany(x => x.HomeShortcutSpecials).Select(x => new HomeScreenShortcutModel(x))] : [];
+    private void UpdateShortcuts()
+    {
+        DealsShortcuts = playerDataService.IsBeingShownRound ? [] : [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Where(x => IsKnown(x.Name)).Select(static x => new HomeScreenShortcutModel(x))];
+        OnPropertyChanged(nameof(ShowsSpecials));
+    }
 }

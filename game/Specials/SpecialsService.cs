@@ -66,6 +66,8 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     public IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials =>
         [.. specials.Where(static x => !string.IsNullOrEmpty(x.HomeShortcutSprite)).DistinctBy(static x => x.HomeShortcutSprite).Select(static x => new SpecialsDetailsViewModelBase(x))];
 
+    public IEnumerable<string> Names => [.. specials.Select(static x => x.LocalizeNameKey.EndsWith("Name", StringComparison.Ordinal) ? x.LocalizeNameKey[..^4] : x.Name)];
+
     public Task OnGameStartAsync()
     {
         cachedLists.AddListener<SpecialsRequest, SpecialsResponse>(NetworkCacheUtility.SpecialsRequest, UpdateSpecials, doRequest: true);

@@ -17,5 +17,8 @@ public interface IHomeShortcutSpecials
     /// <summary>One for each picture, in the specials' order.</summary>
     IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials { get; }
 
+    /// <summary>Of all that are on, by the names that they have in every week.</summary>
+    IEnumerable<string> Names { get; }
+
     event Action? OnSpecialsUpdated;
 }

@@ -52,14 +52,14 @@ public sealed class HomeTests : IDisposable
         game.Until(() => presenter.IsAsking);
         scene.Run(1);
         Picture("home-question");
-        Assert.Equal(0, scene.Find<CanvasGroup>("Home/Content/Company/Buttons").Alpha);
+        Assert.Equal(0, scene.Find<CanvasGroup>("Home/Content/Company/Ways/Buttons").Alpha);
         scene.Key(Key.Down);
         scene.Key(Key.Down);
         scene.Key(Key.Enter);
         game.Until(() => scene.Text("Speech/Text").StartsWith("It is always night"));
         game.Until(() => !presenter.IsSpeaking);
         scene.Run(0.5);
-        Assert.Equal(1, scene.Find<CanvasGroup>("Home/Content/Company/Buttons").Alpha);
+        Assert.Equal(1, scene.Find<CanvasGroup>("Home/Content/Company/Ways/Buttons").Alpha);
     }
 
     [Fact]

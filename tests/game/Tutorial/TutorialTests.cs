@@ -59,7 +59,6 @@ public sealed class TutorialTests : IDisposable
         PointsAt("FillAll");
         Picture("tutorial-team");
         scene.Click("FillAll");
-        Read("Touch one");
         PointsAt("Back");
         Picture("tutorial-back");
         scene.Click("Back");
@@ -68,21 +67,16 @@ public sealed class TutorialTests : IDisposable
         Read("That's all");
         Picture("tutorial-end");
         // What nobody has read to its end isn't written down.
-        game.Until(() => Line.StartsWith("If you don't know"));
+        game.Until(() => Line.StartsWith("A few floors up"));
         Restart();
         Assert.False(game.Player.IsInitialTutorialDone);
         Read("That's all");
-        Read("If you don't know");
+        Read("A few floors up");
         game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
         Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
 
         // The arena opens later.
-        game.Until(() =>
-        {
-            scene.Click("Shortcuts/Arena");
-            scene.Run(0.5);
-            return Popups.AllPinnedPopups.Count > 0;
-        });
+        Assert.False(scene.Has("Shortcuts/Arena"));
         game.Await(game.World.DoAsync(x =>
         {
             var player = x.PlayerOf(game.Player.Uid!);
@@ -90,9 +84,9 @@ public sealed class TutorialTests : IDisposable
             player.SaveRecord();
         }));
         Start();
-        game.Until(() => scene.Has("Home"));
-        scene.Run(3);
-        Assert.False(scene.Has("TutorialEvent"));
+        Read("There's a regatta");
+        Read("See the boot");
+        game.Until(() => !scene.Has("TutorialEvent"));
 
         // Later screens introduce themselves once.
         VisitArena();
@@ -376,7 +370,7 @@ public sealed class TutorialTests : IDisposable
         Picture("tutorial-tower");
         Read("Somebody waits");
         Press("Climb");
-        Read("Your friends fight");
+        Read("This one your friends");
         Press("Start");
         Win();
         Read("One floor up.");
@@ -468,7 +462,7 @@ public sealed class TutorialTests : IDisposable
         Read("That's all");
         var read = Path.Combine(game.DeviceFolder, "LastWrites.json");
         File.WriteAllText(read, File.ReadAllText(read).Replace(":", ":1"));
-        Read("If you don't know");
+        Read("A few floors up");
         game.Until(() => Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
         Assert.False(game.Host.Part<EventSystem>().Blocks.IsBlocked);
     }
@@ -502,6 +496,26 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
+    }
+
+    [Fact]
+    public void At_home_one_new_thing_after_the_other_is_introduced_once()
+    {
+        Start();
+        GoOnBehind(TutorialStatus.EndDone);
+        game.TakePresent(scene);
+        Assert.False(scene.Has("Shortcuts/Specials"));
+        Read("There's a regatta");
+        Read("See the boot");
+        game.Until(() => !scene.Has("TutorialEvent"));
+        scene.Run(20);
+        Assert.False(scene.Has("TutorialEvent"));
+
+        Start();
+        Read("One of the lamps");
+        Picture("home-introduction");
+        Read("I'll hang it on the right");
+        game.Until(() => scene.Has("Shortcuts/Specials"));
     }
 
     /// <summary>At eighteen letters a second, and one second for each press.</summary>

@@ -12,6 +12,8 @@ public sealed class DialogueSimpleLineView : DialoguePlaybackBase
     [Authored] private CanvasGroup m_TextBubble = null!;
     [Authored] private Label m_Text = null!;
     [Authored] private Button? continueButton;
+    [Authored] private Label? m_Name;
+    [Authored] private StorySpeakerDisplay? m_Speaker;
     private IMessenger? messenger;
     private DialogueLocalizedLine? currentLine;
 
@@ -61,6 +63,8 @@ public sealed class DialogueSimpleLineView : DialoguePlaybackBase
     {
         currentLine = line;
         m_TextBubble.Alpha = 1;
+        m_Speaker?.Show(line.NameTag);
+        line.TrySetVisibleActorNameToText(m_Name);
         messenger?.Send(new TextLabelChangedFallbackFontsMessage(m_Text));
         m_Text.Text = line.ParsedText;
         messenger?.Send(new TextLabelChangedStringMessage(m_Text));

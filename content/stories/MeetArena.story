@@ -1,0 +1,6 @@
+== Start
+: Preset TutorialPreset
+: Localization Introductions
+: HasNoDecline true
+> TUT_ACTOR Roy
+Roy: The arena is open to you, on the right. Five challenges a night. One folds one's coat first. @me18

@@ -1,0 +1,6 @@
+== Start
+: Preset TutorialPreset
+: Localization Introductions
+: HasNoDecline true
+> TUT_ACTOR Per
+Per: From tonight there are tasks for the whole week, beside those of the night. Rule 88: a week has seven nights. @me08

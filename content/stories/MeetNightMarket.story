@@ -1,0 +1,6 @@
+== Start
+: Preset TutorialPreset
+: Localization Introductions
+: HasNoDecline true
+> TUT_ACTOR Ver
+Ver: The night market is open! It takes gold, and it stays up longer than you! See Specials! @me11

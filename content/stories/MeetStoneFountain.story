@@ -1,0 +1,6 @@
+== Start
+: Preset TutorialPreset
+: Localization Introductions
+: HasNoDecline true
+> TUT_ACTOR Nor
+Nor: The fountain under Specials takes moonstones, and gives things back for them. I counted four times. I don't like it. @me15

@@ -1,0 +1,42 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// At home somebody introduces what is new, one thing at a time. The chapter is called "Meet" and the thing's name; what has none explains itself.
+/// </summary>
+[GameService]
+public sealed class Introductions(FirstVisits visits, StoryEventService stories, PlayerDataService player)
+{
+    /// <summary>Whoever has just met one thing looks at that first.</summary>
+    private const double SecondsOfPeace = 240;
+
+    private readonly Host host = Host.Current;
+    private double peaceUntil;
+
+    private bool IsAnybodyThere => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null };
+
+    public bool HasMet(string thing) => !IsAnybodyThere || player.LocalSaveData?.GetCustomBool(ChapterOf(thing), otherwise: false) == true;
+
+    /// <param name="home">Where it is told, as soon as nothing else lies over it.</param>
+    /// <param name="things">The most important first.</param>
+    public async Task IntroduceNextAsync(IVisualBase home, IEnumerable<string> things)
+    {
+        if (!IsAnybodyThere || host.Time.UnscaledSeconds < peaceUntil)
+            return;
+        foreach (var thing in things)
+        {
+            if (HasMet(thing) || !await stories.IsValidStoryEventNameAsync(ChapterOf(thing)))
+                continue;
+            await visits.IntroduceAsync(home, ChapterOf(thing));
+            Rest();
+            return;
+        }
+    }
+
+    /// <summary>Enough was new for a while.</summary>
+    public void Rest() => peaceUntil = host.Time.UnscaledSeconds + SecondsOfPeace;
+
+    private static string ChapterOf(string thing) => "Meet" + thing;
+}
