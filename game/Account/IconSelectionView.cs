@@ -17,7 +17,7 @@ public sealed class IconMonster : MenuMonster
 }
 
 public sealed partial class IconSelectionViewModel(
-    PlayerDataService player, IPopupFactory popups, IModelContainerProviderEnumerable<Monster> monsters, INLInventoryProvider inventory, INetworkService network) : EmptyViewModel
+    PlayerProfile player, IPopupFactory popups, IModelContainerProviderEnumerable<Monster> monsters, INLInventoryProvider inventory, INetworkService network) : EmptyViewModel
 {
     [ObservableProperty] private ListModel<IconMonster> favorites = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSave))] private bool isDoingRequest;

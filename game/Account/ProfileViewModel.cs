@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>The player's own page. A change shows at once, and then what the server has made of it.</summary>
 public sealed partial class ProfileViewModel(
-    PlayerDataService player, IPopupFactory popups, INetworkService network, HouseService houses, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+    PlayerProfile player, AccountVariables variables, HouseMembership membership, IPopupFactory popups, INetworkService network, HouseService houses, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
     : VisualViewModelBase
 {
     private const int PublicNameWidth = 9;
@@ -25,8 +25,8 @@ public sealed partial class ProfileViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasPrivateName), nameof(PrivateNameText))] private string privateName = player.PrivateName;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BirthdayText))] private int birthMonth = player.BirthMonth;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BirthdayText))] private int birthDay = player.BirthDay;
-    [ObservableProperty] private string house = player.Guild?.Name ?? "";
-    [ObservableProperty] private bool hasHouse = player.Guild is not null;
+    [ObservableProperty] private string house = membership.Guild?.Name ?? "";
+    [ObservableProperty] private bool hasHouse = membership.Guild is not null;
     [ObservableProperty] private int maxMessageLength;
     [ObservableProperty] private int currentMessageLength;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SaveKey))] private bool canSaveMessage;
@@ -98,7 +98,7 @@ public sealed partial class ProfileViewModel(
     {
         // To get a name at all doesn't use up the one change that is free.
         var isFirstName = player.CustomName.Length == 0;
-        var isFree = isFirstName || player.GetClientVariable(ClientVariable.FreeNameChange, "").Length == 0;
+        var isFree = isFirstName || variables.Get(ClientVariable.FreeNameChange, "").Length == 0;
         var cost = isFree ? 0 : publicNameCost;
         var message = isFree && !isFirstName ? "ProfileNameFree" : null;
         if (await AskNameAsync("ProfileEditNamePopupTitle", PlayerName, PublicNameWidth, cost, message) is not { } name || !await AgreesToPayAsync("NamePaidConfirmation", cost))
@@ -108,7 +108,7 @@ public sealed partial class ProfileViewModel(
         PlayerName = player.CustomName;
         var isUsed = isFree && !isFirstName && (response is { IsErroredOrMaintenance: false } || response?.ExpectedErrorKey == APIExceptionConstants.NOT_ENOUGH_CURRENCY);
         if (isUsed)
-            await player.SetSaveClientVariables(ClientVariable.FreeNameChange, "0", forceSaveLocal: true);
+            await variables.SetAsync(ClientVariable.FreeNameChange, "0", forceSaveLocal: true);
     }
 
     [RelayCommand]

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The way back to an account: the code of this one, and the place to enter that of another.</summary>
-public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerDataService player, NetworkService network) : VisualViewModelBase
+public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile player, PlayerSave save, NetworkService network) : VisualViewModelBase
 {
     private const int ShortestCode = 12;
 
@@ -81,8 +81,8 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerDataSer
                 return false;
             restored = again;
         }
-        await player.OverwriteSaveDataFromRestoreAsync(restored, code);
-        await player.SaveRestoreFailSafe();
+        await save.TakeRestoredAsync(restored, code);
+        await save.KeepCodeAsync();
         return true;
     }
 

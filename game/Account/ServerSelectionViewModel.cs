@@ -35,7 +35,7 @@ public sealed record RegionDetails(string Region, string Language, bool IsCurren
 }
 
 /// <summary>Leads to the player's account on another server, or makes one there. Who only looks for a server gets the chosen one.</summary>
-public sealed partial class ServerSelectionViewModel(PlayerDataService player, ShardService shards, IPopupFactory popups, INetworkService network, SignIn signIn) : VisualViewModelBase
+public sealed partial class ServerSelectionViewModel(PlayerProfile player, PlayerSave save, AccountVariables variables, ShardService shards, IPopupFactory popups, INetworkService network, SignIn signIn) : VisualViewModelBase
 {
     private Dictionary<int, SubAccount> accounts = [];
     private FrameTaskSource<ServerItemDetails?>? pick;
@@ -66,7 +66,7 @@ public sealed partial class ServerSelectionViewModel(PlayerDataService player, S
     {
         var here = shards.GetShardConfig(player.Shard);
         ChangeToRegion(here.Region, here.Lang);
-        if (await player.GetSubAccountsAsync(ResponseHandling.BlockInput | ResponseHandling.ShowError, forceRefetch: true) is not { } found)
+        if (await variables.GetSubAccountsAsync(ResponseHandling.BlockInput | ResponseHandling.ShowError, forceRefetch: true) is not { } found)
             return false;
         accounts = found;
         ChangeToRegion(here.Region, here.Lang);
@@ -122,7 +122,7 @@ public sealed partial class ServerSelectionViewModel(PlayerDataService player, S
         var request = new RestoreRequest { Shard = server.Shard, FromShard = player.Shard, RestoreCode = player.RCode };
         if (await network.Do(request).FetchAsync<RestoreResponse>() is not { IsErroredOrMaintenance: false } response)
             return;
-        await player.OverwriteSaveDataFromRestoreAsync(response, player.RCode);
+        await save.TakeRestoredAsync(response, player.RCode);
         await GameEntryPoint.RestartGameAsync(popups);
     }
 
@@ -141,7 +141,7 @@ public sealed partial class ServerSelectionViewModel(PlayerDataService player, S
         };
         if (await network.Do(request).FetchAsync<CreateResponse>() is not { IsErroredOrMaintenance: false } response)
             return;
-        await player.OverwriteSaveDataFromRestoreAsync(response.Clid, response.Uid, response.RCode, variables: null);
+        await save.TakeRestoredAsync(response.Clid, response.Uid, response.RCode, variables: null);
         await GameEntryPoint.RestartGameAsync(popups);
     }
 }

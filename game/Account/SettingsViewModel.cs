@@ -12,7 +12,8 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     private const string RestartQuestion = "SettingsLanguageChangeRestart";
     private const double QuietSeconds = 1;
 
-    private readonly PlayerDataService playerDataService;
+    private readonly PlayerProfile player;
+    private readonly PlayerSave playerSave;
     private readonly IPopupFactory popupFactory;
     private readonly INetworkService networkService;
     private readonly IEngineLocalization localization;
@@ -35,12 +36,12 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     [ObservableProperty] private bool blockSSRGetToggleEnabled;
 
     public SettingsViewModel(
-        PlayerDataService playerDataService, IPopupFactory popupFactory, INetworkService networkService, IEngineLocalization localization, IAudioManager audioManager,
+        PlayerProfile player, PlayerSave save, IPopupFactory popupFactory, INetworkService networkService, IEngineLocalization localization, IAudioManager audioManager,
         SDKService device)
     {
-        (this.playerDataService, this.popupFactory, this.networkService) = (playerDataService, popupFactory, networkService);
+        (this.player, this.playerSave, this.popupFactory, this.networkService) = (player, save, popupFactory, networkService);
         (this.localization, this.audioManager, this.device) = (localization, audioManager, device);
-        gameSettings = playerDataService.LocalSaveData?.GameSettings ?? new();
+        gameSettings = save.Data?.GameSettings ?? new();
         currentLocale = localization.GetSelectedLocale();
         localization.OnLocaleChanged += AskToRestart;
     }
@@ -57,8 +58,8 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         bgm.Normalized = audioManager.GetVolumeLinear(AudioChannelType.BGM);
         sfx.Normalized = audioManager.GetVolumeLinear(AudioChannelType.SFX);
         voice.Normalized = audioManager.GetVolumeLinear(AudioChannelType.Voice);
-        EarthquakeToggleEnabled = playerDataService.User is not { BlockEarthquakes: true };
-        BlockSSRGetToggleEnabled = playerDataService.User is not { BlockSSRGet: true };
+        EarthquakeToggleEnabled = player.User is not { BlockEarthquakes: true };
+        BlockSSRGetToggleEnabled = player.User is not { BlockSSRGet: true };
         earthquake.SetToggleStart(EarthquakeToggleEnabled);
         ssrGet.SetToggleStart(BlockSSRGetToggleEnabled);
         notification.SetToggleStart(device.NotificationsOn);
@@ -111,7 +112,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
             return;
         }
 
-        var request = new AccountsRequest { Erase = true, RestoreCode = playerDataService.RCode };
+        var request = new AccountsRequest { Erase = true, RestoreCode = player.RCode };
         if (await networkService.Do(request).FetchAsync<AccountsResponse>() is not { IsErroredOrMaintenance: false })
             return;
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("DeleteAccountSuccess", waitForClose: true);
@@ -150,10 +151,10 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
 
     private Task SaveAsync()
     {
-        if (playerDataService.LocalSaveData is not { } save)
+        if (playerSave.Data is not { } save)
             return Task.CompletedTask;
         save.GameSettings = gameSettings;
-        return playerDataService.SaveLocalData();
+        return playerSave.WriteAsync();
     }
 
     /// <summary>When the server refuses, the network layer tells why, and the screen closes: it would show what isn't so.</summary>

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Buys more tries for stones. Each refill of a day costs more than the one before.</summary>
-public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService, Refills refills)
+public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, OwnedThings owned, Refills refills)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<OwnedChangedMessage>
 {
     /// <summary>Shared with the screen that opened this one, and changed in place.</summary>
@@ -32,7 +32,7 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
     protected virtual string SuccessKey => "UI/ArenaRefillSuccess";
 
     public bool CanSubtract => AddCount > 1;
-    public long StonesInInventory => playerDataService.TotalStones;
+    public long StonesInInventory => owned.TotalStones;
     public bool CanAfford => StonesInInventory >= CurrentCost;
 
     public void Initialize(RefillableCurrencyProgress? progress)

@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>The door to the arena of the player's world, and to the one between worlds.</summary>
 public sealed partial class ArenaEntryViewModel(
-    INetworkService networkService, PlayerDataService playerDataService, IPopupFactory popupFactory, ShardService shardService, GrandArena grandArena) : VisualViewModelBase
+    INetworkService networkService, PlayerProfile player, IPopupFactory popupFactory, ShardService shardService, GrandArena grandArena) : VisualViewModelBase
 {
     private ClusterArenaResponse? grandState;
 
@@ -28,8 +28,8 @@ public sealed partial class ArenaEntryViewModel(
     [ObservableProperty] private long arenaRank;
     [ObservableProperty] private bool isDoingRequest;
 
-    public string ShardName => playerDataService.ShardName;
-    public bool ClusterArenaSeasonStarted => shardService.UtxTimeOnShard(playerDataService.Shard) >= ClusterArenaSeasonStartTime;
+    public string ShardName => player.ShardName;
+    public bool ClusterArenaSeasonStarted => shardService.UtxTimeOnShard(player.Shard) >= ClusterArenaSeasonStartTime;
     public bool EligibleAndStarted => ClusterArenaEligible && ClusterArenaSeasonStarted;
     public bool NotEligibleAndStarted => !ClusterArenaEligible && ClusterArenaSeasonStarted;
     public int FloorNeeded => Constants.CLUSTER_ARENA_REQUIRED_FLOOR;
@@ -50,7 +50,7 @@ public sealed partial class ArenaEntryViewModel(
         grandState = cluster;
         NextRefresh = cluster.NextHandout;
         ClusterArenaEligible = cluster.HasAccess;
-        ServerName = shardService.ShardName(playerDataService.Shard);
+        ServerName = shardService.ShardName(player.Shard);
         ArenaRank = (long)arena.MyScore;
         ClusterArenaSeasonStartTime = GrandArena.NextOpeningOf(cluster);
         IsDoingRequest = false;

@@ -14,7 +14,7 @@ namespace Nightlore;
 public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, PackagePayout? Reward, ClusterArenaProgressViewModel? Progress = null, LadderMove? Move = null);
 
 /// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
-public partial class ArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, Refills refills, ChibiService chibiService, TeamService team)
+public partial class ArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save, HouseMembership house, Refills refills, ChibiService chibiService, TeamService team)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
 {
     private const int LineupsShown = 4;
@@ -61,8 +61,10 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     [ObservableProperty] private int countDown;
     [ObservableProperty] private bool canRefresh = true;
 
-    public PlayerDataService PlayerDataService { get; } = playerDataService;
-    public Monster? FavoriteMob { get; } = playerDataService.FavoriteMob;
+    public PlayerProfile Player { get; } = player;
+    public PlayerSave Save { get; } = save;
+    public HouseMembership House { get; } = house;
+    public Monster? FavoriteMob { get; } = player.FavoriteMob;
 
     /// <summary>Some of the player's strongest, who stand about and talk.</summary>
     public List<string> Chibis { get; } = chibiService.GetChibiAssignmentByPower();
@@ -98,13 +100,13 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     public void UpdateUser(ulong score) => User = new(
         new()
         {
-            Uid = PlayerDataService.Uid ?? "",
-            UserName = PlayerDataService.CustomName,
-            TotalPower = (ulong)PlayerDataService.TotalPower,
-            Exp = (ulong)PlayerDataService.Exp,
+            Uid = Player.Uid ?? "",
+            UserName = Player.CustomName,
+            TotalPower = (ulong)Player.TotalPower,
+            Exp = (ulong)Player.Exp,
             Score = score,
         },
-        PlayerDataService.Guild?.Name ?? "");
+        House.Guild?.Name ?? "");
 
     public void Refresh(ResponseHandling responseHandling) => OpponentsRequestAsync = DoRefreshRequestAndUpdateDataAsync(responseHandling);
 
@@ -195,7 +197,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         if (opponent is null || !CanBattle || isChallenging)
             return;
         BattleConfirmationView.Show(
-            popupFactory, opponent.Display?.Mob, opponent.Rank, () => DoChallengeAsync(opponent.Uid).Forget(), PlayerDataService, LineupsShown, "uibg_battlestreet", PlatoonType.Arena,
+            popupFactory, opponent.Display?.Mob, opponent.Rank, () => DoChallengeAsync(opponent.Uid).Forget(), Save, LineupsShown, "uibg_battlestreet", PlatoonType.Arena,
             opponent.UserName);
     }
 

@@ -18,7 +18,7 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
         [.. typeof(ReplayListElement).GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly).Select(static x => x.Name)];
 
     [Authored] private PropertyBindingReference<IRelayCommand<ArenaReplayModel>> m_ReplayBinding = new("");
-    [Inject] private PlayerDataService playerDataService = null!;
+    [Inject] private PlayerProfile player = null!;
     [Inject] private IModelMultiContainerProvider modelProvider = null!;
     [Inject] private IPopupFactory popups = null!;
 
@@ -48,23 +48,23 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     public List<MonsterInstance>? P1Mobs => ReplayDescExtension.GetMobs(Config?.P1Mobs, modelProvider);
     public List<MonsterInstance>? P2Mobs => ReplayDescExtension.GetMobs(Config?.P2Mobs, modelProvider);
 
-    public string? MyUid => Replay?.GetUid(playerDataService, other: false);
-    public string? MyName => Replay?.GetName(playerDataService, other: false);
-    public string? MyFavorite => Replay?.GetFavorite(playerDataService, other: false);
-    public string? MyGuildName => Replay?.GetGuildName(playerDataService, other: false);
-    public string? MyMessage => Replay?.GetMessage(playerDataService, other: false);
-    public List<MonsterInstance>? MyMobs => Replay?.GetMobs(playerDataService, other: false, modelProvider);
-    public long MyTPower => Replay?.GetTPower(playerDataService, other: false) ?? 0;
+    public string? MyUid => Replay?.GetUid(player, other: false);
+    public string? MyName => Replay?.GetName(player, other: false);
+    public string? MyFavorite => Replay?.GetFavorite(player, other: false);
+    public string? MyGuildName => Replay?.GetGuildName(player, other: false);
+    public string? MyMessage => Replay?.GetMessage(player, other: false);
+    public List<MonsterInstance>? MyMobs => Replay?.GetMobs(player, other: false, modelProvider);
+    public long MyTPower => Replay?.GetTPower(player, other: false) ?? 0;
 
-    public string? OpponentUid => Replay?.GetUid(playerDataService, other: true);
-    public string? OpponentName => Replay?.GetName(playerDataService, other: true);
-    public string? OpponentFavorite => Replay?.GetFavorite(playerDataService, other: true);
-    public string? OpponentGuildName => Replay?.GetGuildName(playerDataService, other: true);
-    public string? OpponentMessage => Replay?.GetMessage(playerDataService, other: true);
-    public List<MonsterInstance>? OpponentMobs => Replay?.GetMobs(playerDataService, other: true, modelProvider);
-    public int OpponentRank => Replay?.GetValue(playerDataService, other: true, static x => x.Team1Rank, static x => x.Team2Rank) ?? 0;
-    public RelationshipBuffs? OpponentStatBuffs => Replay?.GetValue(playerDataService, other: true, static x => x.Team1StatBuffs, static x => x.Team2StatBuffs);
-    public long OpponentTPower => PowerOr(Replay?.GetTPower(playerDataService, other: true), OpponentName);
+    public string? OpponentUid => Replay?.GetUid(player, other: true);
+    public string? OpponentName => Replay?.GetName(player, other: true);
+    public string? OpponentFavorite => Replay?.GetFavorite(player, other: true);
+    public string? OpponentGuildName => Replay?.GetGuildName(player, other: true);
+    public string? OpponentMessage => Replay?.GetMessage(player, other: true);
+    public List<MonsterInstance>? OpponentMobs => Replay?.GetMobs(player, other: true, modelProvider);
+    public int OpponentRank => Replay?.GetValue(player, other: true, static x => x.Team1Rank, static x => x.Team2Rank) ?? 0;
+    public RelationshipBuffs? OpponentStatBuffs => Replay?.GetValue(player, other: true, static x => x.Team1StatBuffs, static x => x.Team2StatBuffs);
+    public long OpponentTPower => PowerOr(Replay?.GetTPower(player, other: true), OpponentName);
     public string OpponentFavoriteIconAddress => $"Thumbnails/{OpponentFavorite ?? "Hero01"}.png[Square]";
 
     public override void OnUpdated()
@@ -82,7 +82,7 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     }
 
     [Wired]
-    public void ShowProfile() => PlayerPages.ShowAsync(OpponentUid, playerDataService, popups).Forget();
+    public void ShowProfile() => PlayerPages.ShowAsync(OpponentUid, player, popups).Forget();
 
     private static long PowerOr(long? power, string? name) =>
         power is null ? 0 : power != 0 ? power.Value : (long)ArenaViewModel.TotalPowerFor(name ?? "");
@@ -106,27 +106,27 @@ public sealed class ArenaReplayListElement : ReplayListElement
 /// <summary>Reads the player's side of a replay, or the other one. Whoever took no part counts as the second side.</summary>
 public static class ReplayDescExtension
 {
-    public static bool IsP1(this ReplayDesc replay, PlayerDataService player, bool other) => (player.Uid == replay.Config?.P1) ^ other;
+    public static bool IsP1(this ReplayDesc replay, PlayerProfile player, bool other) => (player.Uid == replay.Config?.P1) ^ other;
 
-    public static T? GetValue<T>(this ReplayDesc replay, PlayerDataService player, bool other, Func<ServerBattleConfig, T> first, Func<ServerBattleConfig, T> second) =>
+    public static T? GetValue<T>(this ReplayDesc replay, PlayerProfile player, bool other, Func<ServerBattleConfig, T> first, Func<ServerBattleConfig, T> second) =>
         replay.Config is { } config ? replay.IsP1(player, other) ? first(config) : second(config) : default;
 
-    public static string? GetUid(this ReplayDesc replay, PlayerDataService player, bool other) => replay.GetValue(player, other, static x => x.P1, static x => x.P2);
+    public static string? GetUid(this ReplayDesc replay, PlayerProfile player, bool other) => replay.GetValue(player, other, static x => x.P1, static x => x.P2);
 
-    public static string? GetName(this ReplayDesc replay, PlayerDataService player, bool other) => replay.GetValue(player, other, static x => x.P1Name, static x => x.P2Name);
+    public static string? GetName(this ReplayDesc replay, PlayerProfile player, bool other) => replay.GetValue(player, other, static x => x.P1Name, static x => x.P2Name);
 
-    public static string? GetFavorite(this ReplayDesc replay, PlayerDataService player, bool other) =>
+    public static string? GetFavorite(this ReplayDesc replay, PlayerProfile player, bool other) =>
         replay.GetValue(player, other, static x => x.P1Favorite, static x => x.P2Favorite);
 
-    public static string? GetGuildName(this ReplayDesc replay, PlayerDataService player, bool other) =>
+    public static string? GetGuildName(this ReplayDesc replay, PlayerProfile player, bool other) =>
         replay.GetValue(player, other, static x => x.P1GuildName, static x => x.P2GuildName);
 
-    public static string? GetMessage(this ReplayDesc replay, PlayerDataService player, bool other) =>
+    public static string? GetMessage(this ReplayDesc replay, PlayerProfile player, bool other) =>
         replay.GetValue(player, other, static x => x.P1Message, static x => x.P2Message);
 
-    public static long GetTPower(this ReplayDesc replay, PlayerDataService player, bool other) => replay.GetValue(player, other, static x => x.P1TPower, static x => x.P2TPower);
+    public static long GetTPower(this ReplayDesc replay, PlayerProfile player, bool other) => replay.GetValue(player, other, static x => x.P1TPower, static x => x.P2TPower);
 
-    public static List<MonsterInstance>? GetMobs(this ReplayDesc replay, PlayerDataService player, bool other, IModelMultiContainerProvider catalogues) =>
+    public static List<MonsterInstance>? GetMobs(this ReplayDesc replay, PlayerProfile player, bool other, IModelMultiContainerProvider catalogues) =>
         GetMobs(replay.GetValue(player, other, static x => x.P1Mobs, static x => x.P2Mobs), catalogues);
 
     /// <summary>The same list, each character and what it wears with their records.</summary>

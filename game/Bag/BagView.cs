@@ -9,7 +9,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Everything that the player has, a bundle or list for each tab.</summary>
-public sealed partial class BagViewModel(PlayerDataService playerData, OwnedThings owned, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, OwnedThings owned, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? items;
@@ -38,12 +38,12 @@ public sealed partial class BagViewModel(PlayerDataService playerData, OwnedThin
     /// <summary>Plain accessories are picked out when many are sold. Kept with the save.</summary>
     public bool AutoSell
     {
-        get => playerData.BagAutoSell;
+        get => save.BagAutoSell;
         set
         {
             if (value == AutoSell)
                 return;
-            playerData.BagAutoSell = value;
+            save.BagAutoSell = value;
             OnPropertyChanged();
         }
     }
@@ -59,9 +59,9 @@ public sealed partial class BagViewModel(PlayerDataService playerData, OwnedThin
     private void ShowThings()
     {
         Chests = ReadChests();
-        Equippables = [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(playerData.Rank, null, x, catalogue))
-            .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(playerData.Rank, null, x, catalogue))).OrderByDescending(static x => x.Rarity)];
-        PostCards = [.. inventory.GetPostCards(includeEquipped: true).Select(x => new PostCardInstanceDetails(playerData.Rank, x, catalogue)).OrderByDescending(static x => x.Rarity)];
+        Equippables = [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(player.Rank, null, x, catalogue))
+            .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(player.Rank, null, x, catalogue))).OrderByDescending(static x => x.Rarity)];
+        PostCards = [.. inventory.GetPostCards(includeEquipped: true).Select(x => new PostCardInstanceDetails(player.Rank, x, catalogue)).OrderByDescending(static x => x.Rarity)];
         Items = ReadItems();
         Recipes = Read(Belonging.Recipes);
         AwkTokens = Read(Belonging.AwkTokens);

@@ -9,15 +9,15 @@ namespace Nightlore;
 
 /// <summary>Sells all loose accessories of the chosen rarities.</summary>
 public sealed partial class BulkSellViewModel(
-    INLInventoryProvider inventory, PlayerDataService playerData, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory) : VisualViewModelBase
+    INLInventoryProvider inventory, PlayerProfile player, PlayerSave save, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory) : VisualViewModelBase
 {
     /// <summary>Nobody sells the rare ones by accident; the plain ones are picked out for whoever wants that.</summary>
     [ObservableProperty] private bool sellSSR;
     [ObservableProperty] private bool sellSR;
     [ObservableProperty] private bool sellR;
-    [ObservableProperty] private bool sellA = playerData.BagAutoSell;
-    [ObservableProperty] private bool sellB = playerData.BagAutoSell;
-    [ObservableProperty] private bool sellC_F = playerData.BagAutoSell;
+    [ObservableProperty] private bool sellA = save.BagAutoSell;
+    [ObservableProperty] private bool sellB = save.BagAutoSell;
+    [ObservableProperty] private bool sellC_F = save.BagAutoSell;
     [ObservableProperty] private bool doNotSellAbovePlayerLevel = true;
     [ObservableProperty] private PackagePayout? packagePayout;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInteractable))] private bool isDoingRequest;
@@ -35,8 +35,8 @@ public sealed partial class BulkSellViewModel(
 
     public void Initialize(ObservableCollection<AccessoryInstanceDetails>? pieces)
     {
-        equippables = pieces ?? [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(playerData.Rank, null, x, catalogue))
-            .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(playerData.Rank, null, x, catalogue)))];
+        equippables = pieces ?? [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(player.Rank, null, x, catalogue))
+            .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(player.Rank, null, x, catalogue)))];
         Choose();
     }
 
@@ -76,7 +76,7 @@ public sealed partial class BulkSellViewModel(
         }
     }
 
-    private bool CanSellLevel(AccessoryInstanceDetails piece) => !DoNotSellAbovePlayerLevel || piece.Level <= playerData.Rank;
+    private bool CanSellLevel(AccessoryInstanceDetails piece) => !DoNotSellAbovePlayerLevel || piece.Level <= player.Rank;
 
     private bool CanSell(AccessoryInstanceDetails piece) => CanSellLevel(piece) && piece.Rarity switch
     {

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A chest, what may be in it, and how many are opened at once. Some need a ticket each.</summary>
-public sealed partial class ChestDetailsViewModel(NetworkService networkService, IPopupFactory popupFactory, INLInventoryProvider inventory, PlayerDataService playerData) : VisualViewModelBase
+public sealed partial class ChestDetailsViewModel(NetworkService networkService, IPopupFactory popupFactory, INLInventoryProvider inventory, OwnedThings owned) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(DescriptionKey))] private string name = "";
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(ImageAddress), nameof(PackageOdds))] private ChestClient? chest;
@@ -31,7 +31,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
     public void Initialize(string chestName)
     {
         Name = chestName;
-        Chest = playerData.GetChest(chestName);
+        Chest = owned.GetChest(chestName);
         Sync();
         if (Chest is null && chestName.Length > 0)
             FetchAsync().Forget();

@@ -28,14 +28,14 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
     public bool HasPlatoons => ViewModel.HasPlatoons;
 
     public static void Show(
-        IPopupFactory popupFactory, MonsterInstance enemy, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type,
+        IPopupFactory popupFactory, MonsterInstance enemy, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type,
         List<TowerGuest>? company = null) =>
-        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemy, company);
+        AskOrStart(popupFactory, save, onStartBattle, onStartBattle, maxPlatoons, type, background, enemy, company);
 
     public static void Show(
-        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type,
+        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type,
         string? opponentName = null) =>
-        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel, opponentName);
+        AskOrStart(popupFactory, save, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel, opponentName);
 
     [Wired]
     public void StartBattle() => ViewModel.StartBattle(this);
@@ -72,10 +72,10 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
         ViewModel.UpdateTeamName();
     }
 
-    private static void AskOrStart(IPopupFactory popupFactory, PlayerDataService playerData, Action? onStartBattle, params object?[] userObjects)
+    private static void AskOrStart(IPopupFactory popupFactory, PlayerSave save, Action? onStartBattle, params object?[] userObjects)
     {
         // Whoever is being shown a fight is shown this question, too.
-        if (playerData.LocalSaveData?.GameSettings?.HideBattleConfirmationUntilUTX >= BattleConfirmationViewModel.LocalSeconds && popupFactory.FindTopPopup<TutorialEventView>() is null)
+        if (save.Data?.GameSettings?.HideBattleConfirmationUntilUTX >= BattleConfirmationViewModel.LocalSeconds && popupFactory.FindTopPopup<TutorialEventView>() is null)
             onStartBattle?.Invoke();
         else
             popupFactory.ShowPopupOnTopAsync<BattleConfirmationView>(userObjects).Forget();
@@ -83,7 +83,7 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
 }
 
 public sealed partial class BattleConfirmationViewModel(
-    PlayerDataService playerData, TeamService team, IPopupFactory popupFactory, IModelMultiContainerProvider cache, ILocalization localization) : VisualViewModelBase
+    PlayerProfile player, PlayerSave save, TeamService team, IPopupFactory popupFactory, IModelMultiContainerProvider cache, ILocalization localization) : VisualViewModelBase
 {
     private const string TeamRoute = "BattleDeckSelection";
 
@@ -129,9 +129,8 @@ public sealed partial class BattleConfirmationViewModel(
     /// <summary>The local time in seconds since 1970: what is hidden for today is hidden until the player's own midnight.</summary>
     internal static long LocalSeconds => CommonUtils.UnixTimeSeconds(Clock.Current.GetLocalNow().DateTime);
 
-    public long HideBattleConfirmationUntilUTX { get; private set; } = playerData.LocalSaveData?.GameSettings?.HideBattleConfirmationUntilUTX ?? 0;
+    public long HideBattleConfirmationUntilUTX { get; private set; } = save.Data?.GameSettings?.HideBattleConfirmationUntilUTX ?? 0;
 
-    public PlayerDataService PlayerData => playerData;
     public bool IsInitializing { get; private set; }
     public bool IsInitialized { get; private set; }
     public bool HasPlatoons => Platoons.Count > 0;
@@ -140,8 +139,8 @@ public sealed partial class BattleConfirmationViewModel(
     public Monster? EnemyMonster => Enemy?.Monster;
     public string? EnemyNameKey => Enemy?.Monster?.NameKey;
     public long EnemyLevel => Enemy is null ? 1 : isNamedOnly ? Tables.HeroLevel(Enemy.Xp) : Tables.CharLevel(Enemy.Xp, 0);
-    public string PlayerName => playerData.CustomName;
-    public long PlayerLevel => playerData.Rank;
+    public string PlayerName => player.CustomName;
+    public long PlayerLevel => player.Rank;
     public string TitleNameKey => "GenericBattleConfirmatioTitleName";
 
     public string? TeamName
@@ -181,7 +180,7 @@ public sealed partial class BattleConfirmationViewModel(
     public void ShowEnemy()
     {
         if (Enemy is { Monster: not null } foe)
-            CharacterSkillsDetailsView.Show(popupFactory, MonsterInstanceDetails.Get(foe, cache, playerData.Rank));
+            CharacterSkillsDetailsView.Show(popupFactory, MonsterInstanceDetails.Get(foe, cache, player.Rank));
     }
 
     public void LoadPlatoons(int maxPlatoons, PlatoonType type) => LoadPlatoonsAsync(maxPlatoons, type).Forget();
@@ -259,10 +258,10 @@ public sealed partial class BattleConfirmationViewModel(
     public override void OnExited()
     {
         base.OnExited();
-        if (playerData.LocalSaveData?.GameSettings is not { } settings || settings.HideBattleConfirmationUntilUTX == HideBattleConfirmationUntilUTX)
+        if (save.Data?.GameSettings is not { } settings || settings.HideBattleConfirmationUntilUTX == HideBattleConfirmationUntilUTX)
             return;
         settings.HideBattleConfirmationUntilUTX = HideBattleConfirmationUntilUTX;
-        playerData.SaveLocalData().Forget();
+        save.WriteAsync().Forget();
     }
 }
 

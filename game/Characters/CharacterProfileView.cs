@@ -31,7 +31,7 @@ public sealed record CharacterProfileVoice(string TextKey, ChibiVoiceTiming Timi
 /// <summary>One person: story, voice, and how fond they are of the player.</summary>
 public sealed partial class CharacterProfileViewModel(
     INetworkService networkService, CharacterService characterService, ChibiService chibiService, IModelContainerProviderEnumerable<Monster> people, IPopupFactory popupFactory,
-    PopupNavigation navigation, PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, RelationshipService relationshipService, StoryChatService storyChatService)
+    PopupNavigation navigation, PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, RelationshipService relationshipService, StoryChatService storyChatService)
     : MemberViewModel(relationshipService, catalogue, inventory)
 {
     private static readonly ChibiVoiceTiming[] occasions =
@@ -113,7 +113,7 @@ public sealed partial class CharacterProfileViewModel(
     private void Train()
     {
         if (IsMet)
-            navigation.Navigate("Training", [playerData.Uid, Card!.Name]);
+            navigation.Navigate("Training", [player.Uid, Card!.Name]);
     }
 
     [RelayCommand]
@@ -170,7 +170,7 @@ public sealed partial class CharacterProfileViewModel(
     {
         MonsterInstance? owned = null;
         IsMet = Card is not null && Inventory.TryGetMonster(Card.Name, out owned);
-        Details = owned is null ? MonsterInstanceDetails.Get(Card, Catalogue, playerData.Rank) : new(playerData.Rank, owned, Catalogue, Catalogue.Buffs);
+        Details = owned is null ? MonsterInstanceDetails.Get(Card, Catalogue, player.Rank) : new(player.Rank, owned, Catalogue, Catalogue.Buffs);
     }
 
     private IEnumerable<CharacterProfileStoryViewModel> ReadChaptersOf(StoryChatData chat) =>

@@ -11,6 +11,9 @@ namespace Nightlore;
 /// <summary>From here the ways lead to the training and to the teams. Everybody there is stands here, met or not.</summary>
 public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipient<PleaseProvideDefaultUserObjects_NavigateRequestMessage>, IRecipient<OwnedChangedMessage>
 {
+    private readonly PlayerProfile player;
+    private readonly HomeChoice homeChoice;
+    private readonly OwnedThings ownedThings;
     private readonly IncidentalService? incidentalService;
     private readonly ChibiService chibiService;
     private readonly IModelContainerProviderEnumerable<Monster> catalogue;
@@ -22,38 +25,33 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     /// <summary>One entry for each place; some stay empty.</summary>
     [ObservableProperty] private string?[] chibis = [];
 
-    [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(PlayerName), nameof(StonesAmount), nameof(ButtonTrainingImageAddress), nameof(ButtonTeamImageAddress))]
-    [NotifyCanExecuteChangedFor(nameof(OpenTrainingCommand))]
-    private PlayerDataService? playerData;
-
     [ObservableProperty, NotifyPropertyChangedFor(nameof(MetCount))] private ListModel<CharacterOfCatalogue> mobs = [];
 
     public CharactersViewModel(
-        IPopupFactory popupFactory, PopupNavigation navigation, PlayerDataService playerData, INLInventoryProvider inventoryProvider, IncidentalService incidentalService,
+        IPopupFactory popupFactory, PopupNavigation navigation, PlayerProfile player, HomeChoice homeChoice, OwnedThings owned, INLInventoryProvider inventoryProvider, IncidentalService incidentalService,
         ChibiService chibiService, IModelContainerProviderEnumerable<Monster> catalogue, IModelMultiContainerProvider modelProvider, ILogger logger)
     {
         (PopupFactory, Navigation, InventoryProvider) = (popupFactory, navigation, inventoryProvider);
         (this.incidentalService, this.chibiService, this.catalogue, this.modelProvider, this.logger) = (incidentalService, chibiService, catalogue, modelProvider, logger);
-        PlayerData = playerData;
+        (this.player, this.homeChoice, this.ownedThings) = (player, homeChoice, owned);
         incidentalService.RegisterListener(ReceiveData);
-        TotalPower = playerData.TotalPower;
+        TotalPower = player.TotalPower;
     }
 
     public IPopupFactory PopupFactory { get; }
     public PopupNavigation Navigation { get; }
     public INLInventoryProvider InventoryProvider { get; }
 
-    public string PlayerName => PlayerData?.CustomName ?? "";
+    public string PlayerName => player.CustomName;
     public long StonesAmount => InventoryProvider.GetAmount(InventoryKeys.TotalStones);
     public int MetCount => Mobs.Count(static x => x.IsOwned);
-    public string ButtonTrainingImageAddress => PlayerData is { MenuCharacter: not null } player ? $"BTNSD{player.FavoriteMobNameShort}House" : "";
-    public string ButtonTeamImageAddress => PlayerData is { MenuCharacter: not null } player ? $"BTNSD{player.FavoriteTeamName}" : "";
+    public string ButtonTrainingImageAddress => homeChoice.MenuCharacter is not null ? $"BTNSD{homeChoice.FavoriteMobNameShort}House" : "";
+    public string ButtonTeamImageAddress => homeChoice.MenuCharacter is not null ? $"BTNSD{homeChoice.FavoriteTeamName}" : "";
 
     [RelayCommand(CanExecute = nameof(CanOpenTrainingView))]
     public void OpenTraining() => OpenTrainingView();
 
-    public void OpenTrainingView() => Navigation.Navigate("Training", [PlayerData?.Uid]);
+    public void OpenTrainingView() => Navigation.Navigate("Training", [player.Uid]);
 
     public bool CanOpenTrainingView() => HasCharacters && !IsOnTop("Training");
 
@@ -72,7 +70,7 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
         if (Mobs.ElementAtOrDefault(index) is not { } chosen)
             return;
         if (chosen.IsOwned)
-            Navigation.Navigate("Training", [PlayerData?.Uid, chosen.Details.ModelType]);
+            Navigation.Navigate("Training", [player.Uid, chosen.Details.ModelType]);
         else
             InfoPopups.ShowCharacter(chosen.Details.Monster, PopupFactory);
     }
@@ -86,9 +84,9 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     /// <summary>Whoever navigates to these screens without saying whose means the player.</summary>
     public void Receive(PleaseProvideDefaultUserObjects_NavigateRequestMessage message)
     {
-        logger.Log($"CharacterView is responding to user object request, req:{message.DesiredNavigateTo}, uid:{PlayerData?.Uid}");
+        logger.Log($"CharacterView is responding to user object request, req:{message.DesiredNavigateTo}, uid:{player.Uid}");
         if (!message.HasReceivedResponse && message.DesiredNavigateTo is "Training" or "Team")
-            message.Reply([PlayerData!.Uid!]);
+            message.Reply([player.Uid!]);
     }
 
     public void Receive(OwnedChangedMessage message) => OnPropertyChanged(nameof(StonesAmount));
@@ -104,10 +102,12 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     public override void OnReturned()
     {
         base.OnReturned();
-        var player = PlayerData;
-        PlayerData = null;
-        PlayerData = player;
-        TotalPower = player?.TotalPower ?? 0;
+        OnPropertyChanged(nameof(PlayerName));
+        OnPropertyChanged(nameof(StonesAmount));
+        OnPropertyChanged(nameof(ButtonTrainingImageAddress));
+        OnPropertyChanged(nameof(ButtonTeamImageAddress));
+        OpenTrainingCommand.NotifyCanExecuteChanged();
+        TotalPower = player.TotalPower;
         ShowEverybody();
     }
 
@@ -117,13 +117,13 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
         incidentalService?.UnregisterListener(ReceiveData);
     }
 
-    private bool HasCharacters => PlayerData is { Uid.Length: > 0, MonsterData.Count: > 0 };
+    private bool HasCharacters => player.Uid is { Length: > 0 } && ownedThings.Monsters.Count > 0;
 
     private bool IsOnTop(string route) => PopupFactory.GetCurrentPopupCreationSetting()?.Name == route;
 
     private void ShowEverybody()
     {
-        var rank = PlayerData!.Rank;
+        var rank = player.Rank;
         var owned = InventoryProvider.GetMonsters().Select(x => new MonsterInstanceDetails(rank, x, modelProvider)).ToDictionary(static x => x.ModelType);
         Mobs = [.. catalogue.AllModels().Where(x => x.Visible || owned.ContainsKey(x.Name))
             .Select(x => owned.TryGetValue(x.Name, out var met) ? new CharacterOfCatalogue(met, true) : new(MonsterInstanceDetails.Get(x, modelProvider, rank), false))];

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class InspectCharacterViewModel(
-    PlayerDataService playerData, RelationshipService relationshipService, CharacterService characterService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory,
+    PlayerProfile player, AccountVariables variables, RelationshipService relationshipService, CharacterService characterService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory,
     IPopupFactory popupFactory)
     : MemberViewModel(relationshipService, catalogue, inventory)
 {
@@ -16,7 +16,7 @@ public sealed partial class InspectCharacterViewModel(
     public override string? Member => Details?.Name;
 
     /// <summary>From there one can train somebody, who may not have come to stay yet.</summary>
-    public bool ShowRankings => Details is not null && CharactersRanking.CanShow(playerData, Details);
+    public bool ShowRankings => Details is not null && CharactersRanking.CanShow(variables, Details);
     public bool HasProfile => popupFactory.FindTopPopup<IOnlyWay>() is null;
 
     /// <summary>The profile has something to give.</summary>
@@ -26,7 +26,7 @@ public sealed partial class InspectCharacterViewModel(
     /// <param name="rank">Of whose player; 0 for the own one.</param>
     public void Initialize(object? shown, int rank)
     {
-        rank = rank > 0 ? rank : playerData.Rank;
+        rank = rank > 0 ? rank : player.Rank;
         Details = shown switch
         {
             MonsterInstanceDetails character => character,

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class InspectPostCardViewModel(
-    PlayerDataService playerData, RelationshipService relationshipService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory)
+    PlayerProfile player, RelationshipService relationshipService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory)
     : MemberViewModel(relationshipService, catalogue, inventory)
 {
     private const int WholeSet = 4;
@@ -22,7 +22,7 @@ public sealed partial class InspectPostCardViewModel(
     /// <param name="rank">Of whose player; 0 for the own one.</param>
     public void Initialize(object? shown, int rank)
     {
-        rank = rank > 0 ? rank : playerData.Rank;
+        rank = rank > 0 ? rank : player.Rank;
         Details = shown switch
         {
             PostCardInstanceDetails card => card,

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Which schools share a room.</summary>
-public sealed partial class ChatClusterInfoViewModel(ShardService shardService, ClusterService clusterService, PlayerDataService playerDataService) : VisualViewModelBase
+public sealed partial class ChatClusterInfoViewModel(ShardService shardService, ClusterService clusterService, PlayerProfile player) : VisualViewModelBase
 {
     [ObservableProperty] private string shardsInCluster = "";
     [ObservableProperty] private string regionKey = "";
@@ -13,8 +13,8 @@ public sealed partial class ChatClusterInfoViewModel(ShardService shardService, 
 
     public void Initialize()
     {
-        var region = shardService.GetShardConfig(playerDataService.Shard).Region;
-        ShardsInCluster = playerDataService.Cluster is { } cluster ? string.Join(", ", clusterService.AllShardsInCluster(cluster)) : "";
+        var region = shardService.GetShardConfig(player.Shard).Region;
+        ShardsInCluster = player.Cluster is { } cluster ? string.Join(", ", clusterService.AllShardsInCluster(cluster)) : "";
         (RegionKey, TimeZoneKey) = ($"{region}Region", $"{region}TimeZone");
     }
 }

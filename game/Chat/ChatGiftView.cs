@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Stones for whoever is in the room. Only paid ones can be given away.</summary>
-public sealed class ChatGiftViewModel(ChatService chatService, PlayerDataService playerDataService, IPopupFactory popupFactory) : VisualViewModelBase
+public sealed class ChatGiftViewModel(ChatService chatService, OwnedThings owned, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private ChatRoomType activeChatType;
     private string? activePrivateChatId;
@@ -13,7 +13,7 @@ public sealed class ChatGiftViewModel(ChatService chatService, PlayerDataService
     /// <summary>What can be given, in the order of the buttons.</summary>
     public int[] Gifts { get; } = [125, 450, 1025];
     public bool[] Affordable => Array.ConvertAll(Gifts, CanAfford);
-    public long PaidStones => playerDataService.PaidStones;
+    public long PaidStones => owned.PaidStones;
 
     public void Initialize(ChatRoomType roomType, string? privateKey) => (activeChatType, activePrivateChatId) = (roomType, privateKey);
 

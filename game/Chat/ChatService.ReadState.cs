@@ -83,7 +83,7 @@ public sealed partial class ChatService
 
     private async Task LoadChatDataAsync()
     {
-        chatSaveData = new() { LastReadMin = playerDataService.LastReadMin };
+        chatSaveData = new() { LastReadMin = loginNews.LastReadMin };
         if (!fileService.Exists(SaveFile) || await fileService.ReadAllTextAsync(SaveFile) is not { Length: > 0 } text)
         {
             // The next login would count everything as read that was said until this one.

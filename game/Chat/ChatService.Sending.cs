@@ -98,17 +98,17 @@ public sealed partial class ChatService
         ChatBody = written.ChatBody,
         StickerID = written.StickerID,
         Source = Uid,
-        SourceName = playerDataService.CustomName,
-        Favorite = playerDataService.Icon,
+        SourceName = player.CustomName,
+        Favorite = player.Icon,
         GroupKey = privateKey,
         DirectChat = direct,
         Utx = CommonUtils.UnixTimeSeconds(),
         Badge = localBadge,
         Banner = localBanner,
         ChatBubble = localBubble,
-        Shard = playerDataService.Shard,
-        GuildName = playerDataService.Guild?.Name,
-        GuildRole = playerDataService.UserGuildRole ?? GuildRole.Knight,
+        Shard = player.Shard,
+        GuildName = membership.Guild?.Name,
+        GuildRole = membership.Role ?? GuildRole.Knight,
     };
 
     private void ReleaseOwnMessages()

@@ -19,7 +19,7 @@ public sealed partial class ChatService
 
     /// <summary>The game doesn't wait for long: the rooms are there when they are, and one that can't be read stays empty.</summary>
     public Task InitializeOnEntryAsync(CancellationToken cancel) =>
-        playerDataService.User is null ? Task.CompletedTask : Task.WhenAny(OpenAsync(), Wait.UnscaledSeconds(MostSecondsAtStart, cancel));
+        player.User is null ? Task.CompletedTask : Task.WhenAny(OpenAsync(), Wait.UnscaledSeconds(MostSecondsAtStart, cancel));
 
     private async Task OpenAsync()
     {

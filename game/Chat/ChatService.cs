@@ -12,7 +12,7 @@ namespace Nightlore;
 [GameEntryPointInitializeAfter(typeof(PlayerDataService)), GameEntryPointInitializeAfter(typeof(ClusterService)), GameEntryPointInitializeAfter(typeof(BadWordService))]
 [GameService]
 public sealed partial class ChatService(
-    PlayerDataService playerDataService, IFileService fileService, INetworkService networkService, TopicCacheService topicCacheService, IMessenger messenger,
+    PlayerProfile player, HouseMembership membership, LoginNews loginNews, IFileService fileService, INetworkService networkService, TopicCacheService topicCacheService, IMessenger messenger,
     BadWordService badWordService, FriendsService friendsService, ILogger logger)
     : IGameEntryPointInitializerAsync, ITopicCacheListener
 {
@@ -39,11 +39,11 @@ public sealed partial class ChatService(
     /// <summary>Where the screen was last.</summary>
     public ChatRoomType LastChatroomType { get; set; } = ChatRoomType.Shard;
 
-    private string Uid => playerDataService.Uid ?? "";
-    private string ShardRoom => ChatConstants.ShardRoomKey(playerDataService.Shard);
-    private string? ClusterRoom => playerDataService.Cluster is { } cluster ? ChatConstants.ClusterRoomKey(cluster) : null;
-    private string? GuildRoom => playerDataService.Gid is { } house ? ChatConstants.GuildRoomKey(house) : null;
-    private string? GuildPrivateRoom => playerDataService.Gid is { } house ? ChatConstants.GuildPrivateRoomKey(house) : null;
+    private string Uid => player.Uid ?? "";
+    private string ShardRoom => ChatConstants.ShardRoomKey(player.Shard);
+    private string? ClusterRoom => player.Cluster is { } cluster ? ChatConstants.ClusterRoomKey(cluster) : null;
+    private string? GuildRoom => membership.Gid is { } house ? ChatConstants.GuildRoomKey(house) : null;
+    private string? GuildPrivateRoom => membership.Gid is { } house ? ChatConstants.GuildPrivateRoomKey(house) : null;
     private string GroupRoom => ChatConstants.GroupChatMessagesKey(Uid);
     private string DirectRoom => ChatConstants.DirectChatMessagesKey(Uid);
     private string PrivateStream => CacheAndStreamConstants.DirectToUserStreamKey(Uid);

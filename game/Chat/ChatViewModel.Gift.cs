@@ -26,11 +26,11 @@ public sealed partial class ChatViewModel
 
     public bool ShowGuildGift => ActiveIsGuild && ChatGuildGift is not null;
 
-    private string GuildGiftId => playerDataService.Gid + ChatConstants.GUILD_REWARD_SUFFIX;
+    private string GuildGiftId => membership.Gid + ChatConstants.GUILD_REWARD_SUFFIX;
 
     public async Task UpdateGuildGiftAsync()
     {
-        if (playerDataService.Gid is null)
+        if (membership.Gid is null)
             return;
         var response = await networkService.Do(new GuildCommandRequest { GuildGiftDetails = true }).ResponseHandling(ResponseHandling.None).FetchAsync<GuildCommandResponse>();
         if (response is not { IsErroredOrMaintenance: false })
@@ -42,7 +42,7 @@ public sealed partial class ChatViewModel
         // Today's is taken, and the next one comes tomorrow.
         if (start <= timeService.NowUTX && !response.GuildGiftSendEnabled && !response.GuildGiftClaimEnabled)
             start += Constants.SECONDS_IN_DAY;
-        ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, playerDataService.UserGuildRole?.CanGift() == true, start, start + SecondsInHour);
+        ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, membership.Role?.CanGift() == true, start, start + SecondsInHour);
     }
 
     /// <summary>Of the house's gifts in the chat, the last one is today's.</summary>

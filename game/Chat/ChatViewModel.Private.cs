@@ -27,7 +27,7 @@ public sealed partial class ChatViewModel
             row.DirectChatIcon = icons.GetValueOrDefault(key);
             unfilteredPrivateChats.Add(row);
         }
-        if (playerDataService.Guild is { } house)
+        if (membership.Guild is { } house)
         {
             var board = new ChatPrivateChatListElementViewModel { Guild = house, GroupName = TextOf("ChatGuildNoticeTitle"), UnreadCount = chatService.RoomUnread(ChatRoomType.GuildPrivate, null) };
             SetLast(board, chatService.LatestMessageForGuildPrivate());

@@ -19,7 +19,7 @@ public sealed partial class ChatViewModel
 
     public void InitializeStamps()
     {
-        var flags = playerDataService.ClientFlags;
+        var flags = owned.ClientFlags;
         stampHistory = [.. ReadStampHistory().Select(static x => new ChatStampViewModel(x))];
         StampGroups = new([.. ChatStamps.Groups.Select(x => new ChatStampGroupViewModel(x.Icon, [.. x.Stamps.Select(y => new ChatStampViewModel(y.Icon, !ChatStamps.IsOpen(y, flags)))]))]);
         if (stampHistory.Count > 0)
@@ -44,8 +44,8 @@ public sealed partial class ChatViewModel
         stampHistory.Insert(0, new(icon));
         if (stampHistory.Count > STAMP_HISTORY_LIMIT)
             stampHistory.RemoveAt(STAMP_HISTORY_LIMIT);
-        playerDataService.LocalSaveData?.SetCustomString(STAMP_HISTORY_KEY, CommonUtils.Serialize(stampHistory.Select(static x => x.Icon).ToList()));
-        playerDataService.SaveLocalData().Forget();
+        save.Data?.SetCustomString(STAMP_HISTORY_KEY, CommonUtils.Serialize(stampHistory.Select(static x => x.Icon).ToList()));
+        save.WriteAsync().Forget();
         return chatService.SendStamp(icon, activeChat!, activeChatType, activePrivateChatId, activeIsDirect);
     }
 
@@ -53,7 +53,7 @@ public sealed partial class ChatViewModel
     {
         try
         {
-            return CommonUtils.Deserialize<List<int>>(playerDataService.LocalSaveData?.GetCustomString(STAMP_HISTORY_KEY, "[]") ?? "[]") ?? [];
+            return CommonUtils.Deserialize<List<int>>(save.Data?.GetCustomString(STAMP_HISTORY_KEY, "[]") ?? "[]") ?? [];
         }
         catch (JsonException)
         {

@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>The room that is open, and what the others bring meanwhile.</summary>
 public sealed partial class ChatViewModel(
-    ChatService chatService, INetworkService networkService, PlayerDataService playerDataService, IPopupFactory popupFactory,
+    ChatService chatService, INetworkService networkService, PlayerProfile player, PlayerSave save, OwnedThings owned, HouseMembership membership, IPopupFactory popupFactory,
     ILocalization localization, ShardService shardService, TimeService timeService) : VisualViewModelBase, IChatListener
 {
     /// <summary>More are neither kept nor shown.</summary>
@@ -40,8 +40,8 @@ public sealed partial class ChatViewModel(
 
     public ChatRoomType ActiveChatRoomType => activeChatType;
     public ChatRoomType LastChatroomType => chatService.LastChatroomType;
-    public bool CanOpenGuildChat => playerDataService.Gid is not null;
-    public bool CanOpenClusterChat => playerDataService.Cluster is not null;
+    public bool CanOpenGuildChat => membership.Gid is not null;
+    public bool CanOpenClusterChat => player.Cluster is not null;
     public bool HasMembers => MemberCount > 0;
 
     /// <summary>The private talks are listed, and none is open.</summary>
@@ -54,7 +54,7 @@ public sealed partial class ChatViewModel(
     public string QuietKey => ReadOnly ? "ChatQuietBoard" : "ChatQuiet";
     public bool IsEmpty => IsRoom && Messages.Count == 0;
 
-    private string Uid => playerDataService.Uid ?? "";
+    private string Uid => player.Uid ?? "";
     private string ActiveKey => activePrivateChatId ?? activeChat ?? "";
 
     public void RegisterAsListener()
@@ -91,15 +91,15 @@ public sealed partial class ChatViewModel(
         chatService.LastChatroomType = type;
         ChatName = type switch
         {
-            ChatRoomType.Guild => playerDataService.Guild?.Name ?? "",
+            ChatRoomType.Guild => membership.Guild?.Name ?? "",
             ChatRoomType.GuildPrivate => TextOf("ChatGuildNoticeTitle"),
             ChatRoomType.Shard => TextOf("ChatShardTitle"),
             ChatRoomType.Cluster => TextOf("ChatClusterTitle"),
             _ => name ?? TextOf("Chat"),
         };
-        ChatIcon = type is ChatRoomType.Guild or ChatRoomType.GuildPrivate ? playerDataService.Guild?.IconAddress : icon;
+        ChatIcon = type is ChatRoomType.Guild or ChatRoomType.GuildPrivate ? membership.Guild?.IconAddress : icon;
         MemberCount = members;
-        ReadOnly = type == ChatRoomType.GuildPrivate && playerDataService.UserGuildRole?.CanPrivateChat() != true;
+        ReadOnly = type == ChatRoomType.GuildPrivate && membership.Role?.CanPrivateChat() != true;
         if (IsRoom)
         {
             chatService.MarkRoomAsRead(ActiveKey);
@@ -134,7 +134,7 @@ public sealed partial class ChatViewModel(
     /// <returns>Whether the field may forget it.</returns>
     public async Task<bool> SendMessage(string text)
     {
-        if (playerDataService.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase))
+        if (player.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase))
         {
             await popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatRCodeWarning");
             return false;
@@ -312,7 +312,7 @@ public sealed partial class ChatViewModel(
 
     [RelayCommand]
     private Task Profile(ChatMessageViewModel message) =>
-        message.IsSystemMessage ? Task.CompletedTask : PlayerPages.ShowAsync(message.Message.Source, playerDataService, popupFactory);
+        message.IsSystemMessage ? Task.CompletedTask : PlayerPages.ShowAsync(message.Message.Source, player, popupFactory);
 
     public Task ShowGiftViewAsync() => popupFactory.ShowPopupOnTopAsync<ChatGiftView>(activeChatType, activePrivateChatId);
 

@@ -12,7 +12,7 @@ namespace Nightlore;
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]
 [GameService]
 public sealed class ServerNotificationService(
-    TopicCacheService topicCacheService, IMessenger messenger, PlayerDataService playerDataService, ILogger logger, TimeService timeService, INetworkService networkService,
+    TopicCacheService topicCacheService, IMessenger messenger, PlayerProfile player, PlayerSave save, HouseMembership membership, ILogger logger, TimeService timeService, INetworkService networkService,
     ChatService chatService) : IGameEntryPointInitializerAsync, ITopicCacheListener
 {
     private const string Tag = "Notices";
@@ -25,12 +25,12 @@ public sealed class ServerNotificationService(
     private List<ServerNotification>? history;
     private double reconnectTime;
 
-    private string ShardTopic => CacheAndStreamConstants.ShardNotificationsKey(playerDataService.Shard);
+    private string ShardTopic => CacheAndStreamConstants.ShardNotificationsKey(player.Shard);
 
     /// <summary>The game doesn't wait for long.</summary>
     public Task InitializeOnEntryAsync(CancellationToken cancel)
     {
-        if (playerDataService.User is null)
+        if (player.User is null)
             return Task.CompletedTask;
         var listening = ListenAsync();
         listening.Forget();
@@ -39,7 +39,7 @@ public sealed class ServerNotificationService(
 
     private async Task ListenAsync()
     {
-        topicCacheService.RegisterTopicListener(CacheAndStreamConstants.DirectToUserStreamKey(playerDataService.Uid!), this);
+        topicCacheService.RegisterTopicListener(CacheAndStreamConstants.DirectToUserStreamKey(player.Uid!), this);
         history = await topicCacheService.FetchList<ServerNotification>(ShardTopic, chat: false, compressed: false);
         // First: whoever isn't registered by then would never hear that the subscription was refused.
         topicCacheService.RegisterTopicListener(ShardTopic, this);
@@ -76,7 +76,7 @@ public sealed class ServerNotificationService(
         var now = timeService.NowUTX;
         foreach (var notice in (history ?? []).Where(x => x.Utx <= now + SecondsOfInterest))
         {
-            if (playerDataService.LocalSaveData?.GetCustomLong(LastShown, 0) is { } shown && (notice.Utx > shown || shown > now + SecondsOfInterest) && notice.Utx > now - SecondsOfInterest)
+            if (save.Data?.GetCustomLong(LastShown, 0) is { } shown && (notice.Utx > shown || shown > now + SecondsOfInterest) && notice.Utx > now - SecondsOfInterest)
                 Show(notice);
         }
         history = null;
@@ -86,8 +86,8 @@ public sealed class ServerNotificationService(
     {
         logger.Log($"ServerNotification: {notice.Key}, args={string.Join(",", notice.Args ?? [])}, uid:{notice.Uid}");
         messenger.Send(new ServerNotificationMessage(notice.Key, notice.Args ?? [], notice.Uid ?? ""));
-        playerDataService.LocalSaveData?.SetCustomLong(LastShown, notice.Utx);
-        playerDataService.SaveLocalData().Forget();
+        save.Data?.SetCustomLong(LastShown, notice.Utx);
+        save.WriteAsync().Forget();
     }
 
     private async Task AnswerPingAsync(string ping)
@@ -113,9 +113,9 @@ public sealed class ServerNotificationService(
 
     private void LeaveHouse()
     {
-        if (playerDataService.Gid is not { } house)
+        if (membership.Gid is not { } house)
             return;
-        playerDataService.ForgetGuild();
+        membership.Leave();
         chatService.NotifyGuildLeft(house);
     }
 

@@ -6,7 +6,9 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Everybody of all worlds, those of the player's own, and what the player's place brings next.</summary>
-public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shards, PlayerDataService playerData, INetworkService networkService, CampusService campus, IPopupFactory popups) : SteppedRankingsViewModel(playerData, networkService, popups)
+public sealed partial class ClusterArenaUserRankingsViewModel(
+    ShardService shards, PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, CampusService campus, IPopupFactory popups)
+    : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
     private const int HighestTier = 6;
 
@@ -33,7 +35,7 @@ public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shard
     public string? ProgressBarTierBadgeCurrentAddress => MyRow is null ? null : $"ArenaBadge{Math.Min(MyTier, HighestTier - 1)}";
     public string? ProgressBarTierBadgeNextAddress => MyRow is null ? null : $"ArenaBadge{Math.Min(MyTier + 1, HighestTier)}";
     public float Progress => MyRow is null ? 0 : Tables.ProgressToNextClusterTier((int)MyRow.Score);
-    public string MyShardName => PlayerData.ShardName;
+    public string MyShardName => Player.ShardName;
     public bool SeasonOngoing => SeasonEnd > 0;
     public bool CurrentlyClosed => NextOpen > 0;
     public bool ShowSeasonEnd => SeasonOngoing && !CurrentlyClosed;
@@ -70,10 +72,10 @@ public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shard
         foreach (var (row, index) in (Ranking ?? []).Select(static (x, i) => (x, i)))
         {
             row.Place = index + 1;
-            if (row.Shard == PlayerData.Shard)
+            if (row.Shard == Player.Shard)
                 own.Add(row);
         }
-        ChampionTrophies = MyRow is { InternalRankIndex: >= 1 } me ? Tables.ClusterArenaReward(me.InternalRankIndex, shards.DayOfWeekForTimestamp(NextHandout, PlayerData.Shard)) : 0;
+        ChampionTrophies = MyRow is { InternalRankIndex: >= 1 } me ? Tables.ClusterArenaReward(me.InternalRankIndex, shards.DayOfWeekForTimestamp(NextHandout, Player.Shard)) : 0;
         return ShardRanking = own;
     }
 }

@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The ladder on which players of several worlds meet, in six tiers.</summary>
-public sealed partial class ClusterArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, Refills refills, ChibiService chibiService, TeamService team)
-    : ArenaViewModel(networkService, popupFactory, playerDataService, refills, chibiService, team)
+public sealed partial class ClusterArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save, HouseMembership house, Refills refills, ChibiService chibiService, TeamService team)
+    : ArenaViewModel(networkService, popupFactory, player, save, house, refills, chibiService, team)
 {
     private const string Trophy = "ChampionTrophy";
 
@@ -73,8 +73,8 @@ public sealed partial class ClusterArenaViewModel(INetworkService networkService
 public sealed class ClusterArenaView : ArenaView<ClusterArenaViewModel>;
 
 /// <summary>At most five refills a day.</summary>
-public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService, Refills refills)
-    : ArenaAddChallengesViewModel(popupFactory, networkService, playerDataService, refills)
+public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, OwnedThings owned, Refills refills)
+    : ArenaAddChallengesViewModel(popupFactory, networkService, owned, refills)
 {
     public int RefillsRemaining => Tables.MAX_CLUSTER_ARENA_REFILLS - Refills.ClusterArenaBoughtToday;
     public bool HasRefillsRemaining => RefillsRemaining > 0;

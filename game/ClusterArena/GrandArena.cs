@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>The way into the arena between worlds, from wherever one comes. Where it is closed, or closed to the player, its list is shown, which says when it opens.</summary>
 [GameService]
-public sealed class GrandArena(INetworkService network, PlayerDataService player, IPopupFactory popups, ShardService shards, IMessenger messenger)
+public sealed class GrandArena(INetworkService network, PlayerProfile player, IPopupFactory popups, ShardService shards, IMessenger messenger)
 {
     /// <summary>Whether this game has its screens.</summary>
     public bool Exists => popups.TryGetPopupSettingByRoute("ClusterArena", out _);

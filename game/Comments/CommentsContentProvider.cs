@@ -11,17 +11,17 @@ public sealed class CommentsContentProvider : ListModelContentProvider<StoryRepl
 {
     [Authored] private PropertyBindingReference<EventFamilyDetails> m_FamilyDetailsBinding = new();
     [Authored] private float scrollTime = 0.3f;
-    private PlayerDataService playerDataService = null!;
+    private PlayerProfile player = null!;
     private PopupFactory popupFactory = null!;
     private CommentsService commentsService = null!;
     private IModelContainerProvider<Monster> monsters = null!;
     private EventFamilyDetails? eventFamilyDetails;
 
     [Inject]
-    public void Construct(PlayerDataService player, PopupFactory popups, CommentsService comments, IModelContainerProvider<Monster> characters) =>
-        (playerDataService, popupFactory, commentsService, monsters) = (player, popups, comments, characters);
+    public void Construct(PlayerProfile player, PopupFactory popups, CommentsService comments, IModelContainerProvider<Monster> characters) =>
+        (this.player, popupFactory, commentsService, monsters) = (player, popups, comments, characters);
 
-    public bool IsMyComment(StoryReply post) => post.Uid == playerDataService.Uid;
+    public bool IsMyComment(StoryReply post) => post.Uid == player.Uid;
 
     /// <summary>1 for a like, -1 for a dislike.</summary>
     public int GetVote(StoryReply? post) => commentsService.GetVote(post);

@@ -17,7 +17,7 @@ public sealed class CommentDeleted(StoryReply reply)
 /// </summary>
 [GameService]
 public sealed partial class CommentsService(
-    NetworkService networkService, PlayerDataService playerDataService, TimeService timeService, ShardService shardService, IMessenger messenger) : IGameEntryStartAsync
+    NetworkService networkService, PlayerProfile player, TimeService timeService, ShardService shardService, IMessenger messenger) : IGameEntryStartAsync
 {
     private const int CountStaysFresh = 60;
 
@@ -35,7 +35,7 @@ public sealed partial class CommentsService(
     public Dictionary<ulong, string> EditedReplies { get; } = [];
 
     /// <summary>People who share a shard share a language.</summary>
-    public string Language => shardService.ShardLanguage(playerDataService.Shard);
+    public string Language => shardService.ShardLanguage(player.Shard);
 
     public Task OnGameStartAsync() => Task.CompletedTask;
 
@@ -129,7 +129,7 @@ public sealed partial class CommentsService(
 
     private T Write<T>(ulong id, string text) where T : StoryReply, new() => new()
     {
-        ID = id, Text = SanitizeComments(text), Uid = playerDataService.Uid, Username = playerDataService.CustomName, Favorite = playerDataService.Icon, Utx = timeService.NowUTX,
+        ID = id, Text = SanitizeComments(text), Uid = player.Uid, Username = player.CustomName, Favorite = player.Icon, Utx = timeService.NowUTX,
     };
 
     private static void ShowEdits<T>(List<T> posts, Dictionary<ulong, string> edits) where T : StoryReply

@@ -14,12 +14,12 @@ public sealed class CommentsView : GenericCommentsView<CommentsViewModel>
     [Authored] private string tutorialMessageDescription = "CommentTutorialDescription";
     [Authored] private string tutorialMessageCloseButton = "CommentTutorialClose";
     private PopupFactory popupFactory = null!;
-    private PlayerDataService playerDataService = null!;
+    private AccountVariables variables = null!;
 
     public static void Show(IPopupFactory popupFactory, EventFamilyDetails details) => popupFactory.ShowPopupOnTopAsync<CommentsView>(details).Forget();
 
     [Inject]
-    public void Construct(PopupFactory popups, PlayerDataService player) => (popupFactory, playerDataService) = (popups, player);
+    public void Construct(PopupFactory popups, AccountVariables variables) => (popupFactory, this.variables) = (popups, variables);
 
     [Wired]
     public void DoSort(Tab chosen)
@@ -55,12 +55,12 @@ public sealed class CommentsView : GenericCommentsView<CommentsViewModel>
 
     private async Task ExplainOnceAsync()
     {
-        if (playerDataService.GetClientVariable(ClientVariable.CommentsWarning, "").Length > 0)
+        if (variables.Get(ClientVariable.CommentsWarning, "").Length > 0)
             return;
         if (await popupFactory.ShowPopupOnTopAsync<GenericHelpPopUpView>(tutorialMessageTitle, tutorialMessageDescription, tutorialMessageCloseButton) is not { } help)
             return;
         await help.WaitForExitAsync();
-        await playerDataService.SetSaveClientVariables(ClientVariable.CommentsWarning, "0", forceSaveLocal: true);
+        await variables.SetAsync(ClientVariable.CommentsWarning, "0", forceSaveLocal: true);
     }
 }
 

@@ -11,7 +11,7 @@ namespace Nightlore;
 /// What is written below a season, the most liked or the newest first. <see cref="Comments"/> is replaced whole by each change, so that all
 /// rows show it.
 /// </summary>
-public partial class CommentsViewModel(PlayerDataService playerDataService, PopupFactory popupFactory, CommentsService commentsService)
+public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupFactory, CommentsService commentsService)
     : VisualViewModelBase, IRecipient<CommentDeleted>
 {
     private const double SecondsUntilNextTry = 5;
@@ -207,7 +207,7 @@ public partial class CommentsViewModel(PlayerDataService playerDataService, Popu
     private bool IsDeleted(StoryReply post) => commentsService.DeletedComments.Contains(post.ID);
 
     /// <summary>Whoever has the code has the account.</summary>
-    private bool HasRestoreCode(string text) => playerDataService.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase);
+    private bool HasRestoreCode(string text) => player.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase);
 
     private void SetLoading(ref bool field, bool value, string name)
     {
@@ -277,5 +277,5 @@ public partial class CommentsViewModel(PlayerDataService playerDataService, Popu
     }
 
     [RelayCommand]
-    private Task OpenProfile(StoryReply post) => PlayerPages.ShowAsync(post.Uid, playerDataService, popupFactory);
+    private Task OpenProfile(StoryReply post) => PlayerPages.ShowAsync(post.Uid, player, popupFactory);
 }

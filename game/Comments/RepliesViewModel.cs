@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One comment, the same object that the screen below shows, and everything that was said to it, oldest first.</summary>
-public sealed class RepliesViewModel(PlayerDataService playerDataService, PopupFactory popupFactory, CommentsService commentsService)
-    : CommentsViewModel(playerDataService, popupFactory, commentsService)
+public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFactory, CommentsService commentsService)
+    : CommentsViewModel(player, popupFactory, commentsService)
 {
     private StoryComment mainComment = null!;
 

@@ -14,7 +14,9 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
     private const string OnComplete = nameof(OnComplete);
     private const int NamesPriority = -100;
 
-    private PlayerDataService playerDataService = null!;
+    private PlayerProfile player = null!;
+    private PlayerSave playerSave = null!;
+    private AccountVariables variables = null!;
     private ShowPopupCommandLoader showPopupCommandLoader = null!;
     private IAttributionEvents attributionEvents = null!;
 
@@ -27,9 +29,9 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
     public InputService InputService { get; private set; } = null!;
 
     [Inject]
-    public void Construct(PlayerDataService playerDataService, ShowPopupCommandLoader showPopupCommandLoader, InputService inputService, IAttributionEvents attributionEvents)
+    public void Construct(PlayerProfile player, PlayerSave save, AccountVariables variables, ShowPopupCommandLoader showPopupCommandLoader, InputService inputService, IAttributionEvents attributionEvents)
     {
-        (this.playerDataService, InputService) = (playerDataService, inputService);
+        (this.player, this.playerSave, this.variables, InputService) = (player, save, variables, inputService);
         (this.showPopupCommandLoader, this.attributionEvents) = (showPopupCommandLoader, attributionEvents);
     }
 
@@ -52,7 +54,7 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
             {
                 service.CollectAttributionEvents(resources, Headers!);
                 kept = builder.KeepsPlace ? builder.StoryEventName : null;
-                start = builder.Place ?? (kept is null ? null : playerDataService.FindStoryPlace(kept));
+                start = builder.Place ?? (kept is null ? null : playerSave.FindStoryPlace(kept));
                 if (builder.ForgetsPlaceAtEnd)
                     AddBeforeScriptComplete(int.MaxValue, ForgetPlaceAsync);
                 StartScript();
@@ -75,22 +77,22 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
 
     public override void OnAutoAdvanceChanged(bool on)
     {
-        if (playerDataService.LocalSaveData is not { } save || on == save.GetCustomBool(AutoAdvanceKey, true))
+        if (playerSave.Data is not { } save || on == save.GetCustomBool(AutoAdvanceKey, true))
             return;
         save.SetCustomBool(AutoAdvanceKey, on);
-        playerDataService.SaveLocalData().Forget();
+        playerSave.WriteAsync().Forget();
     }
 
     /// <summary>At the first line there is no place to come back to.</summary>
     public override void OnLineReached()
     {
         if (kept is { } story && story == Headers?.Address && DialogueRunner.Place is { Lines: > 1 } place)
-            playerDataService.KeepStoryPlace(story, place);
+            playerSave.KeepStoryPlace(story, place);
     }
 
     private Task ForgetPlaceAsync()
     {
-        playerDataService.ForgetStoryPlace(kept!);
+        playerSave.ForgetStoryPlace(kept!);
         return Task.CompletedTask;
     }
 
@@ -98,23 +100,23 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
 
     /// <summary>As the player left it.</summary>
     protected override void AutoAdvanceSetup() =>
-        GetPlaybackView<DialogueScriptPlaybackLineView>()?.SetAutoAdvance(playerDataService.LocalSaveData?.GetCustomBool(AutoAdvanceKey, true) ?? true, notifyPresenter: false);
+        GetPlaybackView<DialogueScriptPlaybackLineView>()?.SetAutoAdvance(playerSave.Data?.GetCustomBool(AutoAdvanceKey, true) ?? true, notifyPresenter: false);
 
     protected override void OnInitializeCommands()
     {
         base.OnInitializeCommands();
         AddCommandHandler(new OverlayTransitionPlaybackCommandHandler(CreateCommandKey<OverlayTransitionCommandKey>()));
         AddCommandHandler(new ShowPopupPlaybackCommandHandler(CreateCommandKey<ShowPopupCommandKey>(), PopupFactory, showPopupCommandLoader));
-        AddCommandHandler(new ShowNameInputPopupPlaybackCommandHandler(CreateCommandKey<ShowNameInputPopupCommandKey>(), playerDataService));
+        AddCommandHandler(new ShowNameInputPopupPlaybackCommandHandler(CreateCommandKey<ShowNameInputPopupCommandKey>(), player, variables));
         AddCommandHandler(new AttributionCommandHandler(CreateCommandKey<AttributionCommandKey>(), attributionEvents));
-        ShowNameInputPopupPlaybackCommandHandler.UseName(this, playerDataService);
+        ShowNameInputPopupPlaybackCommandHandler.UseName(this, player);
     }
 
     protected override void OnInitializeHeaders()
     {
         base.OnInitializeHeaders();
         if (Headers!.GetStringValue(OnComplete) == ShowNameInputPopupCommandKey.COMMAND_NAME)
-            AddBeforeScriptComplete(NamesPriority, () => ShowNameInputPopupPlaybackCommandHandler.AskAsync(this, playerDataService));
+            AddBeforeScriptComplete(NamesPriority, () => ShowNameInputPopupPlaybackCommandHandler.AskAsync(this, player, variables));
     }
 
     protected override void OnSkipSendLeftoverAttributionEvents() => AttributionCommandHandler.SendAll(Resources, attributionEvents);

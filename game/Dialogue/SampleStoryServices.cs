@@ -17,6 +17,14 @@ public sealed class FolderStoryPresets : IStoryPresetsSource
     }
 }
 
+/// <summary>Nobody has told a name here.</summary>
+public sealed class SampleNames : IPlayerNameInputHandler
+{
+    public bool CanShowName() => true;
+
+    public string GetPlayerFirstName() => Host.Current.Part<StringTables>().Get("UI", "StoryNewcomer");
+}
+
 /// <summary>Keeps what stories save among the settings of this device, in place of a player's save.</summary>
 public sealed class SampleLocalSave : IDisposable
 {

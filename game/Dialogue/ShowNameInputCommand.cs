@@ -12,18 +12,18 @@ public sealed class ShowNameInputPopupCommandKey : StoryCommandKeyBase
     public override string CommandName => COMMAND_NAME;
 }
 
-public sealed class ShowNameInputPopupPlaybackCommandHandler(ShowNameInputPopupCommandKey key, PlayerDataService player) : PlaybackCommandHandlerBase(key)
+public sealed class ShowNameInputPopupPlaybackCommandHandler(ShowNameInputPopupCommandKey key, PlayerProfile player, AccountVariables variables) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
-        routine = player.CanShowName() ? Presenter.StartRoutine(AskRoutine()) : null;
+        routine = variables.CanShowName() ? Presenter.StartRoutine(AskRoutine()) : null;
         return true;
     }
 
     /// <summary>Waits for the names of a player who has none yet; the story calls the player by them from then on.</summary>
-    public static async Task AskAsync(DialogueScriptPresenterBase presenter, PlayerDataService player)
+    public static async Task AskAsync(DialogueScriptPresenterBase presenter, PlayerProfile player, AccountVariables variables)
     {
-        if (!player.CanShowName())
+        if (!variables.CanShowName())
             return;
         if (await presenter.PopupFactory.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } view)
             await view.WaitForExitAsync();
@@ -32,7 +32,7 @@ public sealed class ShowNameInputPopupPlaybackCommandHandler(ShowNameInputPopupC
     }
 
     /// <summary>Scripts find the player's name under this name.</summary>
-    public static void UseName(DialogueScriptPresenterBase presenter, PlayerDataService player) =>
+    public static void UseName(DialogueScriptPresenterBase presenter, PlayerProfile player) =>
         presenter.VariableStorage.SetValue(DialogueVariableStorage.PLAYER_NAME_KEY, player.PrivateName ?? "");
 
     private IEnumerator AskRoutine()
@@ -40,7 +40,7 @@ public sealed class ShowNameInputPopupPlaybackCommandHandler(ShowNameInputPopupC
         Presenter.BlockContinue(this);
         try
         {
-            yield return AskAsync(Presenter, player);
+            yield return AskAsync(Presenter, player, variables);
         }
         finally
         {

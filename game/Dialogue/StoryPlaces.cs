@@ -7,20 +7,20 @@ public static class StoryPlaces
 {
     private const string Key = "StoryPlace.";
 
-    public static StoryPlace? FindStoryPlace(this PlayerDataService player, string story) => StoryPlace.Parse(player.LocalSaveData?.GetCustomString(Key + story, null));
+    public static StoryPlace? FindStoryPlace(this PlayerSave save, string story) => StoryPlace.Parse(save.Data?.GetCustomString(Key + story, null));
 
-    public static void KeepStoryPlace(this PlayerDataService player, string story, StoryPlace place)
+    public static void KeepStoryPlace(this PlayerSave playerSave, string story, StoryPlace place)
     {
-        if (player.LocalSaveData is not { } save)
+        if (playerSave.Data is not { } save)
             return;
         save.SetCustomString(Key + story, place.ToString());
-        player.SaveLocalData().Forget();
+        playerSave.WriteAsync().Forget();
     }
 
     /// <summary>The next time it begins at its beginning.</summary>
-    public static void ForgetStoryPlace(this PlayerDataService player, string story)
+    public static void ForgetStoryPlace(this PlayerSave save, string story)
     {
-        if (player.LocalSaveData?.EraseCustomString(Key + story) == true)
-            player.SaveLocalData().Forget();
+        if (save.Data?.EraseCustomString(Key + story) == true)
+            save.WriteAsync().Forget();
     }
 }

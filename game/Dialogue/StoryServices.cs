@@ -31,7 +31,7 @@ public sealed class StoryServices : IServiceModule
         builder.RegisterService<FolderStoryPresets>().As<IStoryPresetsSource>().SingleInstance();
         builder.RegisterService<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance();
         builder.RegisterService<DataStoreService>().AsImplementedInterfaces().SingleInstance();
-        builder.Register(x => x.Resolve<PlayerDataService>()).As<IPlayerNameInputHandler>().ExternallyOwned();
+        builder.RegisterService<SampleNames>().As<IPlayerNameInputHandler>().SingleInstance();
         builder.RegisterService<RenderTextureProvider>().SingleInstance();
         builder.RegisterService<RenderTextureFadeService>().SingleInstance()
             .OnActivated(x => fades = host.On(Engine.FrameStep.LateTicks, x.Instance.PostLateTick)).OnRelease(_ => fades?.Dispose());

@@ -8,8 +8,8 @@ namespace Nightlore;
 
 /// <summary>A jewel, perfume or brooch that a character wears. Common ones are only put on and taken off.</summary>
 public sealed partial class AccessoryViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
-    : PieceTrainingViewModel(playerData, inventory, catalogue, training, chibis, popupFactory)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
+    : PieceTrainingViewModel(player, save, inventory, catalogue, training, chibis, popupFactory)
 {
     private const int Main = -1;
 
@@ -32,8 +32,8 @@ public sealed partial class AccessoryViewModel(
     }
 
     protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) => slot == Main
-        ? character.MainAccessory is { } main ? new MainAccessoryInstanceDetails(PlayerData.Rank, character, main, Catalogue) : null
-        : character.SubAccessories?.ElementAtOrDefault(slot) is { } sub ? new SubAccessoryInstanceDetails(PlayerData.Rank, character, sub, Catalogue) : null;
+        ? character.MainAccessory is { } main ? new MainAccessoryInstanceDetails(Player.Rank, character, main, Catalogue) : null
+        : character.SubAccessories?.ElementAtOrDefault(slot) is { } sub ? new SubAccessoryInstanceDetails(Player.Rank, character, sub, Catalogue) : null;
 
     protected override void Count(PieceStep step)
     {
@@ -88,7 +88,7 @@ public sealed partial class AccessoryViewModel(
         var free = Inventory.GetAccessories().Select(static x => (Piece: x, Wearer: (Monster?)null));
         return free.Concat(Wearers.Find(Inventory, Catalogue, character, static x => x.MainAccessory).Select(static x => (x.Piece, Wearer: (Monster?)x.Wearer)))
             .Where(x => EquipRules.Suits(Details.Monster, x.Piece.Accessory!))
-            .Select(x => new MainAccessoryInstanceDetails(PlayerData.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer, IsBetter = x.Wearer is null && x.Piece.ID == better?.ID });
+            .Select(x => new MainAccessoryInstanceDetails(Player.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer, IsBetter = x.Wearer is null && x.Piece.ID == better?.ID });
     }
 
     private IEnumerable<AccessoryInstanceDetails> FindSubAccessories()
@@ -98,7 +98,7 @@ public sealed partial class AccessoryViewModel(
         var free = Inventory.GetSubAccessories().Select(static x => (Piece: x, Wearer: (Monster?)null));
         return free.Concat(Wearers.Find(Inventory, Catalogue, character, x => x.SubAccessories?.ElementAtOrDefault(slot)).Select(static x => (x.Piece, Wearer: (Monster?)x.Wearer)))
             .Where(x => EquipRules.Suits(slot, x.Piece.SubAccessory!))
-            .Select(x => new SubAccessoryInstanceDetails(PlayerData.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer, IsBetter = x.Wearer is null && x.Piece.ID == better?.ID });
+            .Select(x => new SubAccessoryInstanceDetails(Player.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer, IsBetter = x.Wearer is null && x.Piece.ID == better?.ID });
     }
 }
 

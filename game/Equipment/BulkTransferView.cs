@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Several pieces at once take the places of worn ones. For each the player decides whether what was put into the old one goes over.</summary>
-public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, PlayerDataService playerDataService) : VisualViewModelBase
+public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, PlayerSave save) : VisualViewModelBase
 {
     private const string Title = "BulkTransfer";
 
@@ -72,10 +72,10 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
 
     public void Save()
     {
-        if (playerDataService.LocalSaveData?.GameSettings is not { } settings || settings.HideBulkTransfernUntilUTX == HideBulkTransfernUntilUTX)
+        if (save.Data?.GameSettings is not { } settings || settings.HideBulkTransfernUntilUTX == HideBulkTransfernUntilUTX)
             return;
         settings.HideBulkTransfernUntilUTX = HideBulkTransfernUntilUTX;
-        playerDataService.SaveLocalData().Forget();
+        save.WriteAsync().Forget();
     }
 
     internal static void SwapAll(
@@ -114,10 +114,10 @@ public sealed class BulkTransferView : UICanvasComponentView<BulkTransferViewMod
 
     /// <summary>Whoever doesn't want to be asked today takes everything over.</summary>
     public static void Show(
-        IPopupFactory popupFactory, PlayerDataService playerData, MonsterInstanceDetails character, PostCardInstanceDetails? postcard, AccessoryInstanceDetails? main,
+        IPopupFactory popupFactory, PlayerSave save, MonsterInstanceDetails character, PostCardInstanceDetails? postcard, AccessoryInstanceDetails? main,
         AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche, Action<TransferEquipmentMessage> swapPostcard, Action<TransferEquipmentMessage, int> swapAccessory)
     {
-        if (BulkTransferViewModel.LocalSeconds < playerData.LocalSaveData?.GameSettings?.HideBulkTransfernUntilUTX)
+        if (BulkTransferViewModel.LocalSeconds < save.Data?.GameSettings?.HideBulkTransfernUntilUTX)
             BulkTransferViewModel.SwapAll(character, postcard, main, perfume, broche, swapPostcard, swapAccessory, true, true, true, true);
         else
             popupFactory.ShowPopupOnTopAsync<BulkTransferView>(character, postcard, main, perfume, broche, swapPostcard, swapAccessory).Forget();

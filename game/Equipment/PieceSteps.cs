@@ -30,7 +30,7 @@ internal abstract class PieceStepRules
     public abstract void Apply(EquipmentInstanceDetails piece);
 
     /// <summary>No further step is possible, whatever the player does.</summary>
-    public abstract bool IsAtLimit(EquipmentInstanceDetails piece, PlayerDataService player);
+    public abstract bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player);
 
     /// <summary>The player's rank is too low for it.</summary>
     /// <param name="next">The piece after the step.</param>
@@ -47,7 +47,7 @@ internal abstract class PieceStepRules
         public override int HighestOf(EquipmentInstanceDetails? piece) => piece?.MaxLevel ?? 0;
         public override int ValueOf(EquipmentInstanceDetails piece) => piece.Level;
         public override void Apply(EquipmentInstanceDetails piece) => piece.Track++;
-        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerDataService player) => piece.IsAtMaxTrack;
+        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece.IsAtMaxTrack;
         public override bool NeedsRank(EquipmentInstanceDetails piece, EquipmentInstanceDetails next) => !next.CanEquipLevel;
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CreateTrackCosts(inventory);
     }
@@ -57,7 +57,7 @@ internal abstract class PieceStepRules
         public override int HighestOf(EquipmentInstanceDetails? piece) => piece?.MaxPeculiarityRankDisplay ?? 0;
         public override int ValueOf(EquipmentInstanceDetails piece) => piece.PeculiarityRankDisplay;
         public override void Apply(EquipmentInstanceDetails piece) => piece.PeculiarityRank++;
-        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerDataService player) => piece.IsAtCurrentMaxPeculiarityRank && player.IsAtMaxPlayerRank;
+        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece.IsAtCurrentMaxPeculiarityRank && player.IsAtMaxPlayerRank;
         public override bool NeedsRank(EquipmentInstanceDetails piece, EquipmentInstanceDetails next) => piece.IsAtCurrentMaxPeculiarityRank;
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CreatePeculiarityRankCosts(inventory);
     }
@@ -67,7 +67,7 @@ internal abstract class PieceStepRules
         public override int HighestOf(EquipmentInstanceDetails? piece) => Tables.MAX_HISTORY_LEVEL;
         public override int ValueOf(EquipmentInstanceDetails piece) => piece.HistoryLevel;
         public override void Apply(EquipmentInstanceDetails piece) => piece.HistoryLevel++;
-        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerDataService player) => piece.IsHistoryMaxed;
+        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece.IsHistoryMaxed;
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CreateResearchCosts(inventory);
         public override bool CanPay(EquippableInstanceCosts costs) => costs.CanSpendHistory();
         public override IEnumerable<CurrencyCost> LinesOf(EquippableInstanceCosts costs) => [costs.BottledHistoryLight];
@@ -78,7 +78,7 @@ internal abstract class PieceStepRules
         public override int HighestOf(EquipmentInstanceDetails? piece) => Tables.MAX_ARCANE_LEVEL;
         public override int ValueOf(EquipmentInstanceDetails piece) => piece.ArcaneLevel;
         public override void Apply(EquipmentInstanceDetails piece) => piece.ArcaneLevel++;
-        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerDataService player) => piece.IsArcaneMaxed;
+        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece.IsArcaneMaxed;
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CreateResearchCosts(inventory);
         public override bool CanPay(EquippableInstanceCosts costs) => costs.CanSpendArcane();
         public override IEnumerable<CurrencyCost> LinesOf(EquippableInstanceCosts costs) => [costs.ArcaneLight, costs.EmptyBottle];
@@ -90,7 +90,7 @@ internal abstract class PieceStepRules
         public override int HighestOf(EquipmentInstanceDetails? piece) => Tables.MAX_AWAKENING;
         public override int ValueOf(EquipmentInstanceDetails piece) => (piece as PostCardInstanceDetails)?.Awakening ?? 0;
         public override void Apply(EquipmentInstanceDetails piece) => ((PostCardInstanceDetails)piece).Awakening++;
-        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerDataService player) => piece is not PostCardInstanceDetails { IsFullyAwake: false };
+        public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece is not PostCardInstanceDetails { IsFullyAwake: false };
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => ((PostCardInstanceDetails)piece).CreateAwakeningCosts(inventory);
     }
 }

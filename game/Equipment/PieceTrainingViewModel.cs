@@ -17,8 +17,8 @@ public sealed record PieceCost(CurrencyCost Cost, string Icon)
 /// Improves one piece on one character. All kinds of steps share the screen: the chosen one tells its price, and what the character gains.
 /// </summary>
 public abstract partial class PieceTrainingViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
-    : CharacterTrainingViewModel(playerData, inventory, catalogue, training, chibis)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
+    : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
     private const string Tag = "Equipment";
 
@@ -66,8 +66,8 @@ public abstract partial class PieceTrainingViewModel(
     public bool NeedsLink { get; private set; }
 
     /// <summary>The player's rank from which the step can be taken.</summary>
-    public int RequiredRank => Step == PieceStep.Level ? NextPiece?.RequiredLevel ?? 0 : PlayerData.Rank + 1;
-    public int PlayerRank => PlayerData.Rank;
+    public int RequiredRank => Step == PieceStep.Level ? NextPiece?.RequiredLevel ?? 0 : Player.Rank + 1;
+    public int PlayerRank => Player.Rank;
     public bool CanImprove => CanTrain && !IsAtLimit && !NeedsRank && !IsSocketEmpty && isPayable;
 
     /// <summary>At some levels a piece gets another shape, another name, and more strength than usual.</summary>
@@ -125,7 +125,7 @@ public abstract partial class PieceTrainingViewModel(
         if (holder is null)
             return;
         if (changed is null)
-            Initialize(new MonsterInstanceDetails(PlayerData.Rank, holder, Catalogue));
+            Initialize(new MonsterInstanceDetails(Player.Rank, holder, Catalogue));
         else
             Initialize(holder.ModelType, _ => changed(), seconds);
     }
@@ -242,7 +242,7 @@ public abstract partial class PieceTrainingViewModel(
             return;
         GiveUp();
         Begin(Details.ModelType);
-        Details = new(PlayerData.Rank, owned, Catalogue, Catalogue.Buffs);
+        Details = new(Player.Rank, owned, Catalogue, Catalogue.Buffs);
         Prepare();
     }
 
@@ -271,7 +271,7 @@ public abstract partial class PieceTrainingViewModel(
     {
         ShowCosts([]);
         var rules = Rules!;
-        IsAtLimit = rules.IsAtLimit(piece, PlayerData);
+        IsAtLimit = rules.IsAtLimit(piece, Player);
         NeedsLink = !IsAtLimit && Step == PieceStep.Awakening && piece is PostCardInstanceDetails { LinkBonusActive: false };
         if (IsAtLimit || NeedsLink)
             return;

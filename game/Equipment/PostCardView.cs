@@ -8,8 +8,8 @@ namespace Nightlore;
 
 /// <summary>The postcard that a character carries.</summary>
 public sealed partial class PostCardViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
-    : PieceTrainingViewModel(playerData, inventory, catalogue, training, chibis, popupFactory)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
+    : PieceTrainingViewModel(player, save, inventory, catalogue, training, chibis, popupFactory)
 {
     private ImprovePostCardRequest serverRequest = new();
 
@@ -31,7 +31,7 @@ public sealed partial class PostCardViewModel(
         Initialize(card.Mi, swapped, changed is null ? null : () => changed(Card!, Unequip), seconds);
 
     protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) =>
-        character.PostCard is { } card ? new PostCardInstanceDetails(PlayerData.Rank, character, card, Catalogue) : null;
+        character.PostCard is { } card ? new PostCardInstanceDetails(Player.Rank, character, card, Catalogue) : null;
 
     protected override void Count(PieceStep step)
     {
@@ -72,10 +72,10 @@ public sealed partial class PostCardViewModel(
         return
         [
             .. Inventory.GetPostCards(includeEquipped: false)
-                .Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x, Catalogue) { IsBetter = x.ModelType == better }),
+                .Select(x => new PostCardInstanceDetails(Player.Rank, Details, x, Catalogue) { IsBetter = x.ModelType == better }),
             .. Wearers.Find(Inventory, Catalogue, Details.Instance, static x => x.PostCard)
                 .Where(x => EquipRules.Suits(Details.Monster, x.Piece.PostCard!) && !Inventory.TryGetPostCard(x.Piece.ModelType, out _))
-                .Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x.Piece, Catalogue) { WornBy = x.Wearer }),
+                .Select(x => new PostCardInstanceDetails(Player.Rank, Details, x.Piece, Catalogue) { WornBy = x.Wearer }),
         ];
     }
 }

@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>Other spirits go into one that a character carries. What it becomes is seen before.</summary>
 public sealed partial class SpiritTrainingViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, IPopupFactory popupFactory) : VisualViewModelBase
+    PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private const string Tag = "SpiritLevelUpAsync";
     private const SpiritRarity FirstToAskAbout = SpiritRarity.R8;
@@ -128,7 +128,7 @@ public sealed partial class SpiritTrainingViewModel(
         holder.Spirit = [.. holder.Spirit!.Select(x => x?.ID == next.Instance.ID ? next.Instance : x)];
         Stat = StatLine.Of(DetailsOf(mi), DetailsOf(holder)).First(x => x.NameKey == next.StatNameKey);
 
-        MonsterInstanceDetails DetailsOf(MonsterInstance character) => new(playerData.Rank, character, catalogue, catalogue.Buffs);
+        MonsterInstanceDetails DetailsOf(MonsterInstance character) => new(player.Rank, character, catalogue, catalogue.Buffs);
     }
 
     private IEnumerable<SpiritInstanceDetails> AvailableSpirits()

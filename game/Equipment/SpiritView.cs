@@ -8,7 +8,7 @@ namespace Nightlore;
 
 /// <summary>A spirit that a character carries.</summary>
 public sealed partial class SpiritViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TrainingService training) : VisualViewModelBase
+    PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TrainingService training) : VisualViewModelBase
 {
     private Action<SpiritInstanceDetails, int, bool>? onChange;
     private Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? onSwap;
@@ -35,7 +35,7 @@ public sealed partial class SpiritViewModel(
             without.Spirit = [.. carried.Select(x => x?.ID == spirit.Instance.ID ? null : x)];
             return StatLine.Of(Show(without), Show(holder)).First(x => x.NameKey == spirit.StatNameKey).Gain;
 
-            MonsterInstanceDetails Show(MonsterInstance character) => new(playerData.Rank, character, catalogue, catalogue.Buffs);
+            MonsterInstanceDetails Show(MonsterInstance character) => new(player.Rank, character, catalogue, catalogue.Buffs);
         }
     }
 

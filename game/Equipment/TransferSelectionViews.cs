@@ -18,7 +18,7 @@ public abstract class TransferSelectionView<ViewModelT, T> : TwoStepSelectView<V
 }
 
 /// <summary>Postcards that could take the place of the one that a character carries.</summary>
-public sealed partial class PostCardTransferSelectionViewModel(PlayerDataService playerData) : GenericPostCardSelectViewModel(playerData)
+public sealed partial class PostCardTransferSelectionViewModel(PlayerProfile player) : GenericPostCardSelectViewModel(player)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SetCountCurrent))] private PostCardInstanceDetails? currentDetails;
 
@@ -60,7 +60,7 @@ public sealed class PostCardTransferSelectionView : TransferSelectionView<PostCa
 }
 
 /// <summary>Accessories that could take the place of the one that a character wears.</summary>
-public sealed partial class AccessoryTransferSelectionViewModel(PlayerDataService playerData, IModelMultiContainerProvider cacheProvider) : GenericAccessorySelectViewModel(playerData, cacheProvider)
+public sealed partial class AccessoryTransferSelectionViewModel(PlayerProfile player, IModelMultiContainerProvider cacheProvider) : GenericAccessorySelectViewModel(player, cacheProvider)
 {
     private readonly IModelMultiContainerProvider catalogue = cacheProvider;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SetCountCurrent))] private AccessoryInstanceDetails? currentDetails;
@@ -106,8 +106,8 @@ public sealed class AccessoryTransferSelectionView : TransferSelectionView<Acces
 }
 
 /// <summary>Spirits to merge into another one, in the order in which they were given.</summary>
-public sealed partial class SpiritMergeSelectionViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
-    : GenericSpiritSelectViewModel(playerData, inventory, catalogue)
+public sealed partial class SpiritMergeSelectionViewModel(PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+    : GenericSpiritSelectViewModel(player, inventory, catalogue)
 {
     [ObservableProperty] private SpiritInstanceDetails? baseDetails;
 
@@ -125,8 +125,8 @@ public sealed class SpiritMergeSelectionView : TwoStepSelectView<SpiritMergeSele
 }
 
 /// <summary>Spirits that could take the place of one that a character carries: first those that the character can take.</summary>
-public sealed partial class SpiritSwapSelectionViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
-    : GenericSpiritSelectViewModel(playerData, inventory, catalogue)
+public sealed partial class SpiritSwapSelectionViewModel(PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+    : GenericSpiritSelectViewModel(player, inventory, catalogue)
 {
     [ObservableProperty] private SpiritInstanceDetails? baseDetails;
 

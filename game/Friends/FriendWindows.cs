@@ -45,7 +45,7 @@ public sealed class FriendWindowElement : ListElementT<FriendWindow>
 public sealed class FriendWindowList : ListModelContentProvider<FriendWindow>
 {
     [Inject] private IPopupFactory popups = null!;
-    [Inject] private PlayerDataService player = null!;
+    [Inject] private PlayerProfile player = null!;
 
     public Task ShowAsync(string uid) => PlayerPages.ShowAsync(uid, player, popups);
 }

@@ -13,13 +13,13 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
     [Authored(Optional = true)] private SceneObject? arrow;
     private IPopupFactory popupFactory = null!;
     private FriendsService friendsService = null!;
-    private PlayerDataService playerDataService = null!;
+    private PlayerProfile player = null!;
     private bool isByPower;
     private bool isUpwards;
 
     [Inject]
-    public void Construct(IPopupFactory popups, FriendsService friends, PlayerDataService player) =>
-        (popupFactory, friendsService, playerDataService) = (popups, friends, player);
+    public void Construct(IPopupFactory popups, FriendsService friends, PlayerProfile player) =>
+        (popupFactory, friendsService, this.player) = (popups, friends, player);
 
     /// <summary>The strongest first, or those of the highest rank.</summary>
     [Wired]
@@ -47,7 +47,7 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
         await popupFactory.ShowPopupOnTopAsync<ChatView>(uid);
     }
 
-    public Task DoShowProfile(string uid) => PlayerPages.ShowAsync(uid, playerDataService, popupFactory);
+    public Task DoShowProfile(string uid) => PlayerPages.ShowAsync(uid, player, popupFactory);
 
     public Task DoAsk(string uid) => friendsService.AskFriendAsync(uid);
 

@@ -10,7 +10,7 @@ namespace Nightlore;
 public sealed class FriendsService : IDisposable
 {
     private readonly INetworkService networkService;
-    private readonly PlayerDataService playerDataService;
+    private readonly PlayerProfile player;
     private readonly IPopupFactory popupFactory;
     private readonly IMessenger messenger;
     private readonly IncidentalService incidentalService;
@@ -19,10 +19,10 @@ public sealed class FriendsService : IDisposable
     private bool didFetchList;
 
     public FriendsService(
-        INetworkService networkService, IncidentalService incidentalService, PlayerDataService playerDataService, IPopupFactory popupFactory, IMessenger messenger,
+        INetworkService networkService, IncidentalService incidentalService, PlayerProfile player, IPopupFactory popupFactory, IMessenger messenger,
         IModelMultiContainerProvider cacheContainer)
     {
-        (this.networkService, this.incidentalService, this.playerDataService) = (networkService, incidentalService, playerDataService);
+        (this.networkService, this.incidentalService, this.player) = (networkService, incidentalService, player);
         (this.popupFactory, this.messenger, this.cacheContainer) = (popupFactory, messenger, cacheContainer);
         incidentalService.RegisterListener(UpdateIncidentals);
     }
@@ -37,7 +37,7 @@ public sealed class FriendsService : IDisposable
     /// <summary>Nothing until the server has told it.</summary>
     public List<string>? Blocks { get; set; }
 
-    public int MaxFriends => Tables.MaxFriends(playerDataService.Rank);
+    public int MaxFriends => Tables.MaxFriends(player.Rank);
 
     public void Dispose() => incidentalService.UnregisterListener(UpdateIncidentals);
 
@@ -162,10 +162,10 @@ public sealed class FriendsService : IDisposable
     }
 
     public async Task<List<string>> SearchNameAsync(string searchNameText, int shard) =>
-        [.. ((await SendAsync(new() { FindName = searchNameText, FindShard = shard }))?.FoundUsers ?? []).Where(x => x != playerDataService.Uid)];
+        [.. ((await SendAsync(new() { FindName = searchNameText, FindShard = shard }))?.FoundUsers ?? []).Where(x => x != player.Uid)];
 
     public async Task<List<string>> SearchIDAsync(string searchIDText, int shard) =>
-        searchIDText == playerDataService.Uid ? [] : (await SendAsync(new() { FindID = searchIDText, FindShard = shard }))?.FoundUsers ?? [];
+        searchIDText == player.Uid ? [] : (await SendAsync(new() { FindID = searchIDText, FindShard = shard }))?.FoundUsers ?? [];
 
     /// <summary>One row for each, in this order. Who isn't there any more is left out.</summary>
     public async Task<List<FriendDetails>> DoCreateDetailsListAsync(List<string> entries, FriendActionType actionTypes)

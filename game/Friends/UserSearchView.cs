@@ -12,12 +12,12 @@ public enum UserSearchType
 }
 
 /// <summary>Finds people by name or number, on one shard at a time.</summary>
-public sealed partial class UserSearchViewModel(FriendsService friendsService, ShardService shardService, PlayerDataService playerDataService, IPopupFactory popupFactory) : VisualViewModelBase
+public sealed partial class UserSearchViewModel(FriendsService friendsService, ShardService shardService, PlayerProfile player, IPopupFactory popupFactory) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsNameSearch), nameof(IsIdSearch), nameof(HintKey)), NotifyCanExecuteChangedFor(nameof(SearchCommand))]
     private UserSearchType searchType;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ServerName))] private int shard = playerDataService.Shard;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ServerName))] private int shard = player.Shard;
     [ObservableProperty, NotifyCanExecuteChangedFor(nameof(SearchCommand))] private string searchIDText = "";
     [ObservableProperty, NotifyCanExecuteChangedFor(nameof(SearchCommand))] private string searchNameText = "";
     [ObservableProperty] private Task<List<FriendDetails>>? detailsAsync;

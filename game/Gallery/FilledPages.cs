@@ -66,9 +66,9 @@ public abstract class ContactsScreenPage(string route) : HouseScreenPage(route)
     public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
     {
         var view = await base.OpenAsync(services);
-        var player = services.Resolve<PlayerDataService>();
+        var (player, house) = (services.Resolve<PlayerProfile>(), services.Resolve<HouseMembership>());
         var people = await services.Resolve<FriendsService>().DoCreateDetailsListAsync(
-            [.. (player.Guild?.Members?.Keys ?? Enumerable.Empty<string>()).Where(x => x != player.Uid).Take(Contacts)], FriendActionType.DirectMessage);
+            [.. (house.Guild?.Members?.Keys ?? Enumerable.Empty<string>()).Where(x => x != player.Uid).Take(Contacts)], FriendActionType.DirectMessage);
         if (view is not null)
             await ShowAsync(view, people);
         return view;
@@ -109,7 +109,7 @@ public sealed class HouseRoleUserSelectPage() : HouseScreenPage("HouseRoleUserSe
     protected override async Task<object?[]> HandAsync(IComponentContext services)
     {
         await base.HandAsync(services);
-        var house = services.Resolve<PlayerDataService>().Guild!;
+        var house = services.Resolve<HouseMembership>().Guild!;
         var people = await services.Resolve<INetworkService>().Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
         return [GuildRole.Master, HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now), (Action<HouseMemberViewModel>)(static _ => { })];
     }
@@ -124,7 +124,7 @@ public sealed class RaidInviteFriendPage() : HouseScreenPage("RaidInviteFriend")
     public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
     {
         var view = await base.OpenAsync(services);
-        var house = services.Resolve<PlayerDataService>().Guild!;
+        var house = services.Resolve<HouseMembership>().Guild!;
         var people = await services.Resolve<INetworkService>().Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
         if (view is RaidInviteFriendView { ViewModel: { } invitation })
             invitation.Friends = [.. HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now).Take(Awake)];

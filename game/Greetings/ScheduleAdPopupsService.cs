@@ -4,7 +4,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Knows which invitations, seasons and neighbours the player was shown already. Each is shown once, one after the other.</summary>
-public sealed class ScheduleAdPopupsService(PlayerDataService playerData, TimeService time, IPopupFactory popups, ClusterService clusters)
+public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, ClusterService clusters)
 {
     public bool IsAnythingDue(IReadOnlyList<BannerDetails>? banners, IReadOnlyList<MainStoryEventFamilyDetails>? seasons) =>
         banners?.Any(IsDue) == true || seasons?.Any(IsDue) == true || DueClusterWar > 0;
@@ -35,7 +35,7 @@ public sealed class ScheduleAdPopupsService(PlayerDataService playerData, TimeSe
                 await ShowAsync<StoryShowCaseView>(season);
                 await SaveAsync(save => (save.StorySeenStopUTX ??= [])[season.Name] = time.NowUTX);
             }
-            else if (string.IsNullOrEmpty(season.ShowcaseTemplate) && playerData.LocalSaveData?.StorySeenStopUTX?.ContainsKey(season.Name) == true)
+            else if (string.IsNullOrEmpty(season.ShowcaseTemplate) && playerSave.Data?.StorySeenStopUTX?.ContainsKey(season.Name) == true)
             {
                 await SaveAsync(save => save.StorySeenStopUTX!.Remove(season.Name));
             }
@@ -48,7 +48,7 @@ public sealed class ScheduleAdPopupsService(PlayerDataService playerData, TimeSe
         if (DueClusterWar is not (> 0 and var war))
             return;
         await ShowAsync<ClusterInvitationView>();
-        await SaveAsync(save => (save.ClusterInvitation ??= [])[playerData.Shard] = war);
+        await SaveAsync(save => (save.ClusterInvitation ??= [])[player.Shard] = war);
     }
 
     /// <summary>When it began; 0 while the player knows of it.</summary>
@@ -56,18 +56,18 @@ public sealed class ScheduleAdPopupsService(PlayerDataService playerData, TimeSe
     {
         get
         {
-            if (playerData.Cluster is not { Length: > 0 } cluster)
+            if (player.Cluster is not { Length: > 0 } cluster)
                 return 0;
             var start = clusters.GetClusterConfig(cluster).ClusterWarStart;
-            return playerData.LocalSaveData?.ClusterInvitation?.GetValueOrDefault(playerData.Shard) < start ? start : 0;
+            return playerSave.Data?.ClusterInvitation?.GetValueOrDefault(player.Shard) < start ? start : 0;
         }
     }
 
     private bool IsDue(BannerDetails banner) =>
-        !string.IsNullOrEmpty(banner.ShowcaseTemplate) && banner.Name is { } name && playerData.LocalSaveData?.SummonSeenStopUTX?.ContainsKey(name) != true;
+        !string.IsNullOrEmpty(banner.ShowcaseTemplate) && banner.Name is { } name && playerSave.Data?.SummonSeenStopUTX?.ContainsKey(name) != true;
 
     private bool IsDue(MainStoryEventFamilyDetails season) =>
-        !string.IsNullOrEmpty(season.ShowcaseTemplate) && !season.IsPreview && playerData.LocalSaveData?.StorySeenStopUTX?.ContainsKey(season.Name) != true;
+        !string.IsNullOrEmpty(season.ShowcaseTemplate) && !season.IsPreview && playerSave.Data?.StorySeenStopUTX?.ContainsKey(season.Name) != true;
 
     private async Task ShowAsync<T>(params object?[] userObjects)
         where T : class, IVisualComponentCanvasView
@@ -78,9 +78,9 @@ public sealed class ScheduleAdPopupsService(PlayerDataService playerData, TimeSe
 
     private Task SaveAsync(Action<LocalSaveData> change)
     {
-        if (playerData.LocalSaveData is not { } save)
+        if (playerSave.Data is not { } save)
             return Task.CompletedTask;
         change(save);
-        return playerData.SaveLocalData();
+        return playerSave.WriteAsync();
     }
 }

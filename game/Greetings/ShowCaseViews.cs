@@ -58,9 +58,9 @@ public sealed class StoryShowCaseView : UICanvasComponentView<StoryShowCaseViewM
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Details = GetUserObjectOrDefault<MainStoryEventFamilyDetails>(userObjects, 0);
 }
 
-public sealed class ClusterInvitationViewModel(ClusterService clusters, PlayerDataService playerData) : VisualViewModelBase
+public sealed class ClusterInvitationViewModel(ClusterService clusters, PlayerProfile player) : VisualViewModelBase
 {
-    public ListModel<string> ShardsInCluster { get; } = playerData.Cluster is { Length: > 0 } cluster ? new(clusters.AllShardsInCluster(cluster)) : [];
+    public ListModel<string> ShardsInCluster { get; } = player.Cluster is { Length: > 0 } cluster ? new(clusters.AllShardsInCluster(cluster)) : [];
 }
 
 /// <summary>Tells with which other schools one's own plays from now on.</summary>

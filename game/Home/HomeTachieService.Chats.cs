@@ -19,7 +19,7 @@ public sealed partial class HomeTachieService
     public bool IsCompanyToday =>
         State is { First2DaysUtx: { } last } && HomeChatMoment.LocalTimeOf(last).Date == HomeChatMoment.LocalTimeOf(timeService.NowUTX).Date;
 
-    private HomeData? State => playerDataService.LocalSaveData is { } save ? save.HomeData ??= new() : null;
+    private HomeData? State => playerSave.Data is { } save ? save.HomeData ??= new() : null;
 
     /// <summary>Read once. What can't be had is asked for again the next time.</summary>
     public async Task FetchHomeScreenChatScheduleAsync()
@@ -43,7 +43,7 @@ public sealed partial class HomeTachieService
             Script = tachie.HomeScript ?? "",
             AffinityLevel = characterService.AffinityLevelForCharacter(character),
             HasMail = HasMail?.Invoke() == true,
-            PlayerBirthday = playerDataService.BirthdayChangeFree ? default : (playerDataService.BirthMonth, playerDataService.BirthDay),
+            PlayerBirthday = player.BirthdayChangeFree ? default : (player.BirthMonth, player.BirthDay),
         });
     }
 
@@ -51,7 +51,7 @@ public sealed partial class HomeTachieService
     {
         var script = GetActiveTachieFromCardOrCharacterOrPreview?.HomeScript ?? "";
         if (State is { } state && rules?.Record(state, said.Type, script, said.Node, timeService.NowUTX) == true)
-            playerDataService.SaveLocalData().Forget();
+            playerSave.WriteAsync().Forget();
     }
 
     /// <summary>Lets what belongs to an occasion be said again.</summary>

@@ -12,7 +12,7 @@ namespace Nightlore;
 [GameEntryPointInitializeAfter(typeof(ModelContainerService<Monster>))]
 [GameService]
 public sealed partial class HomeTachieService(
-    PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, JsonInvalidationService jsonInvalidationService, IModelContainerProvider<Monster> monsters,
+    PlayerProfile player, PlayerSave playerSave, AccountVariables accountVariables, HomeChoice homeChoice, INLInventoryProvider inventoryProvider, JsonInvalidationService jsonInvalidationService, IModelContainerProvider<Monster> monsters,
     CharacterService characterService, ITimeService timeService, ILogger logger)
     : IGameEntryPointInitializerAsync, IDisposable
 {
@@ -28,13 +28,13 @@ public sealed partial class HomeTachieService(
     /// <summary>Another character or card is shown, or the choice between the two changed.</summary>
     public event Action? OnStateChanged;
 
-    public bool ShowCardOrPreview => overrideShowCard ?? playerDataService.IsMenuShowCard;
-    public Monster? GetTachieOrPreview => overrideTachiePreview ?? playerDataService.MenuCharacterMob;
-    public Monster? GetCardOrPreview => overrideCardPreview ?? playerDataService.MenuCardMob;
-    public MenuBackground GetBackgroundOrPreview => overrideBackground ?? new(playerDataService.MenuBackgroundName);
+    public bool ShowCardOrPreview => overrideShowCard ?? homeChoice.IsMenuShowCard;
+    public Monster? GetTachieOrPreview => overrideTachiePreview ?? homeChoice.MenuCharacterMob;
+    public Monster? GetCardOrPreview => overrideCardPreview ?? homeChoice.MenuCardMob;
+    public MenuBackground GetBackgroundOrPreview => overrideBackground ?? new(homeChoice.MenuBackgroundName);
     public Monster? GetActiveTachieFromCardOrCharacterOrPreview => ShowCardOrPreview ? GetCardOrPreview : GetTachieOrPreview;
     public string? LayeredModelNameOrPreview => GetActiveTachieFromCardOrCharacterOrPreview?.LayeredModel;
-    public string MenuBackgroundName => playerDataService.MenuBackgroundName;
+    public string MenuBackgroundName => homeChoice.MenuBackgroundName;
 
     /// <summary>Home opens with somebody in it: who waits there, and where, is loaded from here on, while the title is still shown.</summary>
     public Task? InitializeOnEntryAsync(CancellationToken cancel)
@@ -97,9 +97,9 @@ public sealed partial class HomeTachieService(
             return;
 
         (overrideTachiePreview, overrideCardPreview, overrideShowCard, overrideBackground) = (null, null, null, null);
-        playerDataService.LocalSaveData?.SetClientVariables(chosen);
+        playerSave.Data?.SetClientVariables(chosen);
         doUpload = true;
-        playerDataService.SaveLocalData().Forget();
+        playerSave.WriteAsync().Forget();
     }
 
     /// <summary>Tells the server of a choice that was saved since the last time. The save holds it whatever the server answers.</summary>
@@ -111,12 +111,12 @@ public sealed partial class HomeTachieService(
         doUpload = false;
         var variables = new Dictionary<ClientVariable, string>
         {
-            [ClientVariable.MenuShowCard] = playerDataService.MenuShowCard,
-            [ClientVariable.BackgroundName] = playerDataService.MenuBackgroundName,
+            [ClientVariable.MenuShowCard] = homeChoice.MenuShowCard,
+            [ClientVariable.BackgroundName] = homeChoice.MenuBackgroundName,
         };
-        if (playerDataService.MenuCharacterMob is { } character)
+        if (homeChoice.MenuCharacterMob is { } character)
             variables[ClientVariable.MenuCharacter] = character.Name;
-        if (playerDataService.MenuCardMob is { } card)
+        if (homeChoice.MenuCardMob is { } card)
             variables[ClientVariable.MenuCard] = card.Name;
         UploadAsync(variables).Forget();
         return true;
@@ -125,27 +125,27 @@ public sealed partial class HomeTachieService(
     /// <summary>What the server didn't take is sent again with the next choice.</summary>
     private async Task UploadAsync(Dictionary<ClientVariable, string> variables)
     {
-        if (!await playerDataService.SetSaveClientVariables(variables))
+        if (!await accountVariables.SetAsync(variables))
             doUpload = true;
     }
 
     /// <summary>Everybody who has something to say, once each, the latest arrival first.</summary>
-    public List<MenuMonster> GetCharacters(out int selected) => Choose(CanWait(), x => x.CharacterName!, playerDataService.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
+    public List<MenuMonster> GetCharacters(out int selected) => Choose(CanWait(), x => x.CharacterName!, homeChoice.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
 
     /// <summary>The saved character's clothes.</summary>
     public List<MenuMonster> GetOutfits(out int selected) =>
-        Choose(CanWait().Where(x => x.CharacterName == playerDataService.MenuCharacterMob?.CharacterName), x => x.LayeredModel!, playerDataService.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
+        Choose(CanWait().Where(x => x.CharacterName == homeChoice.MenuCharacterMob?.CharacterName), x => x.LayeredModel!, homeChoice.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
 
     /// <summary>Every copy of the rarest ones.</summary>
     public List<MenuMonster> GetCards(out int selected) =>
-        Choose(Owned().Where(x => x.Rarity == MonsterRarity.SSR), null, playerDataService.MenuCardMob?.Name, GetCardOrPreview?.Name, out selected);
+        Choose(Owned().Where(x => x.Rarity == MonsterRarity.SSR), null, homeChoice.MenuCardMob?.Name, GetCardOrPreview?.Name, out selected);
 
     public List<MenuBackground> GetBackgrounds(ref int selected)
     {
         if (jsonInvalidationService.ClientConfig?.MenuBackgrounds is not { } names)
             return [];
         selected = names.IndexOf(GetBackgroundOrPreview.Name);
-        return [.. names.Select(x => new MenuBackground(x) { IsCurrent = x == playerDataService.MenuBackgroundName })];
+        return [.. names.Select(x => new MenuBackground(x) { IsCurrent = x == homeChoice.MenuBackgroundName })];
     }
 
     private static List<MenuMonster> Choose(IEnumerable<Monster> from, Func<Monster, string>? once, string? current, string? shown, out int selected)

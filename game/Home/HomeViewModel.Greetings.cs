@@ -18,7 +18,7 @@ public sealed partial class HomeViewModel
     /// <summary>On the first evening they come behind the tour, once somebody has introduced one.</summary>
     public bool ShowsSpecials => !IsFirstEvening || specials.SelectMany(static x => x.Names).Any(introductions.HasMet);
 
-    private bool IsFirstEvening => playerDataService.User is { } user && CommonUtils.UnixTimeSeconds() < user.Created + QuietSeconds;
+    private bool IsFirstEvening => player.User is { } user && CommonUtils.UnixTimeSeconds() < user.Created + QuietSeconds;
 
     private IEnumerable<string> WhatMayBeNew =>
         [.. unreadOfEvent is not null && Details is { } running ? [running.Name] : Array.Empty<string>(), .. IsArenaOpen ? ["Arena"] : Array.Empty<string>(), .. specials.SelectMany(static x => x.Names)];
@@ -45,9 +45,9 @@ public sealed partial class HomeViewModel
 
     private async Task GreetAsync()
     {
-        if (!playerDataService.IsInitialTutorialDone)
+        if (!variables.IsInitialTutorialDone)
             introductions.Rest();
-        if (isGreeting || IsViewBackgrounded || !playerDataService.IsInitialTutorialDone || playerDataService.LoginPayout is not null || playerDataService.User is null)
+        if (isGreeting || IsViewBackgrounded || !variables.IsInitialTutorialDone || loginNews.LoginPayout is not null || player.User is null)
             return;
         isGreeting = true;
         try
@@ -67,9 +67,9 @@ public sealed partial class HomeViewModel
             {
                 await popupFactory.ShowPopupOnTopAsync<LoginPopupsView>(banners, Seasons);
             }
-            else if (playerDataService.HasReviewMoment)
+            else if (reviews.HasMoment)
             {
-                await playerDataService.ShowReviewPrompt();
+                await reviews.ShowAsync();
             }
             else
             {

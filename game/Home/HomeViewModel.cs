@@ -9,20 +9,19 @@ namespace Nightlore;
 
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed partial class HomeViewModel(
-    PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
+    PlayerProfile player, AccountVariables variables, LoginNews loginNews, ReviewQuestion reviews, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
     IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, Introductions introductions, StoryChatService storyChat)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
 
-    public PlayerDataService Player => playerDataService;
-    public string PlayerName => playerDataService.CustomName;
+    public string PlayerName => player.CustomName;
     public bool IsArenaOpen => ArenaDoor.IsOpenAt(campus.ConquestLevel);
 
     /// <summary>Whoever is being shown round finds one door after the other; all stand here when the guide takes leave.</summary>
-    public bool ShowsWays => !playerDataService.IsBeingShownRound || playerDataService.TutorialStatus >= TutorialStatus.TowerDone;
-    public long TotalPower => playerDataService.TotalPower;
+    public bool ShowsWays => !variables.IsBeingShownRound || variables.TutorialStatus >= TutorialStatus.TowerDone;
+    public long TotalPower => player.TotalPower;
     public long StonesAmount => inventoryProvider.GetAmount(InventoryKeys.TotalStones);
 
     public override void OnViewModelConstructorFinished()
@@ -53,7 +52,6 @@ public sealed partial class HomeViewModel(
     public override void OnReturned()
     {
         base.OnReturned();
-        OnPropertyChanged(nameof(Player));
         OnPropertyChanged(nameof(PlayerName));
         OnPropertyChanged(nameof(IsArenaOpen));
         OnPropertyChanged(nameof(ShowsWays));
@@ -94,14 +92,14 @@ public sealed partial class HomeViewModel(
     public void OpenNewsLogin()
     {
         OnPropertyChanged(nameof(ShowsWays));
-        if (!playerDataService.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && playerDataService is { LoginPayout: not null, NextSevenPackages: not null })
+        if (!variables.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && loginNews is { LoginPayout: not null, NextSevenPackages: not null })
             navigation.Navigate("NewsLogin");
     }
 
     /// <summary>Whoever is still being shown round finds the specials behind their own door first.</summary>
     private void UpdateShortcuts()
     {
-        DealsShortcuts = playerDataService.IsBeingShownRound ? [] : [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Where(x => IsKnown(x.Name)).Select(static x => new HomeScreenShortcutModel(x))];
+        DealsShortcuts = variables.IsBeingShownRound ? [] : [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Where(x => IsKnown(x.Name)).Select(static x => new HomeScreenShortcutModel(x))];
         OnPropertyChanged(nameof(ShowsSpecials));
     }
 }

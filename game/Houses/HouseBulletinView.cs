@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A text of the house: read by everybody, written by a few.</summary>
-public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerDataService player, HouseService houses) : VisualViewModelBase
+public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerProfile player, HouseMembership house, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsReading))] private bool editing;
     [ObservableProperty] private int currentLength;
@@ -19,8 +19,8 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerDat
     public bool IsReading => !Editing;
     public bool HasText => Current.Length > 0;
 
-    protected GuildIncidental? Guild => player.Guild;
-    protected GuildRole? Role => player.UserGuildRole;
+    protected GuildIncidental? Guild => house.Guild;
+    protected GuildRole? Role => house.Role;
 
     /// <returns>Whether it was saved; what is refused stays in the field.</returns>
     public async Task<bool> SaveAsync(string typed)
@@ -53,9 +53,9 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerDat
 }
 
 /// <summary>The noticeboard. Whoever opens it has read it.</summary>
-public sealed class HouseBulletinViewModel(IPopupFactory popups, PlayerDataService player, HouseService houses) : HouseTextViewModel(popups, player, houses)
+public sealed class HouseBulletinViewModel(IPopupFactory popups, PlayerProfile player, AccountVariables variables, HouseMembership house, HouseService houses) : HouseTextViewModel(popups, player, house, houses)
 {
-    private readonly PlayerDataService player = player;
+    private readonly AccountVariables variables = variables;
     private readonly HouseService houses = houses;
 
     public override string Current => NeighbourNotices.Read(Guild?.Message);
@@ -65,7 +65,7 @@ public sealed class HouseBulletinViewModel(IPopupFactory popups, PlayerDataServi
     public async Task SaveReadTimeAsync()
     {
         viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.GuildBulletin));
-        await player.SetSaveClientVariables(ClientVariable.GuildBulletinRead, houses.Now.ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.None);
+        await variables.SetAsync(ClientVariable.GuildBulletinRead, houses.Now.ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.None);
     }
 
     protected override GuildUpdateSettings ChangeTo(string text) => new() { Message = text };
@@ -74,7 +74,7 @@ public sealed class HouseBulletinViewModel(IPopupFactory popups, PlayerDataServi
 }
 
 /// <summary>What the house says of itself to everybody.</summary>
-public sealed class HouseIntroViewModel(IPopupFactory popups, PlayerDataService player, HouseService houses) : HouseTextViewModel(popups, player, houses)
+public sealed class HouseIntroViewModel(IPopupFactory popups, PlayerProfile player, HouseMembership house, HouseService houses) : HouseTextViewModel(popups, player, house, houses)
 {
     public override string Current => Guild?.Intro ?? "";
     public override bool CanEdit => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: true, message: false) == true;

@@ -8,11 +8,11 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The page of one's own house: who knocks, who decides, who else lives there.</summary>
-public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses) : VisualViewModelBase
+public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerProfile player, HouseMembership membership, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
     [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
-    private GuildIncidental? guild = player.Guild;
+    private GuildIncidental? guild = membership.Guild;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Heads))] private HouseMemberViewModel? guildMaster;
 
@@ -29,8 +29,8 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     public string CurrentIntro => Guild?.Intro ?? "";
     public bool HasIntro => CurrentIntro.Length > 0;
     public int MemberCount => Guild?.MemberCount ?? 0;
-    public int GuildMaxMembers => player.GuildMaxMemberCount;
-    public int GuildLevel => player.GuildLevel;
+    public int GuildMaxMembers => membership.MostMembers;
+    public int GuildLevel => membership.Level;
     public bool HasApplicants => Applicants.Count > 0;
     public bool IsAlone => GuildMaster is not null && GuildMembers.Count == 0;
     public int ApplicantCount => Applicants.Count;
@@ -43,7 +43,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     public bool CanChangeRoles => Role?.CanUpdateChainOfCommand() == true;
     public bool CanUpdateIcon => Role?.CanUpdateIcon() == true;
 
-    private GuildRole? Role => player.UserGuildRole;
+    private GuildRole? Role => membership.Role;
 
     public override void OnViewModelConstructorFinished()
     {
@@ -53,7 +53,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
 
     public async Task RefreshAsync()
     {
-        Guild = player.Guild;
+        Guild = membership.Guild;
         if (Guild?.Members is null)
             return;
         await FetchMembersAsync();
@@ -115,7 +115,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     private async Task<bool> UpdateAsync(GuildUpdateSettings change)
     {
         var isDone = await houses.CommandAsync(new() { GuildUpdateSettings = change }) is not null;
-        Guild = player.Guild;
+        Guild = membership.Guild;
         return isDone;
     }
 

@@ -12,14 +12,14 @@ public interface IHouseRoom;
 
 /// <summary>Whoever is let in stands in the house at once, and whoever is put out before it: as soon as nothing else lies above its screens.</summary>
 [GameService]
-public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, PlayerDataService player, HouseService houses) : IGameEntryStartAsync, IDisposable
+public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, HouseMembership house, HouseService houses) : IGameEntryStartAsync, IDisposable
 {
     private bool isGoing;
 
     private bool IsElsewhere => popups.GetCurrentPopup() switch
     {
-        HouseView { Home: { } home } => home != (player.Guild?.Gid ?? ""),
-        IHouseRoom => player.Guild is null,
+        HouseView { Home: { } home } => home != (house.Guild?.Gid ?? ""),
+        IHouseRoom => house.Guild is null,
         _ => false,
     };
 

@@ -11,7 +11,7 @@ namespace Nightlore;
 
 /// <summary>One cast a day. Whoever holds the rod likes the player better for it.</summary>
 public sealed partial class HouseFishingViewModel(
-    PlayerDataService player, HouseService houses, IPopupFactory popups, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, CharacterService characters,
+    PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, HouseMembership house, HouseService houses, IPopupFactory popups, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, CharacterService characters,
     ChibiService voices, InputService input) : VisualViewModelBase
 {
     private const string Block = "FishingBlock";
@@ -36,8 +36,8 @@ public sealed partial class HouseFishingViewModel(
     [ObservableProperty] private List<GuildFishClientViewModel> tank = [];
 
     public string? Character => SelectedCharacter?.CharacterName;
-    public bool CanFish => player.CanFish && !IsDoingRequest && SelectedCharacter is not null;
-    public bool ShowNextFishCountDown => !player.CanFish && !IsDoingRequest;
+    public bool CanFish => house.CanFish && !IsDoingRequest && SelectedCharacter is not null;
+    public bool ShowNextFishCountDown => !house.CanFish && !IsDoingRequest;
     public bool CanChoose => !IsDoingRequest && !HasCaught;
     public bool HasCaught => CaughtFish is not null;
     public string FishName => CaughtFish?.Fish?.NameKey ?? "";
@@ -50,7 +50,7 @@ public sealed partial class HouseFishingViewModel(
     {
         (fish, cats) = (fishInTank, visiting);
         NextFish = player.User?.NextFish ?? 0;
-        SelectedCharacter = Angler.Find(player, inventory) is { } angler ? new(player.Rank, angler, catalogue) : null;
+        SelectedCharacter = Angler.Find(variables, homeChoice, inventory) is { } angler ? new(player.Rank, angler, catalogue) : null;
     }
 
     /// <summary>The countdown has ended.</summary>
@@ -114,7 +114,7 @@ public sealed partial class HouseFishingViewModel(
     private void Choose(MonsterInstanceDetails chosen)
     {
         SelectedCharacter = chosen;
-        saving = player.SetSaveClientVariables(ClientVariable.FishCharacter, chosen.ModelType, forceSaveLocal: true, ResponseHandling.None);
+        saving = variables.SetAsync(ClientVariable.FishCharacter, chosen.ModelType, forceSaveLocal: true, ResponseHandling.None);
     }
 }
 
@@ -124,9 +124,9 @@ public static class Angler
     public static IEnumerable<MonsterInstance> Candidates(INLInventoryProvider inventory) => inventory.GetMonsters().Where(static x => !string.IsNullOrEmpty(x.Monster?.CharacterName));
 
     /// <summary>The one chosen last, or the player's favourite, or anybody.</summary>
-    public static MonsterInstance? Find(PlayerDataService player, INLInventoryProvider inventory)
+    public static MonsterInstance? Find(AccountVariables variables, HomeChoice homeChoice, INLInventoryProvider inventory)
     {
-        var wanted = player.GetClientVariable(ClientVariable.FishCharacter, "") is { Length: > 0 } stored ? stored : player.FavoriteMobNameShort;
+        var wanted = variables.Get(ClientVariable.FishCharacter, "") is { Length: > 0 } stored ? stored : homeChoice.FavoriteMobNameShort;
         var owned = Candidates(inventory).ToArray();
         return Array.Find(owned, x => x.ModelType == wanted) ?? Array.Find(owned, x => x.Monster!.CharacterName == wanted) ?? owned.FirstOrDefault();
     }

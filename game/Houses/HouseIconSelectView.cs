@@ -14,13 +14,13 @@ public sealed partial class HouseIconViewModel(string icon) : ObservableObject
 }
 
 /// <summary>The sign above the door.</summary>
-public sealed partial class HouseIconSelectViewModel(PlayerDataService player, HouseService houses, JsonInvalidationService files) : VisualViewModelBase
+public sealed partial class HouseIconSelectViewModel(HouseMembership house, HouseService houses, JsonInvalidationService files) : VisualViewModelBase
 {
     [ObservableProperty] private string? selectedIcon;
 
     public ListModel<HouseIconViewModel> Icons { get; } = [];
 
-    private string? CurrentIcon => player.Guild?.GetIcon();
+    private string? CurrentIcon => house.Guild?.GetIcon();
 
     public void LoadIcons()
     {

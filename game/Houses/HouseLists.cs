@@ -53,7 +53,7 @@ public sealed class GuildListContentProvider : ListModelContentProvider<GuildInc
 public sealed class GuildUserListElement : CommandListElement<HouseMemberViewModel>
 {
     [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_KickCommand = new("");
-    [Inject] private PlayerDataService player = null!;
+    [Inject] private PlayerProfile player = null!;
     [Inject] private IPopupFactory popups = null!;
 
     /// <summary>Who wants to know something about a house asks the head or the keeper of the cats.</summary>

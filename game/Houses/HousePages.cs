@@ -13,7 +13,7 @@ public abstract class HouseScreenPage(string route) : ScreenPage(route)
     {
         var houses = services.Resolve<HouseService>();
         // The neighbours carry their boxes in at this very moment.
-        for (var tries = 0; services.Resolve<PlayerDataService>().Guild is null && tries < 50; tries++)
+        for (var tries = 0; services.Resolve<HouseMembership>().Guild is null && tries < 50; tries++)
         {
             if ((await houses.CommandAsync(new() { GuildAutoSearch = true }))?.SearchResults?.Find(static x => x.GuildType == GuildType.Open) is { } open)
                 await houses.CommandAsync(new() { GuildJoin = open.Gid });
@@ -21,7 +21,7 @@ public abstract class HouseScreenPage(string route) : ScreenPage(route)
                 await Wait.Seconds(0.1);
         }
         await services.Resolve<ChatService>().NotifyGuildJoined(tokenRefresh: false);
-        services.Resolve<PlayerDataService>().NextGuildLogin = long.MaxValue;
+        services.Resolve<HouseMembership>().NextLogin = long.MaxValue;
         var scene = await houses.CommandAsync(new() { GuildFishAndCatsCheck = true });
         return Objects(houses.Known(scene?.Fish), houses.Known(scene?.Cats), services);
     }
@@ -84,7 +84,7 @@ public sealed class HouseCatProfilePage() : HouseScreenPage("HouseCatProfile")
 [Gallery("OtherPlayerHouseDetails", "Screens")]
 public sealed class OtherPlayerHouseDetailsPage() : HouseScreenPage("OtherPlayerHouseDetails")
 {
-    protected override object?[] Objects(List<GuildFishClient> fish, List<GuildCatClient> cats, IComponentContext services) => [services.Resolve<PlayerDataService>().Gid];
+    protected override object?[] Objects(List<GuildFishClient> fish, List<GuildCatClient> cats, IComponentContext services) => [services.Resolve<HouseMembership>().Gid];
 }
 
 [Gallery("HouseRankings", "Screens")]

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The houses of the shard by level and by fame. Each list is asked for once, and again where that failed.</summary>
-public sealed partial class HouseRankingsViewModel(NetworkService network, PlayerDataService player, IPopupFactory popups) : VisualViewModelBase
+public sealed partial class HouseRankingsViewModel(NetworkService network, HouseMembership house, IPopupFactory popups) : VisualViewModelBase
 {
     private readonly Dictionary<GuildLeaderboard, List<GuildLeaderboardEntryDetails>> known = [];
 
@@ -30,7 +30,7 @@ public sealed partial class HouseRankingsViewModel(NetworkService network, Playe
             Rows = found;
     }
 
-    public void ShowHouse(int index) => HouseVisit.Show(Rows[index].Gid, player, popups);
+    public void ShowHouse(int index) => HouseVisit.Show(Rows[index].Gid, house, popups);
 }
 
 public sealed class HouseRankingsView : UICanvasComponentView<HouseRankingsViewModel>

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The day's gold for coming home.</summary>
-public sealed partial class HouseLoginViewModel(PlayerDataService player) : VisualViewModelBase
+public sealed partial class HouseLoginViewModel(PlayerProfile player) : VisualViewModelBase
 {
     private const int GoldPerRank = 3500;
 
@@ -44,7 +44,7 @@ public sealed class HouseLoginView : UICanvasComponentView<HouseLoginViewModel>
 }
 
 /// <summary>The house's gift of the day: who has fished for it, who may send it, and whether there is something to take.</summary>
-public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses) : VisualViewModelBase
+public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkService network, HouseMembership house, HouseService houses) : VisualViewModelBase
 {
     private const long SecondsToEvening = 20 * 3600;
     private const long WindowSeconds = 3600;
@@ -58,7 +58,7 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
     [ObservableProperty] private long sendTimeEnd;
     [ObservableProperty] private bool canFish;
 
-    public bool CanDoHandout => player.UserGuildRole?.CanGift() == true;
+    public bool CanDoHandout => house.Role?.CanGift() == true;
     public bool ShowSend => CanSend && CanDoHandout;
     public bool IsTooEarly => !CanClaim && !ShowSend;
 
@@ -67,8 +67,8 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
         if (await houses.CommandAsync(new() { GuildGiftDetails = true }) is not { } reply)
             return;
         ActivityCount = reply.FishCaughtToday;
-        ActivityProgress = (float)ActivityCount / player.GuildMaxMemberCount;
-        (CanSend, CanClaim, IsTaken, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, reply.GuildGiftTaken, player.CanFish);
+        ActivityProgress = (float)ActivityCount / house.MostMembers;
+        (CanSend, CanClaim, IsTaken, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, reply.GuildGiftTaken, house.CanFish);
         viewMessenger.ShowDot(NotificationFlags.HouseGift, CanClaim);
         SendTimeStart = NextWindow(houses.Now, reply.GMTOffset);
         SendTimeEnd = SendTimeStart + WindowSeconds;
@@ -87,7 +87,7 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
     /// <summary>The gift lies in the house's chat, and can be taken from here, too.</summary>
     public async Task ClaimGiftAsync()
     {
-        var reply = await network.Do(new ChatRequest { ClaimStones = true, MessageID = player.Gid + "GuildReward-", RoomType = ChatRoomType.Guild }).FetchAsync<ChatResponse>();
+        var reply = await network.Do(new ChatRequest { ClaimStones = true, MessageID = house.Gid + "GuildReward-", RoomType = ChatRoomType.Guild }).FetchAsync<ChatResponse>();
         if (reply is { IsErroredOrMaintenance: false })
             await popups.ShowWarningPopupOnTopForKeyAsync("HouseGiftTaken");
         await RefreshAsync();

@@ -20,7 +20,7 @@ public sealed record HouseRoleViewModel(GuildRole GuildRole, HouseMemberViewMode
 }
 
 /// <summary>Who does what in the house. Nothing counts before it is saved.</summary>
-public sealed partial class HouseRoleManagementViewModel(NetworkService network, PlayerDataService player, IPopupFactory popups, HouseService houses) : VisualViewModelBase
+public sealed partial class HouseRoleManagementViewModel(NetworkService network, PlayerProfile player, HouseMembership membership, IPopupFactory popups, HouseService houses) : VisualViewModelBase
 {
     private readonly Dictionary<string, GuildRole> tempRoles = [];
     private List<HouseMemberViewModel>? allUsers;
@@ -29,12 +29,12 @@ public sealed partial class HouseRoleManagementViewModel(NetworkService network,
     [ObservableProperty] private List<HouseRoleViewModel> places = [];
     [ObservableProperty] private bool canSave;
 
-    public bool CanEdit => player.UserGuildRole?.CanUpdateChainOfCommand() == true;
-    private bool HasChanged => player.Guild?.Members?.Any(x => tempRoles.TryGetValue(x.Key, out var role) && role != x.Value.Role) == true;
+    public bool CanEdit => membership.Role?.CanUpdateChainOfCommand() == true;
+    private bool HasChanged => membership.Guild?.Members?.Any(x => tempRoles.TryGetValue(x.Key, out var role) && role != x.Value.Role) == true;
 
     public async Task InitRolesAsync()
     {
-        if (player.Guild is not { Members: { } members } house)
+        if (membership.Guild is not { Members: { } members } house)
             return;
         foreach (var (uid, member) in members)
             tempRoles[uid] = member.Role;

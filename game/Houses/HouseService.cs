@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>The way to the houses, and what all their screens know of fish and cats.</summary>
 [GameService]
 public sealed class HouseService(
-    NetworkService network, PlayerDataService player, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
+    NetworkService network, HouseMembership house, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
     IncidentalService incidentals, IMessenger messenger, ChatService chat) : IGameEntryStartAsync, IDisposable
 {
     /// <summary>Cats of that rarity sit higher up.</summary>
@@ -48,12 +48,12 @@ public sealed class HouseService(
     public async Task<bool> LeaveAsync()
     {
         // The answer's news have forgotten the house already.
-        var former = player.Gid;
+        var former = house.Gid;
         if (await CommandAsync(new() { GuildQuit = true }) is null)
             return false;
         if (former is not null)
             chat.NotifyGuildLeft(former);
-        player.ForgetGuild();
+        house.Leave();
         return true;
     }
 
@@ -83,18 +83,18 @@ public sealed class HouseService(
         return counts;
     }
 
-    public bool IsBountied(string cat) => player.CatBounties.ContainsKey(cat);
+    public bool IsBountied(string cat) => house.CatBounties.ContainsKey(cat);
 
     /// <summary>Neither its bounty nor a visit: it can only be guessed at.</summary>
-    public bool IsHidden(string cat) => !IsBountied(cat) && player.CatMilestones.GetValueOrDefault(cat) is not { Visits: > 0 };
+    public bool IsHidden(string cat) => !IsBountied(cat) && house.CatMilestones.GetValueOrDefault(cat) is not { Visits: > 0 };
 
     public IndexHouseCat Describe(HouseCat cat) => new()
     {
         Cat = cat,
         Bountied = IsBountied(cat.Name),
-        BountiedUtx = player.CatBounties.GetValueOrDefault(cat.Name),
-        Visits = player.CatMilestones.GetValueOrDefault(cat.Name)?.Visits ?? 0,
-        Claims = player.CatMilestonesClaimed.GetValueOrDefault(cat.Name),
+        BountiedUtx = house.CatBounties.GetValueOrDefault(cat.Name),
+        Visits = house.CatMilestones.GetValueOrDefault(cat.Name)?.Visits ?? 0,
+        Claims = house.CatMilestonesClaimed.GetValueOrDefault(cat.Name),
         Hidden = IsHidden(cat.Name),
     };
 

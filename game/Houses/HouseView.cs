@@ -14,7 +14,7 @@ public sealed record HouseGuest(string? Character, string? Uid);
 
 /// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
 public sealed partial class HouseViewModel(
-    IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses, ChatService chat, RaidService raids, IncidentalService incidentals, INLInventoryProvider inventory, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
+    IPopupFactory popups, NetworkService network, PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, OwnedThings owned, HouseMembership house, HouseService houses, ChatService chat, RaidService raids, IncidentalService incidentals, INLInventoryProvider inventory, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
 {
     private const int GuestsShown = 3;
 
@@ -33,22 +33,22 @@ public sealed partial class HouseViewModel(
     private bool isRaidTime;
 
     public string RaidTextKey => CanRaid ? "RaidNow" : raids.RaidOpenOnShard(player.Shard) ? "RaidText" : "RaidSleeps";
-    public bool IsInGuild => player.Guild is not null;
-    public string MyHouse => player.Guild?.Gid ?? "";
+    public bool IsInGuild => house.Guild is not null;
+    public string MyHouse => house.Guild?.Gid ?? "";
     public string Name => MyGuild?.Name ?? "";
     public string CrestAddress => MyGuild?.IconAddress ?? "";
-    public long GuildXp => player.GuildXp;
-    public int GuildLevel => player.GuildLevel;
-    public int GuildMaxMembers => player.GuildMaxMemberCount;
+    public long GuildXp => house.Xp;
+    public int GuildLevel => house.Level;
+    public int GuildMaxMembers => house.MostMembers;
 
     public bool HasNotice => !string.IsNullOrEmpty(MyGuild?.Message);
-    public bool CanWriteNotice => player.UserGuildRole?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true) == true;
+    public bool CanWriteNotice => house.Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true) == true;
     public bool HasGuests => Guests.Count > 0;
 
     /// <summary>As much of the notice as fits on one line.</summary>
     public string NoticeLine => NeighbourNotices.Read(MyGuild?.Message).ReplaceLineEndings(" ");
     public string VisitorLineKey => $"HouseVisitorLine{VisitorLine}";
-    public bool CanFish => player.CanFish;
+    public bool CanFish => house.CanFish;
 
     /// <summary>Told when cats or fish have changed.</summary>
     public event Action? SceneChanged;
@@ -71,7 +71,7 @@ public sealed partial class HouseViewModel(
 
     public async Task InitializeAsync()
     {
-        MyGuild = player.Guild;
+        MyGuild = house.Guild;
         incidentals.RegisterPostListener(ReceiveGuildData);
         await FetchSceneAsync();
         await LookForRaidAsync();
@@ -89,9 +89,9 @@ public sealed partial class HouseViewModel(
     public override void OnReturned()
     {
         base.OnReturned();
-        if (player.Guild is null)
+        if (house.Guild is null)
             return;
-        MyGuild = player.Guild;
+        MyGuild = house.Guild;
         OnPropertyChanged(nameof(CanFish));
         SceneChanged?.Invoke();
         LookForRaidAsync().Forget();
@@ -150,7 +150,7 @@ public sealed partial class HouseViewModel(
         await popups.ShowWarningPopupOnTopForKeyAsync("GuildOverthrown");
     }
 
-    public bool IsBountyOpen(string cat) => !player.CatBounties.ContainsKey(cat);
+    public bool IsBountyOpen(string cat) => !house.CatBounties.ContainsKey(cat);
 
     /// <returns>Whether it was paid.</returns>
     public async Task<bool> ClaimCatBountyAsync(GuildCatClient cat)
@@ -169,7 +169,7 @@ public sealed partial class HouseViewModel(
         viewMessenger.ShowDot(NotificationFlags.HouseGift, reply.GuildGiftClaimEnabled);
         viewMessenger.ShowDot(NotificationFlags.GuildApplicants, reply.Applications is { Count: > 0 });
         (Fishes, Cats) = (houses.Known(reply.Fish), houses.Known(reply.Cats));
-        CanCollect = CanCast || reply.GuildGifts is { Count: > 0 } || reply.GuildGiftClaimEnabled || reply.GuildGiftSendEnabled && player.UserGuildRole?.CanGift() == true || Cats.Exists(x => IsBountyOpen(x.Name!));
+        CanCollect = CanCast || reply.GuildGifts is { Count: > 0 } || reply.GuildGiftClaimEnabled || reply.GuildGiftSendEnabled && house.Role?.CanGift() == true || Cats.Exists(x => IsBountyOpen(x.Name!));
         SceneChanged?.Invoke();
     }
 
@@ -202,27 +202,27 @@ public sealed partial class HouseViewModel(
     private async Task LogInAsync()
     {
         var now = houses.Now;
-        if (now < player.NextGuildLogin)
+        if (now < house.NextLogin)
             return;
         var reply = await network.Do(new GuildCommandRequest { GuildLogin = true }).FetchAsync<GuildCommandResponse>();
         if (reply is { IsErroredOrMaintenance: false })
         {
-            player.NextGuildLogin = houses.Now + reply.TimeUntilNextLogin;
+            house.NextLogin = houses.Now + reply.TimeUntilNextLogin;
             if (reply.DidLogin && await popups.ShowPopupOnTopAsync<HouseLoginView>(CanCollect) is { } welcome && await welcome.WaitForAnswerAsync())
                 await CollectAll();
         }
         else if (reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_GUILD)
         {
-            if (player.Gid is { } former)
+            if (house.Gid is { } former)
                 chat.NotifyGuildLeft(former);
-            player.ForgetGuild();
+            house.Leave();
         }
     }
 
     private async Task CheckOverthrowAsync()
     {
         if (await houses.CommandAsync(new() { GuildOverthrowCheck = true }, ResponseHandling.None) is { } reply)
-            CanOverthrow = player.UserGuildRole is { } role and not GuildRole.GrandMaster && role <= reply.OverthrowRole;
+            CanOverthrow = house.Role is { } role and not GuildRole.GrandMaster && role <= reply.OverthrowRole;
     }
 
     /// <summary>The pond belongs to the houses.</summary>
@@ -237,7 +237,7 @@ public sealed partial class HouseViewModel(
     {
         if (response is GuildCommandResponse { FishCaught: { } fish })
             Fishes = [.. Fishes ?? [], .. houses.Known([new GuildFishClient { Name = fish, CatchUTX = houses.Now }])];
-        if (player.Guild is { } guild && guild != MyGuild)
+        if (house.Guild is { } guild && guild != MyGuild)
             MyGuild = guild;
     }
 }

@@ -16,12 +16,12 @@ public sealed partial class HouseViewModel
     public bool CanCollectAndRaid => CanCollect && CanRaid;
 
     /// <summary>The first fish is caught by hand.</summary>
-    private bool CanCast => CanFish && player.AmountsOf(Belonging.Fish).Count > 0;
+    private bool CanCast => CanFish && owned.AmountsOf(Belonging.Fish).Count > 0;
 
     [RelayCommand]
     private async Task CollectAll()
     {
-        if (await houses.CommandAsync(new() { CollectAll = true, FishCharacter = CanCast ? Angler.Find(player, inventory)?.Monster?.CharacterName : null }) is not { } reply)
+        if (await houses.CommandAsync(new() { CollectAll = true, FishCharacter = CanCast ? Angler.Find(variables, homeChoice, inventory)?.Monster?.CharacterName : null }) is not { } reply)
             return;
         CanCollect = false;
         foreach (var taken in new[] { NotificationFlags.CanSendGift, NotificationFlags.HouseGift, NotificationFlags.CatGifts })

@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A house seen from outside.</summary>
-public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService network, PlayerDataService player, IPopupFactory popups, HouseService houses, ChatService chat) : VisualViewModelBase
+public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService network, PlayerProfile player, HouseMembership house, IPopupFactory popups, HouseService houses, ChatService chat) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
     [NotifyPropertyChangedFor(nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanApply), nameof(CanJoin))]
@@ -30,7 +30,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService netw
     public bool CanJoin => IsOpenToMe && Guild!.GuildType == GuildType.Open;
 
     /// <summary>For players of this shard who live nowhere.</summary>
-    private bool IsOpenToMe => Guild is not null && player.Guild is null && Members.FirstOrDefault()?.UserData.Shard == player.Shard;
+    private bool IsOpenToMe => Guild is not null && house.Guild is null && Members.FirstOrDefault()?.UserData.Shard == player.Shard;
 
     public override void OnViewModelConstructorFinished()
     {

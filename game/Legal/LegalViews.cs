@@ -86,13 +86,13 @@ public sealed class WordsView : UICanvasComponentView<WordsViewModel>
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 }
 
-public sealed partial class SupportViewModel(PlayerDataService playerData, ShardService shards) : VisualViewModelBase
+public sealed partial class SupportViewModel(PlayerProfile player, ShardService shards) : VisualViewModelBase
 {
     [ObservableProperty] private bool isCopied;
 
     /// <summary>What helps to find an account. The restore code, which opens it, is nobody's business.</summary>
     public string Details => string.Join(
-        Environment.NewLine, $"Username: {playerData.CustomName}", $"Server: {shards.ShardName(playerData.Shard)}", $"Number: {playerData.Uid}", $"Version: {Host.Current.Part<ApplicationInfo>().Version}");
+        Environment.NewLine, $"Username: {player.CustomName}", $"Server: {shards.ShardName(player.Shard)}", $"Number: {player.Uid}", $"Version: {Host.Current.Part<ApplicationInfo>().Version}");
 }
 
 /// <summary>For whoever asks somebody else for help.</summary>

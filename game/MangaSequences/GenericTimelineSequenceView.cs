@@ -39,7 +39,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Authored] private List<float> m_FastForwardSpeeds = [1, 1.25f, 1.5f, 1.75f, 2];
     private IPopupFactory popupFactory = null!;
     private IEngineLocalization localization = null!;
-    private PlayerDataService playerDataService = null!;
+    private PlayerSave playerSave = null!;
     private InputService inputService = null!;
     private AudioSequenceDirector? audioSequenceDirector;
     private bool userRequestedNextAndWeCanClose;
@@ -62,13 +62,13 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
 
     public bool IsAutoPlay
     {
-        get => SequenceUtility.ForceMangaAutoPlay || !(playerDataService.LocalSaveData?.GetCustomBool(DisableAutoPlayKey, false) ?? false);
+        get => SequenceUtility.ForceMangaAutoPlay || !(playerSave.Data?.GetCustomBool(DisableAutoPlayKey, false) ?? false);
         set
         {
-            if (SequenceUtility.ForceMangaAutoPlay || value == IsAutoPlay || playerDataService.LocalSaveData is not { } save)
+            if (SequenceUtility.ForceMangaAutoPlay || value == IsAutoPlay || playerSave.Data is not { } save)
                 return;
             save.SetCustomBool(DisableAutoPlayKey, !value);
-            playerDataService.SaveLocalData().Forget();
+            playerSave.WriteAsync().Forget();
             RefreshLayoutMode();
             OnAutoPlayChanged.Tell("a change of the reading mode");
         }
@@ -76,19 +76,19 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
 
     public float FastForward
     {
-        get => ClampSpeed(playerDataService.LocalSaveData?.GetCustomFloat(FastForwardKey, 1) ?? 1);
+        get => ClampSpeed(playerSave.Data?.GetCustomFloat(FastForwardKey, 1) ?? 1);
         set
         {
             var speed = ClampSpeed(value);
             if (ControlSequenceDirector.Live() is { } control)
                 control.FastForwardSpeed = speed;
-            if (playerDataService.LocalSaveData is { } save)
+            if (playerSave.Data is { } save)
             {
                 if (speed == 1)
                     save.EraseCustomFloat(FastForwardKey);
                 else
                     save.SetCustomFloat(FastForwardKey, speed);
-                playerDataService.SaveLocalData().Forget();
+                playerSave.WriteAsync().Forget();
             }
             OnFastForwardChanged.Tell("a change of the reading speed");
         }
@@ -100,8 +100,8 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     private bool IsTimelinePaused => ControlSequenceDirector.Live() is { IsTimelinePaused: true };
 
     [Inject]
-    public void Constructor(IPopupFactory popupFactory, IEngineLocalization localization, PlayerDataService playerDataService, InputService inputService) =>
-        (this.popupFactory, this.localization, this.playerDataService, this.inputService) = (popupFactory, localization, playerDataService, inputService);
+    public void Constructor(IPopupFactory popupFactory, IEngineLocalization localization, PlayerSave save, InputService inputService) =>
+        (this.popupFactory, this.localization, this.playerSave, this.inputService) = (popupFactory, localization, save, inputService);
 
     /// <summary>Going back turns no page and leaves no comic.</summary>
     public override bool PreventGlobalBackInput() => true;

@@ -35,7 +35,7 @@ public sealed partial class MissionService
         }
         if (MissionsClient is null)
             return;
-        if (playerDataService.Uid is { } uid && news.Users?.Find(x => x.Uid == uid) is { } player)
+        if (profile.Uid is { } uid && news.Users?.Find(x => x.Uid == uid) is { } player)
             Raise(LifetimeMissionTask.PlayerRank, Tables.HeroLevel(player.Exp), ref lastRank);
         if (news.TotalPower is { } power)
             Raise(LifetimeMissionTask.MaxPower, power, ref lastMaxPower);

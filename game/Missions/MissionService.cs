@@ -14,7 +14,7 @@ namespace Nightlore;
 public sealed partial class MissionService : IClientSideLifetimeCounters, IGameEntryStartAsync, IDisposable,
     IRecipient<LifetimeAchievementClientHandlingMessage>, IRecipient<DailyAchievementClientHandlingMessage>
 {
-    private readonly PlayerDataService playerDataService;
+    private readonly PlayerProfile profile;
     private readonly PopupNavigation navigation;
     private readonly NetworkCacheTimestampService networkCacheTimestampService;
     private readonly NetworkService networkService;
@@ -34,11 +34,11 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
     private bool wasInitializing;
 
     public MissionService(
-        PlayerDataService playerData, PopupNavigation navigation, NetworkCacheTimestampService cachedLists, NetworkService network, PopupFactory popups, IMessenger messenger,
+        PlayerProfile player, PopupNavigation navigation, NetworkCacheTimestampService cachedLists, NetworkService network, PopupFactory popups, IMessenger messenger,
         PackageService packages, INLInventoryProvider inventory, IModelMultiContainerProvider models, IncidentalService incidentalService, TimeService time, ILogger logger, NotificationBlocks toastBlocks,
         IEnumerable<IDoor> doors)
     {
-        (playerDataService, this.navigation, networkCacheTimestampService, networkService, popupFactory) = (playerData, navigation, cachedLists, network, popups);
+        (profile, this.navigation, networkCacheTimestampService, networkService, popupFactory) = (player, navigation, cachedLists, network, popups);
         (this.messenger, packageService, this.inventory, modelProvider, timeService, this.logger, this.toastBlocks, this.doors) = (messenger, packages, inventory, models, time, logger, toastBlocks, doors);
         IncidentalService = incidentalService;
         messenger.RegisterAll(this);

@@ -25,15 +25,15 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
     private IMessenger messenger = null!;
     private ILocalization localization = null!;
     private ILifetimeScope services = null!;
-    private PlayerDataService playerData = null!;
+    private PlayerProfile player = null!;
     private IAssetCatalogService assets = null!;
     private NotificationOverlayCanvas mainOverlayCanvas = null!;
     private CancellationTokenSource? spriteCancellationToken;
     private long nextNews;
 
     [Inject]
-    public void Construct(IMessenger hub, ILocalization texts, ILifetimeScope scope, PlayerDataService player, IAssetCatalogService catalog) =>
-        (messenger, localization, services, playerData, assets) = (hub, texts, scope, player, catalog);
+    public void Construct(IMessenger hub, ILocalization texts, ILifetimeScope scope, PlayerProfile player, IAssetCatalogService catalog) =>
+        (messenger, localization, services, this.player, assets) = (hub, texts, scope, player, catalog);
 
     public void Receive(ServerNotificationMessage message) => TakeAsync(message).Forget();
 
@@ -83,15 +83,15 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
     /// <summary>News of one's own deeds are none, except for a place in the arena; all that others do can be switched off.</summary>
     private bool IsUnwanted(string key, string uid)
     {
-        if (uid == playerData.Uid)
+        if (uid == player.Uid)
             return !key.StartsWith("Arena", StringComparison.Ordinal);
-        return uid.Length > 0 && playerData.User is { } user && (key == nameof(ServerNotificationKeys.EarthquakeFormatKey) ? user.BlockEarthquakes : user.BlockSSRGet);
+        return uid.Length > 0 && player.User is { } user && (key == nameof(ServerNotificationKeys.EarthquakeFormatKey) ? user.BlockEarthquakes : user.BlockSSRGet);
     }
 
     /// <summary>What concerns the player always has its turn, and the first three of the arena's night come together.</summary>
     private bool HasTurn(ServerNotificationMessage message)
     {
-        if (message.Uid.Length == 0 || message.Uid == playerData.Uid || message.Message!.StartsWith(nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey), StringComparison.Ordinal))
+        if (message.Uid.Length == 0 || message.Uid == player.Uid || message.Message!.StartsWith(nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey), StringComparison.Ordinal))
             return true;
         var now = CommonUtils.UnixTimeSeconds();
         if (CommonUtils.IsWaiting(nextNews, now, SecondsBetweenNews))

@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>The last boat has four seats, and one of them is next to the player.</summary>
 public sealed partial class InitialCharacterSelectionViewModel(
-    JsonInvalidationService content, INetworkService network, PlayerDataService player, IModelContainerProvider<Monster> people) : VisualViewModelBase
+    JsonInvalidationService content, INetworkService network, AccountVariables accountVariables, IModelContainerProvider<Monster> people) : VisualViewModelBase
 {
     private const double SecondsBetweenTries = 2;
 
@@ -54,7 +54,7 @@ public sealed partial class InitialCharacterSelectionViewModel(
                 [ClientVariable.MenuShowCard] = "0",
                 [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.CharacterSelected}",
             };
-            while (!await player.SetSaveClientVariables(variables, responseHandling: ResponseHandling.BlockInput | ResponseHandling.ShowError))
+            while (!await accountVariables.SetAsync(variables, responseHandling: ResponseHandling.BlockInput | ResponseHandling.ShowError))
                 await Wait.Seconds(SecondsBetweenTries);
             return true;
         }
@@ -64,7 +64,7 @@ public sealed partial class InitialCharacterSelectionViewModel(
         }
     }
 
-    private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await player.GetSubAccountsAsync() is { Count: > 1 };
+    private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await accountVariables.GetSubAccountsAsync() is { Count: > 1 };
 }
 
 public sealed class InitialCharacterSelectionView : UICanvasComponentView<InitialCharacterSelectionViewModel>

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// down once it is done, and whoever leaves in the middle goes on there. The other episodes follow, or wait in a list.
 /// </summary>
 public sealed class ProloguePopupsViewModel(
-    StoryEventService stories, EventsService events, PlayerDataService player, IPopupFactory popups, IAudioManager audio,
+    StoryEventService stories, EventsService events, PlayerSave save, AccountVariables variables, HomeChoice homeChoice, IPopupFactory popups, IAudioManager audio,
     IModelMultiContainerProvider catalogue, JsonInvalidationService content, SDKService device, ILogger logger) : VisualViewModelBase
 {
     private const string Season = "Pro";
@@ -52,9 +52,9 @@ public sealed class ProloguePopupsViewModel(
     /// <summary>Ends when the night is over and the player wants to go home, or when the game ends.</summary>
     public async Task ShowPopups()
     {
-        if (player.TutorialStatus < TutorialStatus.CharacterSelected && !await ChooseCompanionAsync())
+        if (variables.TutorialStatus < TutorialStatus.CharacterSelected && !await ChooseCompanionAsync())
             return;
-        var isAcross = player.TutorialStatus >= TutorialStatus.PrologueUnlocked;
+        var isAcross = variables.TutorialStatus >= TutorialStatus.PrologueUnlocked;
         if (!isAcross && !await CrossTheLakeAsync())
             return;
 
@@ -80,7 +80,7 @@ public sealed class ProloguePopupsViewModel(
         if (await popups.ShowPopupOnTopAsync<InitialCharacterSelectionView>() is not { } choice)
             return false;
         await choice.WaitForExitAsync();
-        if (stories.IsOver || player.MenuCharacterMob is not { } companion)
+        if (stories.IsOver || homeChoice.MenuCharacterMob is not { } companion)
             return false;
 
         device.LogAttributionEvent("af_aban03_charapick");
@@ -94,9 +94,9 @@ public sealed class ProloguePopupsViewModel(
 
     private async Task<bool> CrossTheLakeAsync()
     {
-        var companion = player.MenuCharacterMob?.CharacterName;
-        player.LocalSaveData?.SetCustomString(CompanionKey, companion);
-        player.SaveLocalData().Forget();
+        var companion = homeChoice.MenuCharacterMob?.CharacterName;
+        save.Data?.SetCustomString(CompanionKey, companion);
+        save.WriteAsync().Forget();
         if (await WaitForSeasonAsync() is not { } season)
             return false;
         // Between comics and episode, the title's music would begin for a moment each time.
@@ -114,7 +114,7 @@ public sealed class ProloguePopupsViewModel(
         if (stories.IsOver)
             return false;
         // Without an answer the way over the lake comes once more the next time.
-        await player.SetSaveClientVariables(
+        await variables.SetAsync(
             new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.PrologueUnlocked}" },
             responseHandling: ResponseHandling.BlockInput | ResponseHandling.ShowError);
         if (next is not null)
@@ -125,7 +125,7 @@ public sealed class ProloguePopupsViewModel(
     /// <returns>The second episode, if the player wants to read on at once.</returns>
     private async Task<EventDetails?> ReadOfTheWayAsync(string? companion, MainStoryEventFamilyDetails season)
     {
-        if (player.FindStoryPlace(FirstEpisode) is null)
+        if (save.FindStoryPlace(FirstEpisode) is null)
         {
             await PlayComicAsync(PartingComic + companion);
             await PlayComicAsync(GiftComic + companion);

@@ -14,19 +14,19 @@ public sealed class RestoreAccountFromSequence : Component
     /// <summary>Holds the buttons. Whoever presses one doesn't turn the page.</summary>
     [Authored] private Canvas buttons = null!;
     private IPopupFactory popupFactory = null!;
-    private PlayerDataService playerDataService = null!;
+    private AccountVariables variables = null!;
 
     [Inject]
-    public void Constructor(IPopupFactory popupFactory, PlayerDataService playerDataService)
+    public void Constructor(IPopupFactory popupFactory, AccountVariables variables)
     {
-        (this.popupFactory, this.playerDataService) = (popupFactory, playerDataService);
+        (this.popupFactory, this.variables) = (popupFactory, variables);
         serverSelectButton.SetActive(false);
         InitializeAsync().Forget();
     }
 
     public async Task InitializeAsync()
     {
-        var accounts = await playerDataService.GetSubAccountsAsync();
+        var accounts = await variables.GetSubAccountsAsync();
         if (!IsDestroyed)
             serverSelectButton.SetActive(accounts?.Count > 1);
     }

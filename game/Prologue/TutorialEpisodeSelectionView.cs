@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The episodes of the first night. There is no way out before the last of them; then somebody shows the door.</summary>
-public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages, StoryEventService stories, PlayerDataService player)
+public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages, StoryEventService stories, AccountVariables variables)
     : EpisodeSelectionViewModel(popupFactory, eventsService, packages)
 {
     private const string EpisodeBeforeLast = "Pro4";
@@ -46,7 +46,7 @@ public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popu
 
     private bool IsWatched(string episode) => EpisodesDetails.Find(x => x.Name == episode) is { IsWatched: true };
 
-    private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await player.GetSubAccountsAsync() is { Count: > 1 };
+    private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await variables.GetSubAccountsAsync() is { Count: > 1 };
 
     /// <summary>Whatever the last episode has brought comes first.</summary>
     private async Task SayFarewellAsync()

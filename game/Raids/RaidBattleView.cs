@@ -19,7 +19,7 @@ public sealed record RaidBlow(string Uid, string Name, Monster? Monster, string 
 }
 
 /// <summary>The fight has been decided; this is how it went, the hardest blow first.</summary>
-public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster> monsters, IPopupFactory popups, PlayerDataService player, RaidService raids) : VisualViewModelBase
+public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster> monsters, IPopupFactory popups, PlayerProfile player, RaidService raids) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BossHpPercentage))] private long bossHp;
     [ObservableProperty] private bool hadBonusCharacter;

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Friends and house mates who answer right now, in the order in which they do.</summary>
-public sealed partial class RaidInviteFriendViewModel(NetworkService network, TopicCacheService topics, PlayerDataService player, RaidService raids) : VisualViewModelBase, ITopicCacheListener
+public sealed partial class RaidInviteFriendViewModel(NetworkService network, TopicCacheService topics, PlayerProfile player, RaidService raids) : VisualViewModelBase, ITopicCacheListener
 {
     private const double SecondsToAnswer = 4;
 

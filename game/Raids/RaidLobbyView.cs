@@ -34,7 +34,7 @@ public sealed class RaidUserViewModel
 /// A room as it is now. Every change comes on its topic; after each broken line the state is asked for, so that nothing is missed.
 /// </summary>
 public sealed partial class RaidLobbyViewModel(
-    NetworkService network, PlayerDataService player, IPopupFactory popups, TopicCacheService topics, IModelContainerProvider<Monster> monsters, RaidService raids) : VisualViewModelBase, ITopicCacheListener
+    NetworkService network, PlayerProfile player, IPopupFactory popups, TopicCacheService topics, IModelContainerProvider<Monster> monsters, RaidService raids) : VisualViewModelBase, ITopicCacheListener
 {
     private const int Seats = 3;
 

@@ -23,7 +23,7 @@ public abstract class RaidScreenPage(string route) : ScreenPage(route)
     protected abstract Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services);
 
     /// <summary>A room with three people in it, whether raids are open or not.</summary>
-    protected static RaidClient Sample(PlayerDataService player, string one = "ONE", string two = "TWO") => new()
+    protected static RaidClient Sample(PlayerProfile player, string one = "ONE", string two = "TWO") => new()
     {
         RaidName = "Raid1", RaidID = "SAMPLE", Creator = player.Uid!, UsersReady = [], MobMaxHp = 35000,
         UserMobs = new() { [player.Uid!] = ["CharWesAcademy"], [one] = ["CharEmiAcademy"], [two] = ["CharFinAcademy"] },
@@ -62,7 +62,7 @@ public sealed class RaidLobbyPage() : RaidScreenPage("RaidLobby")
     private static async Task<RaidClient> SampleAsync(IComponentContext services)
     {
         var (one, two) = await FindGuestsAsync(services);
-        return Sample(services.Resolve<PlayerDataService>(), one, two);
+        return Sample(services.Resolve<PlayerProfile>(), one, two);
     }
 }
 
@@ -71,7 +71,7 @@ public sealed class RaidBattlePage() : RaidScreenPage("RaidBattle")
 {
     protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services)
     {
-        var player = services.Resolve<PlayerDataService>();
+        var player = services.Resolve<PlayerProfile>();
         var outcome = new RaidResponse { Hits = new() { [player.Uid!] = 21400, ["ONE"] = 12300, ["TWO"] = 9800 }, BossHp = 35000, HadBonusCharacter = true, Payout = new() { Currency = new() { [Constants.FSTONES] = 30 } } };
         var members = new List<RaidUserViewModel>
         {

@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What is awake tonight. Outside of the hours, when the next begins.</summary>
-public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactory popups, RaidService raids, SpecialsService specials, PopupNavigation navigation) : VisualViewModelBase
+public sealed partial class RaidViewModel(PlayerProfile player, HouseMembership house, IPopupFactory popups, RaidService raids, SpecialsService specials, PopupNavigation navigation) : VisualViewModelBase
 {
     [ObservableProperty] private UserDataIncidental? user;
     [ObservableProperty] private string guildName = "";
@@ -43,7 +43,7 @@ public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactor
     /// <returns>False where the world refuses: then there is nothing to show.</returns>
     public async Task<bool> FetchRaidsAsync()
     {
-        (User, GuildName) = (player.User, player.Guild?.Name ?? "");
+        (User, GuildName) = (player.User, house.Guild?.Name ?? "");
         if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
             return false;
         if (reply.RaidTiming <= 0)

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One leaderboard of guilds, and how far the player's own has moved on it since it was last opened.</summary>
-public partial class GenericGuildRankingsViewModel(PlayerDataService playerData, INetworkService networkService) : RankingViewModelBase(playerData)
+public partial class GenericGuildRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService) : RankingViewModelBase(player, save, house)
 {
     private bool pendingRequest;
     private bool reverseRankings;
@@ -20,15 +20,15 @@ public partial class GenericGuildRankingsViewModel(PlayerDataService playerData,
     [NotifyPropertyChangedFor(nameof(IsEmpty))]
     private List<GuildLeaderboardEntryDetails>? ranking;
 
-    public string PlayerName => PlayerData.CustomName;
-    public long TotalPower => PlayerData.TotalPower;
-    public int PlayerRank => PlayerData.Rank;
-    public bool HasHouse => PlayerData.Gid is { Length: > 0 };
-    public string GuildName => PlayerData.Guild?.Name ?? "";
-    public string GuildIcon => PlayerData.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
-    public long MemberCount => PlayerData.Guild?.MemberCount ?? 0;
-    public int GuildMaxMembers => PlayerData.GuildMaxMemberCount;
-    public int GuildLevel => PlayerData.GuildLevel;
+    public string PlayerName => Player.CustomName;
+    public long TotalPower => Player.TotalPower;
+    public int PlayerRank => Player.Rank;
+    public bool HasHouse => House.Gid is { Length: > 0 };
+    public string GuildName => House.Guild?.Name ?? "";
+    public string GuildIcon => House.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
+    public long MemberCount => House.Guild?.MemberCount ?? 0;
+    public int GuildMaxMembers => House.MostMembers;
+    public int GuildLevel => House.Level;
     public ulong GuildFame => myGuildRow?.Score ?? 0;
     public bool IsEmpty => Ranking is { Count: 0 };
 

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One leaderboard of players, and how far the player has moved on it since it was last opened.</summary>
-public partial class GenericUserRankingsViewModel(PlayerDataService playerData, INetworkService networkService) : RankingViewModelBase(playerData)
+public partial class GenericUserRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService) : RankingViewModelBase(player, save, house)
 {
     private bool pendingRequest;
 
@@ -19,10 +19,10 @@ public partial class GenericUserRankingsViewModel(PlayerDataService playerData, 
     [NotifyPropertyChangedFor(nameof(IsEmpty))]
     private List<UserLeaderboardEntryDetails>? ranking;
 
-    public string PlayerName => PlayerData.CustomName;
-    public string GuildName => PlayerData.Guild?.Name ?? "";
-    public long TotalPower => PlayerData.TotalPower;
-    public int PlayerRank => PlayerData.Rank;
+    public string PlayerName => Player.CustomName;
+    public string GuildName => House.Guild?.Name ?? "";
+    public long TotalPower => Player.TotalPower;
+    public int PlayerRank => Player.Rank;
     public bool IsEmpty => Ranking is { Count: 0 };
 
     public virtual UserLeaderboardEntryDetails? MyRow { get; set => SetProperty(ref field, value); }

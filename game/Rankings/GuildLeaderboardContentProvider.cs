@@ -12,9 +12,9 @@ public sealed class GuildLeaderboardContentProviderBindingAsync : ListContentPro
 
 public sealed class GuildLeaderboardListElement : ListElementT<GuildLeaderboardEntryDetails>
 {
-    [Inject] private PlayerDataService player = null!;
+    [Inject] private HouseMembership house = null!;
     [Inject] private IPopupFactory popups = null!;
 
     [Wired]
-    public void ShowHouseDetails() => HouseVisit.Show(Item?.Gid, player, popups);
+    public void ShowHouseDetails() => HouseVisit.Show(Item?.Gid, house, popups);
 }

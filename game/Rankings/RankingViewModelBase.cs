@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What every ranking shows beside its list: the own place, how far it has moved since the last visit, and the first three.</summary>
-public abstract partial class RankingViewModelBase(PlayerDataService playerData) : VisualViewModelBase
+public abstract partial class RankingViewModelBase(PlayerProfile player, PlayerSave playerSave, HouseMembership house) : VisualViewModelBase
 {
     /// <summary>So many stand on steps, where a ranking has them; all others in the list.</summary>
     protected const int Steps = 3;
@@ -27,36 +27,38 @@ public abstract partial class RankingViewModelBase(PlayerDataService playerData)
     [ObservableProperty] private RankedGuest? second;
     [ObservableProperty] private RankedGuest? third;
 
-    public PlayerDataService PlayerData => playerData;
+    public PlayerProfile Player => player;
+    public PlayerSave Save => playerSave;
+    public HouseMembership House => house;
     public string DeltaDisplay => Math.Abs(Delta).ToString(CultureInfo.InvariantCulture);
     public bool DeltaChanged => Delta != 0;
     public bool DeltaUp => Delta > 0;
     public bool DeltaDown => Delta < 0;
 
     /// <summary>The places that the player has last seen.</summary>
-    protected virtual LocalRankings? Seen => playerData.LocalSaveData?.Rankings;
+    protected virtual LocalRankings? Seen => playerSave.Data?.Rankings;
 
     /// <summary>What was seen now is what the next visit compares with.</summary>
     public override void OnExited()
     {
         base.OnExited();
-        if (playerData.LocalSaveData is not { } save || newRankings.User.Count + newRankings.Guild.Count == 0)
+        if (playerSave.Data is not { } save || newRankings.User.Count + newRankings.Guild.Count == 0)
             return;
         var seen = save.Rankings ??= new();
         foreach (var (leaderboard, place) in newRankings.User)
             Keep(seen, leaderboard, place);
         foreach (var (leaderboard, place) in newRankings.Guild)
             seen.Guild[leaderboard] = place;
-        playerData.SaveLocalData().Forget();
+        playerSave.WriteAsync().Forget();
     }
 
     protected virtual void Keep(LocalRankings seen, UserLeaderboard leaderboard, int place) => seen.User[leaderboard] = place;
 
     protected void ShowPlace(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow) =>
-        ShowPlace(UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, playerData.Uid, Seen, defaultRank, myRow), newRankings.User, leaderboard);
+        ShowPlace(UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, player.Uid, Seen, defaultRank, myRow), newRankings.User, leaderboard);
 
     protected void ShowPlace(List<GuildLeaderboardEntryDetails>? rows, GuildLeaderboard leaderboard, int defaultRank, GuildLeaderboardEntry? myRow) =>
-        ShowPlace(UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, playerData.Gid, Seen, defaultRank, myRow), newRankings.Guild, leaderboard);
+        ShowPlace(UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, house.Gid, Seen, defaultRank, myRow), newRankings.Guild, leaderboard);
 
     protected void ShowGuests(IReadOnlyList<RankedGuest> guests) =>
         (First, Second, Third) = (guests.ElementAtOrDefault(0), guests.ElementAtOrDefault(1), guests.ElementAtOrDefault(2));

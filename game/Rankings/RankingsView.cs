@@ -13,7 +13,7 @@ public sealed record RankedGuest(string Name, ulong Score, string? Character, st
     public bool IsHouse => Icon is not null;
     public bool IsPerson => !IsHouse;
 
-    public static RankedGuest Of(UserLeaderboardEntryDetails row, PlayerDataService player, IPopupFactory popups) =>
+    public static RankedGuest Of(UserLeaderboardEntryDetails row, PlayerProfile player, IPopupFactory popups) =>
         new(row.UserName, row.Score, FigureOf(row.FavoriteMob ?? (row.Uid == player.Uid ? player.FavoriteMob : null)), null, () => PlayerPages.ShowAsync(row.Uid, player, popups).Forget());
 
     /// <summary>Who has chosen nobody stands there all the same.</summary>
@@ -21,7 +21,7 @@ public sealed record RankedGuest(string Name, ulong Score, string? Character, st
 }
 
 /// <summary>Who is first in what. Each list is asked for when it is first looked at; what can't be had is asked for again the next time.</summary>
-public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory) : RankingViewModelBase(player)
+public sealed partial class RankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory) : RankingViewModelBase(player, save, house)
 {
     private const int MostPlayers = 500;
     private const int MostHouses = 20;
@@ -53,7 +53,7 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
     public bool IsShowingGuildRank => !IsShowingUserRank;
 
     /// <summary>Whoever lives in no house has no place among them.</summary>
-    public bool IsHomeless => IsShowingGuildRank && PlayerData.Gid is not { Length: > 0 };
+    public bool IsHomeless => IsShowingGuildRank && House.Gid is not { Length: > 0 };
     public bool HasPlace => !IsHomeless;
 
     /// <summary>The favourite, if such are ranked; else the best of those who are.</summary>
@@ -61,8 +61,8 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
         ? favourite
         : inventory.GetMonsters().Where(static x => x.Monster?.Rarity == MonsterRarity.SSR).MaxBy(static x => x.Xp)?.Monster;
     public bool HasRankedMob => RankedMob is not null;
-    public string OwnName => IsShowingUserRank ? PlayerData.CustomName : PlayerData.Guild?.Name ?? "";
-    public string GuildIcon => PlayerData.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
+    public string OwnName => IsShowingUserRank ? Player.CustomName : House.Guild?.Name ?? "";
+    public string GuildIcon => House.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
 
     /// <summary>What the numbers are.</summary>
     public string CountedKey => $"UI/RankingsBy{shown}";
@@ -120,8 +120,8 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
             rows[i].Place = i + 1;
         ShowPlace(rows, board, MostPlayers, answer.MyUserRow);
         OwnScore = (long)(answer.MyUserRow?.Score ?? 0);
-        ShowNext(rows.ConvertAll(static x => x.Score), rows.FindIndex(x => x.Uid == PlayerData.Uid));
-        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, PlayerData, popups))]);
+        ShowNext(rows.ConvertAll(static x => x.Score), rows.FindIndex(x => x.Uid == Player.Uid));
+        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, Player, popups))]);
         People = [.. rows.Skip(Steps)];
     }
 
@@ -134,8 +134,8 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
             rows[i].Place = i + 1;
         ShowPlace(rows, board, MostHouses, answer.MyGuildRow);
         OwnScore = (long)(answer.MyGuildRow?.Score ?? 0);
-        ShowNext(rows.ConvertAll(static x => x.Score), PlayerData.Gid is { Length: > 0 } gid ? rows.FindIndex(x => x.Gid == gid) : -1);
-        ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => HouseVisit.Show(x.Gid, PlayerData, popups)))]);
+        ShowNext(rows.ConvertAll(static x => x.Score), House.Gid is { Length: > 0 } gid ? rows.FindIndex(x => x.Gid == gid) : -1);
+        ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => HouseVisit.Show(x.Gid, House, popups)))]);
         Houses = [.. rows.Skip(Steps)];
     }
 

@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The first three stand on steps, all others in a list.</summary>
-public abstract partial class SteppedRankingsViewModel(PlayerDataService playerData, INetworkService networkService, IPopupFactory popups) : GenericUserRankingsViewModel(playerData, networkService)
+public abstract partial class SteppedRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups) : GenericUserRankingsViewModel(player, save, house, networkService)
 {
     [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
 
@@ -18,7 +18,7 @@ public abstract partial class SteppedRankingsViewModel(PlayerDataService playerD
         rows ??= [];
         for (var i = 0; i < rows.Count; i++)
             rows[i].Place = i + 1;
-        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, PlayerData, popups))]);
+        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, Player, popups))]);
         People = [.. rows.Skip(Steps)];
     }
 }
@@ -34,8 +34,8 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
     /// <summary>The player's own.</summary>
     [ObservableProperty] private MonsterInstanceDetails? details;
 
-    public CharactersRankingViewModel(PlayerDataService playerData, INLInventoryProvider inventory, INetworkService networkService, IModelMultiContainerProvider catalogues, IPopupFactory popups)
-        : base(playerData, networkService, popups)
+    public CharactersRankingViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INLInventoryProvider inventory, INetworkService networkService, IModelMultiContainerProvider catalogues, IPopupFactory popups)
+        : base(player, save, house, networkService, popups)
     {
         (this.inventory, this.catalogues) = (inventory, catalogues);
         DefaultRank = 100;
@@ -46,7 +46,7 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
     public void Initialize(Monster character)
     {
         Mob = character;
-        Details = inventory.TryGetMonster(character.Name, out var own) ? new(PlayerData.Rank, own, catalogues, null) : null;
+        Details = inventory.TryGetMonster(character.Name, out var own) ? new(Player.Rank, own, catalogues, null) : null;
         Initialize(UserLeaderboard.MobPower, reverse: false);
     }
 
@@ -61,7 +61,7 @@ public sealed class CharactersRanking : UICanvasComponentView<CharactersRankingV
     public static void Show(IPopupFactory popups, Monster character) => popups.ShowPopupOnTopAsync<CharactersRanking>(character).Forget();
 
     /// <summary>Only those of the highest rarity are ranked.</summary>
-    public static bool CanShow(PlayerDataService player, MonsterInstanceDetails character) => player.IsInitialTutorialDone && character.Rarity == MonsterRarity.SSR;
+    public static bool CanShow(AccountVariables variables, MonsterInstanceDetails character) => variables.IsInitialTutorialDone && character.Rarity == MonsterRarity.SSR;
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
@@ -71,8 +71,8 @@ public sealed class CharactersRanking : UICanvasComponentView<CharactersRankingV
 }
 
 /// <summary>The strongest teams, and which of the player's own is it.</summary>
-public sealed partial class PlatoonsRankingsViewModel(PlayerDataService playerData, INetworkService networkService, TeamService team, IPopupFactory popups)
-    : SteppedRankingsViewModel(playerData, networkService, popups)
+public sealed partial class PlatoonsRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, TeamService team, IPopupFactory popups)
+    : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
     private const int MostTeams = 20;
 
@@ -82,7 +82,7 @@ public sealed partial class PlatoonsRankingsViewModel(PlayerDataService playerDa
     public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
     {
         base.SetCurrentRank(rows, leaderboard, defaultRank, myRow);
-        if (rows?.Find(x => x.Uid == PlayerData.Uid) is { } own)
+        if (rows?.Find(x => x.Uid == Player.Uid) is { } own)
             (PlatoonNumber, PlatoonPower) = (own.PlatoonNumber, (long)own.Score);
         else
             LoadPlatoonsAsync().Forget();

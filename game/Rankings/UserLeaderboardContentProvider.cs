@@ -33,7 +33,7 @@ public sealed class UserLeaderboardContentProviderBindingAsync : ListContentProv
 
 public sealed class UserLeaderboardListElement : ListElementT<UserLeaderboardEntryDetails>
 {
-    [Inject] private PlayerDataService player = null!;
+    [Inject] private PlayerProfile player = null!;
     [Inject] private IPopupFactory popups = null!;
 
     [Wired]

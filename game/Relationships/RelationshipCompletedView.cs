@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class RelationshipCompletedViewModel(PlayerDataService playerData, ChibiService chibiService) : VisualViewModelBase
+public sealed partial class RelationshipCompletedViewModel(PlayerProfile player, ChibiService chibiService) : VisualViewModelBase
 {
     [ObservableProperty] private RelationshipDetails? details;
     [ObservableProperty] private PackagePayout? payout;
@@ -17,7 +17,7 @@ public sealed partial class RelationshipCompletedViewModel(PlayerDataService pla
         Details = completed;
         if (response is null)
             return;
-        (Bonus, Payout) = (new(response.Buffs, playerData.Rank), response.Payout);
+        (Bonus, Payout) = (new(response.Buffs, player.Rank), response.Payout);
         Monster[] people = [.. completed.Items.Select(static x => x.Model).OfType<Monster>().Where(static x => x.SystemVoiceName is not null)];
         if (people.Length > 0)
         {

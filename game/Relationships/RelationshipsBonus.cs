@@ -36,7 +36,7 @@ public sealed class RelationshipsBonusLineList : ListModelContentProvider<Relati
 
 public sealed class RelationshipsBonusLineElement : ListElementT<RelationshipsBonusLine>;
 
-public sealed partial class RelationshipsBonusViewModel(RelationshipBuffsProvider provider, PlayerDataService playerData) : VisualViewModelBase
+public sealed partial class RelationshipsBonusViewModel(RelationshipBuffsProvider provider, PlayerProfile player) : VisualViewModelBase
 {
     [CommunityToolkit.Mvvm.ComponentModel.ObservableProperty] private RelationshipsBonus bonus = new();
 
@@ -53,7 +53,7 @@ public sealed partial class RelationshipsBonusViewModel(RelationshipBuffsProvide
         provider.OnBuffsChanged -= Update;
     }
 
-    private void Update() => Bonus = new(provider.Buffs, playerData.Rank);
+    private void Update() => Bonus = new(provider.Buffs, player.Rank);
 }
 
 /// <summary>What the player's relationships add in all.</summary>

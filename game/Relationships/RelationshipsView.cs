@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class RelationshipsViewModel(
-    RelationshipService relationshipService, PlayerDataService playerData, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory) : VisualViewModelBase
+    RelationshipService relationshipService, PlayerProfile player, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory) : VisualViewModelBase
 {
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(Totals), nameof(HasTotals), nameof(Relationships), nameof(CompletedRelationships), nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships), nameof(HasSeveralClaimable))]
@@ -25,7 +25,7 @@ public sealed partial class RelationshipsViewModel(
 
     /// <summary>The stats that gain most visibly; the popup tells the others.</summary>
     public List<RelationshipsBonusLine> Totals =>
-        [.. new RelationshipsBonus(relationshipService.Buffs, playerData.Rank).Lines.OrderByDescending(static x => x.Percent).ThenByDescending(static x => x.Flat).Take(3)];
+        [.. new RelationshipsBonus(relationshipService.Buffs, player.Rank).Lines.OrderByDescending(static x => x.Percent).ThenByDescending(static x => x.Flat).Take(3)];
     public bool HasTotals => Totals.Count > 0;
 
     public List<RelationshipDetails> Relationships => AllRelationships.FindAll(static x => !x.Completed);

@@ -11,14 +11,14 @@ public sealed class Knocking : IGameEntryBeforeInitialization, IRecipient<ChatHe
 {
     private readonly IMessenger messenger;
     private readonly SDKService device;
-    private readonly PlayerDataService playerData;
+    private readonly PlayerProfile player;
     private readonly IDesktopNotifications desktop;
     private readonly ILocalization localization;
     private readonly Host host = Host.Current;
 
-    public Knocking(IMessenger messenger, SDKService device, PlayerDataService playerData, IDesktopNotifications desktop, ILocalization localization)
+    public Knocking(IMessenger messenger, SDKService device, PlayerProfile player, IDesktopNotifications desktop, ILocalization localization)
     {
-        (this.messenger, this.device, this.playerData, this.desktop, this.localization) = (messenger, device, playerData, desktop, localization);
+        (this.messenger, this.device, this.player, this.desktop, this.localization) = (messenger, device, player, desktop, localization);
         messenger.Register(this);
     }
 
@@ -37,7 +37,7 @@ public sealed class Knocking : IGameEntryBeforeInitialization, IRecipient<ChatHe
             _ => NotificationType.DirectChat,
         };
         var text = kind == NotificationType.ChatGift ? localization.GetLocalizedString("Notices/ChatGift") : heard.Message.ChatBody;
-        if (!playerData.IsNotificationBlocked(kind) && !string.IsNullOrEmpty(text))
+        if (!player.IsNotificationBlocked(kind) && !string.IsNullOrEmpty(text))
             Knock(heard.Message.SourceName, text);
     }
 

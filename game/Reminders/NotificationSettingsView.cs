@@ -14,7 +14,7 @@ public sealed partial class NotificationKind(NotificationType type, bool isOn) :
     public string NameKey => $"Push{Type}";
 }
 
-public sealed partial class NotificationSettingsViewModel(PlayerDataService playerData, SDKService device, INetworkService networkService) : VisualViewModelBase
+public sealed partial class NotificationSettingsViewModel(PlayerProfile player, SDKService device, INetworkService networkService) : VisualViewModelBase
 {
     private static readonly NotificationType[] kinds =
     [
@@ -26,7 +26,7 @@ public sealed partial class NotificationSettingsViewModel(PlayerDataService play
     /// <summary>Without it, the kinds make no difference.</summary>
     [ObservableProperty] private bool areOn = device.NotificationsOn;
 
-    public ListModel<NotificationKind> Kinds { get; } = new([.. kinds.Select(x => new NotificationKind(x, !playerData.IsNotificationBlocked(x)))]);
+    public ListModel<NotificationKind> Kinds { get; } = new([.. kinds.Select(x => new NotificationKind(x, !player.IsNotificationBlocked(x)))]);
 
     public void SetOn(bool isOn)
     {

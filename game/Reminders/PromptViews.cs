@@ -24,22 +24,22 @@ public sealed class NotificationsPromptView : UICanvasComponentView<Notification
     }
 }
 
-public sealed class ReviewPromptViewModel(SDKService device, PlayerDataService playerData) : VisualViewModelBase
+public sealed class ReviewPromptViewModel(SDKService device, ReviewQuestion reviews) : VisualViewModelBase
 {
     public string TitleKey => Key("ReviewPromptTitle");
     public string MessageKey => Key("ReviewPromptText");
     public string AcceptButtonTextKey => Key("ReviewPromptAccept");
     public string DeclineButtonTextKey => Key("ReviewPromptDeny");
 
-    private bool HasPrompted => playerData.GameReviewPromptStatus is { ShownInitialPrompt: true } || Host.Current.Part<Preferences>().HasKey(SDKService.REVIEW_PROMPT_INITIAL);
+    private bool HasPrompted => reviews.Status is { ShownInitialPrompt: true } || Host.Current.Part<Preferences>().HasKey(SDKService.REVIEW_PROMPT_INITIAL);
 
     public Task ShowReviewPromptAsync()
     {
-        playerData.SyncReviewPromptStatus(declined: false);
+        reviews.NoteAnswer(declined: false);
         return device.ShowReviewPromptAsync();
     }
 
-    public void SyncReviewPromptStatus(bool declined) => playerData.SyncReviewPromptStatus(declined);
+    public void SyncReviewPromptStatus(bool declined) => reviews.NoteAnswer(declined);
 
     private string Key(string key) => HasPrompted ? "Second" + key : key;
 }

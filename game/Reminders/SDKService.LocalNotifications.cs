@@ -18,7 +18,7 @@ public sealed partial class SDKService
     }
 
     public void SendLocalNotification(LocalNotificationInfo info) =>
-        ScheduleLocalNotification(info.FireTimeAfter(CommonUtils.UnixTimeSeconds(), Clock.Current.LocalTimeZone, shardService.TimeOffsetForShard(playerDataService.Shard)), info, NotificationType.None);
+        ScheduleLocalNotification(info.FireTimeAfter(CommonUtils.UnixTimeSeconds(), Clock.Current.LocalTimeZone, shardService.TimeOffsetForShard(player.Shard)), info, NotificationType.None);
 
     /// <param name="fireTime">In Unix seconds.</param>
     public void SendLocalNotification(long fireTime, string titleKey, string bodyKey, bool repeating, int id, NotificationType type) =>
@@ -43,7 +43,7 @@ public sealed partial class SDKService
     {
         if (!NotificationsOn)
             return;
-        if (info.Hide || playerDataService.Rank < info.Rank || playerDataService.IsNotificationBlocked(type))
+        if (info.Hide || player.Rank < info.Rank || player.IsNotificationBlocked(type))
         {
             schedule.Cancel(info.Id);
             return;

@@ -29,7 +29,7 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
     private readonly ILocalization localization;
     private readonly ShardService shardService;
     private readonly JsonInvalidationService jsonInvalidationService;
-    private readonly PlayerDataService playerDataService;
+    private readonly PlayerProfile player;
     private readonly IPopupFactory popupFactory;
     private readonly ReminderSchedule schedule;
     private readonly Host host = Host.Current;
@@ -38,10 +38,10 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
 
     public SDKService(
         ILogger logger, NetworkService networkService, ILocalization localization, ShardService shardService, JsonInvalidationService jsonInvalidationService,
-        PlayerDataService playerDataService, IPopupFactory popupFactory, IncidentalService incidentalService, ReminderSchedule schedule)
+        PlayerProfile player, IPopupFactory popupFactory, IncidentalService incidentalService, ReminderSchedule schedule)
     {
         (this.logger, this.networkService, this.localization, this.shardService) = (logger, networkService, localization, shardService);
-        (this.jsonInvalidationService, this.playerDataService, this.popupFactory, this.schedule) = (jsonInvalidationService, playerDataService, popupFactory, schedule);
+        (this.jsonInvalidationService, this.player, this.popupFactory, this.schedule) = (jsonInvalidationService, player, popupFactory, schedule);
         incidentalService.RegisterListener(ReceiveConsecutiveLoginData);
         incidentalService.RegisterListener(RemindOfCampus);
     }
@@ -126,7 +126,7 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
     {
         var key = jsonInvalidationService.ClientConfig?.TermsOfServiceKey ?? DefaultTermsKey;
         // Whom the world doesn't know yet has nothing to agree to; the start says what went wrong.
-        if (playerDataService.User is null || Preferences.HasKey(key) || host.Part<StartDetour>() is not { WithoutTutorial: false, IsUnattended: false, Open: null })
+        if (player.User is null || Preferences.HasKey(key) || host.Part<StartDetour>() is not { WithoutTutorial: false, IsUnattended: false, Open: null })
             return;
         // A restart takes the popup away without an answer.
         if (await popupFactory.ShowPinnedPopupAsync<TermsOfServiceView>() is { } terms && await terms.WaitForAnswerAsync())

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory popups, IAudioManager audio, PlayerDataService player) : VisualViewModelBase
+public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory popups, IAudioManager audio, PlayerSave save, AccountVariables variables, HomeChoice homeChoice) : VisualViewModelBase
 {
     private bool isSilenced;
 
@@ -16,11 +16,11 @@ public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory po
     public bool CanPause => Loaded && DoneTutorial;
 
     /// <summary>Whoever keeps the player company at home has come along.</summary>
-    public string Runner => player.MenuCharacterName ?? "";
-    public string RunnerIcon => player.MenuCharacterMob?.CharacterName + "ChatIcon";
+    public string Runner => homeChoice.MenuCharacterName ?? "";
+    public string RunnerIcon => homeChoice.MenuCharacterMob?.CharacterName + "ChatIcon";
 
     /// <summary>Whoever is being shown round can't leave.</summary>
-    public bool DoneTutorial => player.TutorialStatus is TutorialStatus.None or >= TutorialStatus.TowerBonusDone;
+    public bool DoneTutorial => variables.TutorialStatus is TutorialStatus.None or >= TutorialStatus.TowerBonusDone;
 
     /// <returns>False when there is nothing to play; the player has been told.</returns>
     public async Task<bool> InitializeAsync(RhythmGame game, string level, AudioSource song, AudioSource effects)
@@ -34,7 +34,7 @@ public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory po
             await popups.ShowWarningPopupOnTopForKeyAsync("RhythmLoadingError", waitForClose: true);
             return false;
         }
-        var settings = player.LocalSaveData?.GameSettings ?? new();
+        var settings = save.Data?.GameSettings ?? new();
         song.Volume = settings.MasterVolume * settings.BgmVolume;
         effects.Volume = settings.MasterVolume * settings.SfxVolume;
         song.Clip = clip;
@@ -81,7 +81,7 @@ public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory po
         if (isSilenced == silent)
             return;
         isSilenced = silent;
-        audio.SetVolume(AudioChannelType.Master, silent ? 0 : player.LocalSaveData?.GameSettings?.MasterVolume ?? 1);
+        audio.SetVolume(AudioChannelType.Master, silent ? 0 : save.Data?.GameSettings?.MasterVolume ?? 1);
     }
 }
 

@@ -17,13 +17,14 @@ public sealed class AccessoryExchangeNotificationController : Component
 
     /// <summary>Whether a request runs. The shop is looked at after each.</summary>
     [Authored] private PropertyBindingReference<bool> RequestCompleteBinding = new();
-    private PlayerDataService playerData = null!;
+    private PlayerProfile player = null!;
+    private AccountVariables variables = null!;
     private ExchangeShopService shops = null!;
     private INLInventoryProvider inventory = null!;
     private IMessenger messenger = null!;
 
     [Inject]
-    public void Construct(PlayerDataService player, ExchangeShopService service, INLInventoryProvider stock, IMessenger messages) => (playerData, shops, inventory, messenger) = (player, service, stock, messages);
+    public void Construct(PlayerProfile player, AccountVariables variables, ExchangeShopService service, INLInventoryProvider stock, IMessenger messages) => (this.player, this.variables, shops, inventory, messenger) = (player, variables, service, stock, messages);
 
     protected override void OnCreated()
     {
@@ -47,7 +48,7 @@ public sealed class AccessoryExchangeNotificationController : Component
 
     private async Task<bool> IsAffordableAsync()
     {
-        if (playerData.Rank < FirstRank || !Enum.TryParse<ClientVariable>(ExchangeShopName, out var visited) || playerData.GetClientVariable(visited, "").Length > 0
+        if (player.Rank < FirstRank || !Enum.TryParse<ClientVariable>(ExchangeShopName, out var visited) || variables.Get(visited, "").Length > 0
             || shops.Shops?.GetValueOrDefault(ExchangeShopName) is not { Trades: { } trades })
             return false;
         foreach (var trade in trades.Values.ToArray())

@@ -7,7 +7,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Everybody and everything that can be had, whether the player has it or not, the rarest first.</summary>
-public sealed partial class EncyclopediaViewModel(PlayerDataService playerData, IModelMultiContainerProvider catalogue) : VisualViewModelBase
+public sealed partial class EncyclopediaViewModel(PlayerProfile player, IModelMultiContainerProvider catalogue) : VisualViewModelBase
 {
     [ObservableProperty] private ObservableCollection<MonsterInstanceDetails> mobs = [];
     [ObservableProperty] private ObservableCollection<PostCardInstanceDetails> postCards = [];
@@ -16,7 +16,7 @@ public sealed partial class EncyclopediaViewModel(PlayerDataService playerData, 
 
     public void Initialize()
     {
-        var rank = playerData.Rank;
+        var rank = player.Rank;
         Mobs = [.. catalogue.GetAll<Monster>().Reverse().Where(static x => x.Visible)
             .Select(x => new MonsterInstanceDetails(rank, new() { ModelType = x.Name, Monster = x, Awakening = Tables.MAX_AWAKENING }, catalogue)).OrderByDescending(static x => x.Rarity)];
         PostCards = [.. catalogue.GetAll<PostCard>().Reverse().Where(static x => x.Visible)

@@ -16,7 +16,7 @@ public sealed partial class ExchangeShopService
     public bool AlchemyNeedsRefresh => AlchemyResetTime < timeService.NowUTX;
 
     /// <summary>How many conversions a day the player's loyalty opens.</summary>
-    public int AlchemyVIPIndexEnd => GetAlchemyEndIndex(playerData.VipLevel);
+    public int AlchemyVIPIndexEnd => GetAlchemyEndIndex(player.VipLevel);
 
     public async Task InitializeAlchemyShopAsync()
     {
@@ -32,18 +32,18 @@ public sealed partial class ExchangeShopService
         if (response is not { IsErroredOrMaintenance: false })
             return;
         IsAlchemyCountInitialized = true;
-        (ExistingAlchemyCount, AlchemyResetTime) = (response.ExistingAlchemyCount, shardService.UtxOfNextShardReset(playerData.Shard));
+        (ExistingAlchemyCount, AlchemyResetTime) = (response.ExistingAlchemyCount, shardService.UtxOfNextShardReset(player.Shard));
     }
 
     /// <summary>A new day has begun.</summary>
-    public void RefreshAlchemy() => (ExistingAlchemyCount, AlchemyResetTime) = (0, shardService.UtxOfNextShardReset(playerData.Shard));
+    public void RefreshAlchemy() => (ExistingAlchemyCount, AlchemyResetTime) = (0, shardService.UtxOfNextShardReset(player.Shard));
 
     public int GetAlchemyEndIndex(int vip) => Alchemy is null ? 0 : Duskmere.Alchemy.Available(Alchemy, vip).Count();
 
     /// <summary>For no conversion at all, what the last step costs.</summary>
     public CurrencyCost GetAlchemyCost(int amount) => CurrencyCost.FStones(StepsFor(amount).Sum(static x => (long)x.StonesRequired), inventory);
 
-    public CurrencyCost GetAlchemyReward(int amount) => CurrencyCost.Gold(StepsFor(amount).Sum(x => x.GoldAtRank(playerData.Rank)), inventory);
+    public CurrencyCost GetAlchemyReward(int amount) => CurrencyCost.Gold(StepsFor(amount).Sum(x => x.GoldAtRank(player.Rank)), inventory);
 
     public bool CanDoAlchemy(int amount) =>
         amount > 0 && Alchemy?.Count >= ExistingAlchemyCount + amount && AlchemyVIPIndexEnd >= ExistingAlchemyCount + amount && inventory.CanConsume(GetAlchemyCost(amount));

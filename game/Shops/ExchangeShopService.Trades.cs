@@ -106,7 +106,7 @@ public sealed partial class ExchangeShopService
     }
 
     /// <summary>The piece could not be worn yet.</summary>
-    public bool IsForgeTradeLockedByRank(ShopTradeDetails trade) => trade.Level >= 1 && playerData.Rank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP < trade.Level;
+    public bool IsForgeTradeLockedByRank(ShopTradeDetails trade) => trade.Level >= 1 && player.Rank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP < trade.Level;
 
     public void Trade(ShopTradeDetails trade) => TradeAsync(trade).Forget();
 
@@ -127,9 +127,9 @@ public sealed partial class ExchangeShopService
                 SetExistingTradeCount(client.Shop, client.Name, GetExistingTradeCount(client.Shop, client.Name) + amount);
             NotifyListeners(client.Shop);
             await PurchaseView.ShowAsync(popupFactory, response.Payout, response.BonusPayout);
-            if (client.Shop == AccessoryExchangeShop && playerData.GetClientVariable(ClientVariable.AccessoryExchange, "") != bool.TrueString)
+            if (client.Shop == AccessoryExchangeShop && variables.Get(ClientVariable.AccessoryExchange, "") != bool.TrueString)
             {
-                playerData.SetSaveClientVariables(ClientVariable.AccessoryExchange, bool.TrueString).Forget();
+                variables.SetAsync(ClientVariable.AccessoryExchange, bool.TrueString).Forget();
                 messenger.Send(new NotificationBubbleViewedMessage(AccessoryExchangeShop));
             }
         }

@@ -23,7 +23,8 @@ public sealed partial class ExchangeShopService : IDisposable
     private readonly PackageService packageService;
     private readonly JsonInvalidationService contentFiles;
     private readonly ShardService shardService;
-    private readonly PlayerDataService playerData;
+    private readonly PlayerProfile player;
+    private readonly AccountVariables variables;
     private readonly INLInventoryProvider inventory;
     private readonly IModelMultiContainerProvider catalogue;
     private readonly TimeService timeService;
@@ -35,10 +36,10 @@ public sealed partial class ExchangeShopService : IDisposable
 
     public ExchangeShopService(
         NetworkService network, NetworkCacheTimestampService cachedLists, IncidentalService incidentals, PackageService packages, JsonInvalidationService contentFiles, ShardService shards,
-        PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, ILogger logger)
+        PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, ILogger logger)
     {
         (networkService, this.cachedLists, incidentalService, packageService, this.contentFiles, shardService) = (network, cachedLists, incidentals, packages, contentFiles, shards);
-        (this.playerData, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.logger) = (playerData, inventory, catalogue, time, popups, messenger, logger);
+        (this.player, this.variables, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.logger) = (player, variables, inventory, catalogue, time, popups, messenger, logger);
         incidentals.RegisterListener(OnRefreshedExchangeShopsAndTradeCounts);
     }
 

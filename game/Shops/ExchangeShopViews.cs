@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One shop: its trades, and what the player has to pay with.</summary>
-public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger)
+public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private string shopName = "";
@@ -20,7 +20,7 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
     private TaskCompletionSource<List<ShopTradeDetails>?>? pending;
 
     protected ExchangeShopService ExchangeShopService { get; } = exchangeShopService;
-    protected PlayerDataService PlayerDataService { get; } = playerDataService;
+    protected PlayerProfile Player { get; } = player;
     protected ILogger Logger { get; } = logger;
     protected List<ShopTradeDetails>? Trades { get; private set; }
 

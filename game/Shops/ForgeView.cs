@@ -7,8 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A shop of accessories that shows one rarity at a time.</summary>
-public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger, IModelMultiContainerProvider catalogue)
-    : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
+public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger, IModelMultiContainerProvider catalogue)
+    : GenericExchangeShopViewModel(exchangeShopService, player, logger)
 {
     /// <summary>Up to this rank the best pieces are far away.</summary>
     public const int LastRankForSR = 89;
@@ -18,7 +18,7 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
 
     public bool IsInitialized { get; private set; }
     protected override List<ShopTradeDetails> ShownTrades => DisplayTrades;
-    public int Rank => PlayerDataService.Rank;
+    public int Rank => Player.Rank;
 
     /// <summary>One kind of hammer makes all of these pieces, and is counted with each of the others.</summary>
     public bool SharesHammers => Rarity == AccessoryRarity.SSR;
@@ -91,7 +91,7 @@ public sealed class ShopTradeList : ListModelContentProvider<ShopTradeDetails>, 
     private RankLockedTooltip rankLocked = null!;
 
     [Inject]
-    public void Construct(IPopupFactory popups, PlayerDataService player) => (popupFactory, rankLocked) = (popups, new(popups, player));
+    public void Construct(IPopupFactory popups, PlayerProfile player) => (popupFactory, rankLocked) = (popups, new(popups, player));
 
     public void ShowShopTrade(ShopTradeDetails trade)
     {

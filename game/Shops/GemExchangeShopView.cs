@@ -7,8 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Gems for splinters: one entry for each family.</summary>
-public sealed partial class GemExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger, IPopupFactory popupFactory)
-    : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
+public sealed partial class GemExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger, IPopupFactory popupFactory)
+    : GenericExchangeShopViewModel(exchangeShopService, player, logger)
 {
     [ObservableProperty] private List<ShopTradeDetails> families = [];
 

@@ -24,7 +24,7 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
     public ExchangeShopService ExchangeShopService { get; private set; } = null!;
 
     [Inject]
-    public void Construct(ExchangeShopService service, IPopupFactory popups, PlayerDataService player) => (ExchangeShopService, popupFactory, rankLocked) = (service, popups, new(popups, player));
+    public void Construct(ExchangeShopService service, IPopupFactory popups, PlayerProfile player) => (ExchangeShopService, popupFactory, rankLocked) = (service, popups, new(popups, player));
 
     public void ShowShopTrade(ShopTradeDetails trade)
     {
@@ -51,7 +51,7 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
 }
 
 /// <summary>Tells from which rank an accessory can be worn that the player's rank doesn't allow yet.</summary>
-internal sealed class RankLockedTooltip(IPopupFactory popupFactory, PlayerDataService playerData)
+internal sealed class RankLockedTooltip(IPopupFactory popupFactory, PlayerProfile player)
 {
     public const string UsualKey = "UI/AccessoryRankTooltip";
     private const float Seconds = 2;
@@ -64,7 +64,7 @@ internal sealed class RankLockedTooltip(IPopupFactory popupFactory, PlayerDataSe
             return false;
         if (tooltip == null)
             tooltip = popupFactory.InstantiateTooltip();
-        tooltip.AddText(key, [trade.PlayerRankLock, playerData.Rank]);
+        tooltip.AddText(key, [trade.PlayerRankLock, player.Rank]);
         tooltip.ShowAsChildOfButtonUnderTouch();
         tooltip.StartDestroyTimer(Seconds);
         return true;

@@ -9,8 +9,8 @@ namespace Nightlore;
 
 /// <summary>One egg at a time: tickets get it and keep it warm, until something hatches. The server decides everything.</summary>
 public sealed partial class EggSpecialViewModel(
-    ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger, NetworkService networkService, IPopupFactory popupFactory,
-    INLInventoryProvider inventory, SpecialsService specialsService, IModelMultiContainerProvider catalogue) : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
+    ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger, NetworkService networkService, IPopupFactory popupFactory,
+    INLInventoryProvider inventory, SpecialsService specialsService, IModelMultiContainerProvider catalogue) : GenericExchangeShopViewModel(exchangeShopService, player, logger)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(EggPurchaseTicketsHeld))] private string eggPurchaseTicket = nameof(EggPurchaseTicket);
     [ObservableProperty, NotifyPropertyChangedFor(nameof(EggWarmingsTicketsHeld))] private string eggWarmingTicket = nameof(EggWarmingTicket);

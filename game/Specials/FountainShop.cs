@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class FountainShopViewModel(NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, SpecialsService specialsService, PackageService packages)
+public sealed partial class FountainShopViewModel(NetworkService networkService, IPopupFactory popupFactory, OwnedThings owned, SpecialsService specialsService, PackageService packages)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const string NotEnoughStones = "FountainNotEnoughStones";
@@ -19,7 +19,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
     public bool HasStepsRemaining => Fountain is { } it && it.CurrentStep < it.InvestmentSteps.Count;
     public string ThrowKey => HasStepsRemaining ? "FountainThrow" : "FountainFull";
     public int CurrentCost => HasStepsRemaining ? Fountain!.InvestmentSteps[Fountain.CurrentStep] : 0;
-    public long HeldStones => playerData.TotalStones;
+    public long HeldStones => owned.TotalStones;
 
     /// <summary>What the player still needs for the next step.</summary>
     public long MissingStones => Math.Max(0, CurrentCost - HeldStones);

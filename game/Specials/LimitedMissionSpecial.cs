@@ -13,7 +13,7 @@ public sealed record LimitedMissionFeaturedRewardViewModel(PackagePayout? Reward
 
 /// <summary>One page of missions with rising goals. It is called as its special.</summary>
 public sealed partial class LimitedMissionViewModel(
-    MissionService missionService, PlayerDataService playerData, ShardService shards, IPopupFactory popupFactory, SpecialsService specialsService, ILogger logger, PackageService packages)
+    MissionService missionService, PlayerProfile player, OwnedThings owned, ShardService shards, IPopupFactory popupFactory, SpecialsService specialsService, ILogger logger, PackageService packages)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty] private string name = "";
@@ -34,8 +34,8 @@ public sealed partial class LimitedMissionViewModel(
     public bool LastClaimable => missionService.IsClaimable(Page?.Name, Missions.LastOrDefault());
     public long Countdown => Page?.Stop ?? 0;
     public bool CanClaimAll => Page is { } shown && missionService.CanClaimAllLimited(shown.Name);
-    public long HeldStones => playerData.TotalStones;
-    public long ShardReset => shards.UtxOfNextShardReset(playerData.Shard);
+    public long HeldStones => owned.TotalStones;
+    public long ShardReset => shards.UtxOfNextShardReset(player.Shard);
     public string DescriptionKey => Page?.Description ?? "";
 
     public void Initialize(LimitedMissionView shownOn, string pageName, Action restartAnimation, SpecialViewModel? screen, long end)

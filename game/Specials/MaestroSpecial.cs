@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed class MaestroSpecialViewModel(
-    NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, PlayerDataService playerData, SpecialsService specials)
-    : TimedCumulativeBonusViewModel(network, popups, inventory, playerData, specials)
+    NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, OwnedThings owned, SpecialsService specials)
+    : TimedCumulativeBonusViewModel(network, popups, inventory, owned, specials)
 {
     public void DoOpenBonusView() => MaestroBonusView.Show(PopupFactory, Details);
 

@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class OwnCharBonusViewModel(
-    IPopupFactory popupFactory, PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkCacheTimestampService cachedLists)
+    IPopupFactory popupFactory, OwnedThings owned, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkCacheTimestampService cachedLists)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private string shopName = "";
@@ -23,7 +23,7 @@ public sealed partial class OwnCharBonusViewModel(
 
     public string ImageAddress => Model is null ? "" : "FS" + Model.Name;
     public string SubtitleAddress => (Model as Monster)?.TitleKey ?? "";
-    public long HeldStones => playerData.TotalStones;
+    public long HeldStones => owned.TotalStones;
 
     public void Initialize(string shop, string? bonus, long end)
     {

@@ -17,7 +17,7 @@ public sealed record IAPTrackItemViewModel(IAPTrackItemClient TrackItem, Package
 }
 
 public sealed partial class IAPTrackViewModel(
-    NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, PackageService packages, SpecialsService specialsService)
+    NetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, OwnedThings owned, PackageService packages, SpecialsService specialsService)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private SpecialViewModel? specialViewModel;
@@ -29,8 +29,8 @@ public sealed partial class IAPTrackViewModel(
     [ObservableProperty] private float progressNormalized;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClaimAny))] private bool isDoingRequest;
 
-    public long Rank => playerData.Rank;
-    public long HeldStones => playerData.TotalStones;
+    public long Rank => player.Rank;
+    public long HeldStones => owned.TotalStones;
     public bool CanClaimAny => !IsDoingRequest && Items.Exists(static x => x.IsClaimable);
 
     public void Initialize(string name, SpecialViewModel? screen)

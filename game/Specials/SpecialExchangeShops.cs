@@ -6,8 +6,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class SpecialExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger)
-    : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
+public sealed partial class SpecialExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger)
+    : GenericExchangeShopViewModel(exchangeShopService, player, logger)
 {
     [ObservableProperty] private long stop = -1;
 
@@ -25,8 +25,8 @@ public sealed class SpecialExchangeShop : SpecialDetailsControllerBase<SpecialEx
 }
 
 /// <summary>A shop that shows the trades for one currency at a time.</summary>
-public sealed partial class FlowerExchangeShoViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger)
-    : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
+public sealed partial class FlowerExchangeShoViewModel(ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger)
+    : GenericExchangeShopViewModel(exchangeShopService, player, logger)
 {
     public const string Flower = nameof(Flower);
 

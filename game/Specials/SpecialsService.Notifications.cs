@@ -38,7 +38,7 @@ public sealed partial class SpecialsService
 
     public void SetNextTimedCumulativeFreeSpinNotificationBubbleTime(string name, TimedCumulativeBonusPackageRequest request, long resetTime, bool includeMidnight)
     {
-        freeSpinNotifications[name] = (request, includeMidnight ? Math.Min(resetTime, shards.UtxOfNextShardReset(playerData.Shard)) : resetTime);
+        freeSpinNotifications[name] = (request, includeMidnight ? Math.Min(resetTime, shards.UtxOfNextShardReset(player.Shard)) : resetTime);
         if (specialsTable.GetValueOrDefault(name) is { } special)
             special.HasNotification = false;
     }

@@ -31,7 +31,7 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     private readonly NetworkService network;
     private readonly IncidentalService incidentalService;
     private readonly ILogger logger;
-    private readonly PlayerDataService playerData;
+    private readonly PlayerProfile player;
     private readonly JsonInvalidationService contentFiles;
     private readonly MissionService missions;
     private readonly AssetCatalogService assets;
@@ -46,10 +46,10 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     private Dictionary<string, Fountain> fountains = [];
 
     public SpecialsService(
-        NetworkService network, IncidentalService incidentals, ILogger logger, PlayerDataService playerData, JsonInvalidationService contentFiles, MissionService missions,
+        NetworkService network, IncidentalService incidentals, ILogger logger, PlayerProfile player, JsonInvalidationService contentFiles, MissionService missions,
         AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time)
     {
-        (this.network, incidentalService, this.logger, this.playerData, this.contentFiles, this.missions) = (network, incidentals, logger, playerData, contentFiles, missions);
+        (this.network, incidentalService, this.logger, this.player, this.contentFiles, this.missions) = (network, incidentals, logger, player, contentFiles, missions);
         (this.assets, this.messenger, this.cachedLists, this.shards, this.time) = (assets, messenger, cachedLists, shards, time);
         incidentals.RegisterPostListener(IncidentalsListener);
     }

@@ -15,7 +15,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
 
     private readonly NetworkService networkService;
     private readonly INLInventoryProvider inventory;
-    private readonly PlayerDataService playerData;
+    private readonly OwnedThings owned;
     private readonly SpecialsService specialsService;
 
     [ObservableProperty] private string gachaName = "";
@@ -46,10 +46,10 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     private SpecialViewModel? specialViewModel;
 
     public TimedCumulativeBonusViewModel(
-        NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, PlayerDataService playerData, SpecialsService specials) =>
-        (networkService, PopupFactory, this.inventory, this.playerData, specialsService) = (network, popups, inventory, playerData, specials);
+        NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, OwnedThings owned, SpecialsService specials) =>
+        (networkService, PopupFactory, this.inventory, this.owned, specialsService) = (network, popups, inventory, owned, specials);
 
-    public long StonesAmount => playerData.TotalStones;
+    public long StonesAmount => owned.TotalStones;
     public long TicketsHeld => Details is { } package ? inventory.GetAmount(InventoryCategory.Tickets, package.TicketName) : 0;
 
     public int FreeSpins => Details is { } package ? package.FreePerDay - package.FreeSpinsUsed : 0;

@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>One episode: who is in it, what its first reading pays, and what readers say.</summary>
 public sealed partial class EpisodeViewModel(
     EventsService eventsService, StoryPackages packages, CommentsService commentsService, IPopupFactory popupFactory, IModelContainerProvider<Monster> people,
-    PlayerDataService player) : VisualViewModelBase
+    PlayerSave save) : VisualViewModelBase
 {
     /// <summary>Begins the names of all pictures of figures.</summary>
     private const string Figure = "FS";
@@ -60,7 +60,7 @@ public sealed partial class EpisodeViewModel(
     public Task<bool> ReadFromBeginningAsync()
     {
         if (Episode is { } begun)
-            player.ForgetStoryPlace(begun.Name);
+            save.ForgetStoryPlace(begun.Name);
         return ReadAsync();
     }
 

@@ -50,7 +50,9 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private readonly IncidentalService incidentalService;
     private readonly NetworkCacheTimestampService networkCache;
     private readonly StoryEventService storyEventService;
-    private readonly PlayerDataService playerDataService;
+    private readonly PlayerSave save;
+    private readonly AccountVariables variables;
+    private readonly ReviewQuestion reviews;
     private readonly PopupFactory popupFactory;
     private readonly IMessenger messenger;
     private readonly ILogger logger;
@@ -68,10 +70,10 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private Dictionary<string, HashSet<string>> storiesWatched = [];
 
     public EventsService(
-        NetworkService network, IncidentalService incidentals, NetworkCacheTimestampService cachedLists, StoryEventService stories, PlayerDataService playerData,
+        NetworkService network, IncidentalService incidentals, NetworkCacheTimestampService cachedLists, StoryEventService stories, PlayerSave save, AccountVariables variables, ReviewQuestion reviews,
         PopupFactory popups, IMessenger messenger, ILogger logger)
     {
-        (networkService, incidentalService, networkCache, storyEventService, playerDataService) = (network, incidentals, cachedLists, stories, playerData);
+        (networkService, incidentalService, networkCache, storyEventService, this.save, this.variables, this.reviews) = (network, incidentals, cachedLists, stories, save, variables, reviews);
         (popupFactory, this.messenger, this.logger) = (popups, messenger, logger);
         incidentalService.RegisterListener(IncidentalsListener);
     }
@@ -82,7 +84,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>The player's floor in the tower, as far as it is known.</summary>
     public long CurrentCachedFloor => conquestCache.Floor;
 
-    public bool DoneInitialTutorial => playerDataService.IsInitialTutorialDone;
+    public bool DoneInitialTutorial => variables.IsInitialTutorialDone;
 
     public Task OnGameStartAsync()
     {
@@ -182,7 +184,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>The same episode as it stands by now.</summary>
     public EventDetails? FindNow(EventDetails episode) => ListOf(episode.EventFamilyDetails).Find(x => x.Name == episode.Name);
 
-    private bool IsBegun(string episode) => playerDataService.FindStoryPlace(episode) is not null;
+    private bool IsBegun(string episode) => save.FindStoryPlace(episode) is not null;
 
     private async Task<EventDetails?> PlayAsync(EventDetails episode)
     {
@@ -212,10 +214,10 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
             return null;
         }
         var next = await end.WaitForChoiceAsync();
-        playerDataService.ForgetStoryPlace(episode.Name);
+        save.ForgetStoryPlace(episode.Name);
         NotifyListeners();
         if (next is null)
-            playerDataService.HasReviewMoment = true;
+            reviews.HasMoment = true;
         return next;
     }
 

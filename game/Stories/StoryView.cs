@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The way to all stories: the season that is being read with its next episode, the running event, and the past ones.</summary>
-public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsService eventsService, ChibiService chibiService, StoryChatService storyChatService, PlayerDataService playerData)
-    : StaminaViewModelBase(playerData)
+public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsService eventsService, ChibiService chibiService, StoryChatService storyChatService, Refills refills)
+    : StaminaViewModelBase(refills)
 {
     /// <summary>On the path of portraits; the one in the middle is the chosen one.</summary>
     private const int PlacesOnPath = 5;

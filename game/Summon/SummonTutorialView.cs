@@ -10,7 +10,7 @@ namespace Nightlore;
 
 public sealed partial class SummonTutorialViewModel(
     INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, IAudioManager audioManager, INLInventoryProvider inventory,
-    PlayerDataService playerData, JsonInvalidationService content)
+    PlayerProfile player, HomeChoice homeChoice, JsonInvalidationService content)
     : GuestShowViewModel(catalogue, popupFactory, audioManager, inventory)
 {
     private const string Guide = "CharWesAcademy";
@@ -25,14 +25,14 @@ public sealed partial class SummonTutorialViewModel(
     public Action? OnTutorialFinished { get; set; }
 
     /// <summary>Nobody whom the player knows already: neither the companion nor the one who has brought the paper.</summary>
-    public static string? PickRandomCharacter(PlayerDataService player, IReadOnlyList<IntroCharacter>? choices) =>
-        IntroGuest.Pick(player.Uid ?? "", player.HomeScreenLayeredModel, choices?.Where(static x => x.Name != Guide).ToList());
+    public static string? PickRandomCharacter(PlayerProfile player, HomeChoice homeChoice, IReadOnlyList<IntroCharacter>? choices) =>
+        IntroGuest.Pick(player.Uid ?? "", homeChoice.LayeredModel, choices?.Where(static x => x.Name != Guide).ToList());
 
     public override void Initialize(SummonStaging how)
     {
         base.Initialize(how);
-        ChoosenCharacter = playerData.FavoriteMobNameShort ?? "";
-        if (PickRandomCharacter(playerData, content.ClientConfig.IntroSummonChoices) is { } name)
+        ChoosenCharacter = homeChoice.FavoriteMobNameShort ?? "";
+        if (PickRandomCharacter(player, homeChoice, content.ClientConfig.IntroSummonChoices) is { } name)
             Details = SrDetails = MonsterInstanceDetails.Get(MonsterInstance.GetMaxedMonsterInstance(name, Catalogue), Catalogue, 0);
     }
 

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// <summary>Asks, pays, and shows who comes. The server draws.</summary>
 public sealed partial class SummonViewModel(
     ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
-    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerDataService playerData, PopupNavigation navigation, ILocalization localization)
+    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerSave save, PopupNavigation navigation, ILocalization localization)
     : GuestShowViewModel(catalogue, popupFactory, audioManager, inventory), IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>,
     IRecipient<OwnedChangedMessage>
 {
@@ -120,7 +120,7 @@ public sealed partial class SummonViewModel(
     {
         var (title, text, price) = (message.SummonConfirmationTitle, message.SummonConfirmationMessage, new object[] { PriceOf(message.ClientSpin, message.UseTickets) });
         return string.IsNullOrEmpty(message.SummonConfirmationWarning)
-            ? PopupFactory.ShowSkippableConfirmationPopupOnTopAsync(playerData.LocalSaveData?.CustomLongs ?? [], message.UseTickets ? HideConfirmationForLetters : HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
+            ? PopupFactory.ShowSkippableConfirmationPopupOnTopAsync(save.Data?.CustomLongs ?? [], message.UseTickets ? HideConfirmationForLetters : HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
             : PopupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price);
     }
 

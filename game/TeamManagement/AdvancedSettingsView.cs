@@ -4,9 +4,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class AdvancedSettingsViewModel(PlayerDataService playerData, TeamService teams) : VisualViewModelBase
+public sealed class AdvancedSettingsViewModel(PlayerSave save, TeamService teams) : VisualViewModelBase
 {
-    private readonly GameSettings settings = playerData.LocalSaveData?.GameSettings ?? new();
+    private readonly GameSettings settings = save.Data?.GameSettings ?? new();
 
     private AdvancedSettings Own => settings.AdvancedSettings ??= new();
 
@@ -17,7 +17,7 @@ public sealed class AdvancedSettingsViewModel(PlayerDataService playerData, Team
     public async Task<bool> SaveAsync(bool arena, bool war)
     {
         (Own.ArenaPlatoonOverride, Own.WarPlatoonOverride) = (arena, war);
-        await playerData.SaveLocalData();
+        await save.WriteAsync();
         await teams.InitializePlatoonsAsync();
         var pages = teams.ClonePlatoonTypeToPage();
         foreach (var type in new[] { PlatoonType.Arena, PlatoonType.War })

@@ -33,7 +33,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     [Authored] private SwitchToggle? m_AutoFillSwitch;
 
     private readonly List<string> localizedPageNames = [];
-    private PlayerDataService playerDataService = null!;
+    private PlayerProfile player = null!;
     private IEngineLocalization localization = null!;
     private bool isMoveButtonShown;
 
@@ -43,7 +43,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     public bool SubsHidden => m_SubsToggleAnimation == null || m_SubsToggleAnimation.IsOn;
 
     [Inject]
-    public void Constructor(PlayerDataService player, IEngineLocalization texts) => (playerDataService, localization) = (player, texts);
+    public void Constructor(PlayerProfile player, IEngineLocalization texts) => (this.player, localization) = (player, texts);
 
     [Wired]
     public void OnLineupPageDropdownChanged(int index) => ViewModel.ChangePlatoon(index);
@@ -132,7 +132,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
             case UserDataIncidental user: ViewModel.SetUserData(user); break;
             case string uid: ViewModel.SetUserId(uid); break;
             case var purpose:
-                ViewModel.SetUserId(playerDataService.Uid);
+                ViewModel.SetUserId(player.Uid);
                 ViewModel.Purpose = purpose as PlatoonType? ?? PlatoonType.Main;
                 break;
         }

@@ -12,7 +12,7 @@ namespace Nightlore;
 /// any of them is saved after a short pause and when the screen is left. The page that is shown becomes the main team, unless nobody stands there.
 /// </summary>
 public sealed partial class TeamManagementViewModel(
-    TeamService teamService, PlayerDataService playerData, OwnedThings owned, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
+    TeamService teamService, PlayerProfile player, OwnedThings owned, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
     ILogger logger, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private const string RestingMove = "sit_sw";
@@ -81,7 +81,7 @@ public sealed partial class TeamManagementViewModel(
     public List<string?> Sleepers => [.. (Team?.Subs ?? []).Select(static x => x.CharacterName).Distinct().OrderBy(x => !Chibis.Contains(x)).Take(PlacesOnBench)];
     public bool HasSleepers => Sleepers.Count > 0;
 
-    public bool IsOwnTeam => InitialUid == playerData.Uid;
+    public bool IsOwnTeam => InitialUid == player.Uid;
 
     /// <summary>Somebody else's team is only looked at, and so is the own one where others see it.</summary>
     public bool IsForLooking => ReadOnly || !IsOwnTeam;
@@ -175,7 +175,7 @@ public sealed partial class TeamManagementViewModel(
     /// <returns>False when the changes could not be saved: they are still here, and can be saved again.</returns>
     public async Task<bool> SaveAsync()
     {
-        if (!IsInitialized || ReadOnly || Uid != playerData.Uid || CachedPlatoonPages.Count == 0)
+        if (!IsInitialized || ReadOnly || Uid != player.Uid || CachedPlatoonPages.Count == 0)
             return true;
         IsDoingRequest = true;
         try

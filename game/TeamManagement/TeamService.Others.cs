@@ -31,8 +31,8 @@ public sealed partial class TeamService
     /// <summary>Nothing when there is no such player or the server could not be asked.</summary>
     public async Task<UserDataIncidental?> FetchUserAsync(string uid)
     {
-        if (uid == PlayerData.Uid)
-            return PlayerData.User;
+        if (uid == Player.Uid)
+            return Player.User;
         var response = await networkService.Do(new UserDataRequest { IDs = [uid] }).FetchAsync<UserDataResponse>();
         return response?.Incidentals?.Users?.Find(x => x.Uid == uid);
     }

@@ -11,13 +11,13 @@ public sealed partial class TeamService
     /// <summary>Whether new characters take free places of the main team by themselves.</summary>
     public bool AutoFill
     {
-        get => PlayerData.LocalSaveData?.Team?.DisableAutoFill != true;
+        get => Save.Data?.Team?.DisableAutoFill != true;
         set
         {
-            if (PlayerData.LocalSaveData is not { } save || (save.Team is null && value) || save.Team?.DisableAutoFill == !value)
+            if (Save.Data is not { } save || (save.Team is null && value) || save.Team?.DisableAutoFill == !value)
                 return;
             (save.Team ??= new()).DisableAutoFill = !value;
-            PlayerData.SaveLocalData().Forget();
+            Save.WriteAsync().Forget();
         }
     }
 
@@ -47,7 +47,7 @@ public sealed partial class TeamService
     }
 
     /// <summary>Arena and war go with the main team, unless the player lets them keep theirs.</summary>
-    public bool KeepsItsTeam(PlatoonType type) => (type, PlayerData.LocalSaveData?.GameSettings?.AdvancedSettings) is
+    public bool KeepsItsTeam(PlatoonType type) => (type, Save.Data?.GameSettings?.AdvancedSettings) is
         (PlatoonType.Arena, { ArenaPlatoonOverride: true }) or (PlatoonType.War, { WarPlatoonOverride: true });
 
     private void Follow(Dictionary<PlatoonType, int> types)
@@ -121,11 +121,11 @@ public sealed partial class TeamService
 
     /// <summary>For whoever receives characters: gives them free places of the main team when the player wants that.</summary>
     public Task AutoFillAsync(GameResponse? resp) =>
-        PlayerData.Uid is { } uid && resp?.Incidentals?.Mobs?.GetValueOrDefault(uid) is { Count: > 0 } mobs ? AutoFillAsync([.. mobs.Keys]) : Task.CompletedTask;
+        Player.Uid is { } uid && resp?.Incidentals?.Mobs?.GetValueOrDefault(uid) is { Count: > 0 } mobs ? AutoFillAsync([.. mobs.Keys]) : Task.CompletedTask;
 
     public async Task AutoFillAsync(IReadOnlyList<string>? MobsIds)
     {
-        if (!AutoFill || PlayerData.Uid is null || MobsIds is not { Count: > 0 })
+        if (!AutoFill || Player.Uid is null || MobsIds is not { Count: > 0 })
             return;
         var (index, page) = await GetMainPlatoon();
         if (!IsInitialized || page.Platoons is null || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)

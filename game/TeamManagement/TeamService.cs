@@ -24,10 +24,10 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     private TaskCompletionSource<bool>? tutorialWait;
 
     public TeamService(
-        PlayerDataService playerData, INetworkService networkService, IModelMultiContainerProvider cacheProvider, IncidentalService incidentalService,
+        PlayerProfile player, PlayerSave save, OwnedThings owned, INetworkService networkService, IModelMultiContainerProvider cacheProvider, IncidentalService incidentalService,
         IMessenger messenger, ILogger logger)
     {
-        (PlayerData, this.networkService, this.cacheProvider) = (playerData, networkService, cacheProvider);
+        (Player, Save, Owned, this.networkService, this.cacheProvider) = (player, save, owned, networkService, cacheProvider);
         (this.incidentalService, this.messenger, this.logger) = (incidentalService, messenger, logger);
         SetPlatoonPageAndTypeFromResponseOrCreateEmptyDefault(null, null);
         incidentalService.RegisterListener(OnIncidentalsUpdated);
@@ -36,7 +36,9 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     /// <summary>The server told of teams.</summary>
     public event Action? PlatoonsChanged;
 
-    public PlayerDataService PlayerData { get; }
+    public PlayerProfile Player { get; }
+    public PlayerSave Save { get; }
+    public OwnedThings Owned { get; }
 
     /// <summary>By number, 0 to 9.</summary>
     public Dictionary<int, PlatoonPage> PlatoonPages { get; set; } = [];
@@ -46,7 +48,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     public bool IsInitialized { get; private set; }
 
     /// <summary>As many line-ups as all characters fill.</summary>
-    public int CurrentPlatoonCount => LineupsFor(PlayerData.MonsterData.Count);
+    public int CurrentPlatoonCount => LineupsFor(Owned.Monsters.Count);
 
     private int MainPageIndex => PageIndexOf(PlatoonType.Main);
 
@@ -54,7 +56,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     public Task OnGameStartAsync()
     {
-        knownMobs = [.. PlayerData.MonsterData.Keys];
+        knownMobs = [.. Owned.Monsters.Keys];
         UpdateNotificationBubbleAsync().Forget();
         return Task.CompletedTask;
     }
@@ -108,7 +110,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         {
             if (platoons.GetValueOrDefault(i) is not { Count: > 0 } platoon)
                 continue;
-            var lineup = CreateLineup(platoon, PlayerData.Rank, FindOwn);
+            var lineup = CreateLineup(platoon, Player.Rank, FindOwn);
             lineup.UpdatePower();
             lineups.Add(lineup);
         }
@@ -118,7 +120,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     /// <summary>What these of the player's characters are worth together today.</summary>
     public long PowerOf(List<string> mobs)
     {
-        var lineup = CreateLineup(new() { Mobs = mobs }, PlayerData.Rank, FindOwn);
+        var lineup = CreateLineup(new() { Mobs = mobs }, Player.Rank, FindOwn);
         lineup.UpdatePower();
         return lineup.Power;
     }
@@ -149,9 +151,9 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     public TeamDetails CreateFromPage(PlatoonPage page, int pageIndex)
     {
         var spare = new Dictionary<string, MonsterInstanceDetails>();
-        foreach (var instance in PlayerData.GetAllMonsterInstances())
+        foreach (var instance in Owned.Monsters.Values)
         {
-            var character = new MonsterInstanceDetails(PlayerData.Rank, instance, cacheProvider);
+            var character = new MonsterInstanceDetails(Player.Rank, instance, cacheProvider);
             character.CacheAllSingletonsIfNeeded();
             spare[character.ModelType] = character;
         }
@@ -160,7 +162,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         var highestUsed = platoons.Where(static x => x.Value.Count > 0).Select(static x => x.Key).DefaultIfEmpty(-1).Max();
         var count = Math.Clamp(highestUsed + 1, LineupsFor(spare.Count), PlatoonUtility.Lineups);
         var team = new TeamDetails();
-        team.SetLineups(Enumerable.Range(0, count).Select(i => CreateLineup(platoons.GetValueOrDefault(i), PlayerData.Rank, mob => spare.Remove(mob, out var found) ? found.Instance : null)));
+        team.SetLineups(Enumerable.Range(0, count).Select(i => CreateLineup(platoons.GetValueOrDefault(i), Player.Rank, mob => spare.Remove(mob, out var found) ? found.Instance : null)));
         team.SetSubs(spare.Values.Order(MonsterInstanceDetails.CreateDefaultSorter()));
         team.SetPlatoonPage(page);
         return team;
@@ -189,7 +191,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         if (PageFor(PlatoonType.Main) is not { } page)
             return;
         var placed = page.Platoons?.Values.Sum(static x => x.Count) ?? 0;
-        messenger.ShowDot(NotificationFlags.Platoons, placed < Math.Min(PlayerData.MonsterData.Count, PlatoonUtility.Lineups * PlatoonUtility.Characters));
+        messenger.ShowDot(NotificationFlags.Platoons, placed < Math.Min(Owned.Monsters.Count, PlatoonUtility.Lineups * PlatoonUtility.Characters));
     }
 
     /// <summary>The next reader asks the server again.</summary>
@@ -204,7 +206,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     private PlatoonPage? PageFor(PlatoonType type) => PlatoonPages.GetValueOrDefault(PageIndexOf(type));
 
-    private MonsterInstance? FindOwn(string mob) => PlayerData.MonsterData.GetValueOrDefault(mob);
+    private MonsterInstance? FindOwn(string mob) => Owned.Monsters.GetValueOrDefault(mob);
 
     private PlatoonLineupInstanceDetails CreateLineup(PlatoonDescription? platoon, int rank, Func<string, MonsterInstance?> find, Func<string, long?>? findPower = null)
     {
@@ -227,7 +229,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     private void OnIncidentalsUpdated(GameResponse response)
     {
-        if (PlayerData.Uid is { } uid && response.Incidentals?.Mobs?.GetValueOrDefault(uid) is { } mobs)
+        if (Player.Uid is { } uid && response.Incidentals?.Mobs?.GetValueOrDefault(uid) is { } mobs)
         {
             UpdateNotificationBubbleAsync().Forget();
             // Whatever brings a new friend: invitations, letters, nights, events.

@@ -35,7 +35,8 @@ public sealed record TowerGuest(Monster Monster, int Count)
 
 /// <summary>The ladder: one fight after another, and now and then one by hand. News wait until a fight has been shown.</summary>
 public sealed partial class ConquestTowerViewModel(
-    IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus, PlayerDataService player, Refills refills, INetworkService network,
+    IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus,
+    PlayerProfile player, PlayerSave playerSave, HomeChoice homeChoice, ReviewQuestion reviews, Refills refills, INetworkService network,
     JsonInvalidationService content, TeamService teams, ChibiService chibis, INLInventoryProvider inventory,
     ClientBattleDataService battles, IModelMultiContainerProvider cache, IAttributionEvents attribution, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
@@ -109,7 +110,7 @@ public sealed partial class ConquestTowerViewModel(
     public long EnemyLevel => NextEnemy is null ? 1 : Tables.CharLevel(NextEnemy.Xp, 0);
 
     /// <summary>Whoever keeps the player company at home comes along.</summary>
-    public string? Climber => player.MenuCharacterMob?.CharacterName ?? ChibiCharacters.FirstOrDefault();
+    public string? Climber => homeChoice.MenuCharacterMob?.CharacterName ?? ChibiCharacters.FirstOrDefault();
     public long FreeRuns => refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
     public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
     public string EnemyFigure => NextEnemy?.Monster is { } monster ? $"FS{monster.Name}.png[Square]" : "";
@@ -178,7 +179,7 @@ public sealed partial class ConquestTowerViewModel(
         if (IsAtTop)
             popups.ShowWarningPopupOnTopAsync("UI/MaxConquestTowerLevelReachedTitle", "UI/MaxConquestTowerLevelReachedContent").Forget();
         else if (NextEnemy is { } enemy)
-            BattleConfirmationView.Show(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), player, NextPlatoonLimit, Place, PlatoonType.Main, Guests);
+            BattleConfirmationView.Show(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), playerSave, NextPlatoonLimit, Place, PlatoonType.Main, Guests);
     }
 
     public async Task DoChallengeRequestAsync()
@@ -199,7 +200,7 @@ public sealed partial class ConquestTowerViewModel(
                 return;
             ChallengeFloor = response.ConquestFloor;
             if (ChallengeFloor > FloorsBeforeReview)
-                player.HasReviewMoment = true;
+                reviews.HasMoment = true;
             if (events.FindNextOfSeasons() is { IsOpen: true } opened && opened.Name == waiting)
                 OfferAsync(opened).Forget();
         }
@@ -360,14 +361,14 @@ public sealed partial class ConquestTowerViewModel(
     /// <summary>A part of the tower may have a screen that is shown once, when one first stands before it.</summary>
     public async Task DoFirstTimeMapConfigPrePopupAsync()
     {
-        if (MapData?.Config is not { PrePopup.Length: > 0 } section || ChallengeFloor > section.StartFloor || player.LocalSaveData is not { } save)
+        if (MapData?.Config is not { PrePopup.Length: > 0 } section || ChallengeFloor > section.StartFloor || playerSave.Data is not { } save)
             return;
         var seen = $"ConquestTowerMapConfig_{section.Name}_PrePopup";
         if (save.GetCustomBool(seen, otherwise: false))
             return;
         await OpenFirstAsync(section.PrePopup);
         save.SetCustomBool(seen, true);
-        player.SaveLocalData().Forget();
+        playerSave.WriteAsync().Forget();
     }
 
     private async Task OpenFirstAsync(string route)
@@ -395,11 +396,11 @@ public sealed partial class ConquestTowerViewModel(
     /// <summary>Whoever has only watched so far is told once what is different here.</summary>
     private async Task ExplainOwnTurnAsync()
     {
-        if (CompletedManualBattleStages.Count > 0 || player.LocalSaveData is not { } save || save.GetCustomBool(KnowsOwnTurn, otherwise: false))
+        if (CompletedManualBattleStages.Count > 0 || playerSave.Data is not { } save || save.GetCustomBool(KnowsOwnTurn, otherwise: false))
             return;
         await popups.ShowWarningPopupOnTopForKeyAsync("UI/TowerYourTurn", "UI/TowerYourTurn");
         save.SetCustomBool(KnowsOwnTurn, true);
-        player.SaveLocalData().Forget();
+        playerSave.WriteAsync().Forget();
     }
 
     /// <summary>Fought in the game itself. Only one that was won is told to the server; whoever leaves can try again.</summary>

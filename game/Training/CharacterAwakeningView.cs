@@ -8,8 +8,8 @@ namespace Nightlore;
 
 /// <summary>Awakenings for the character's own tokens. Those that follow each other are one request.</summary>
 public sealed partial class CharacterAwakeningViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
-    : CharacterTrainingViewModel(playerData, inventory, catalogue, training, chibis)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
+    : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
     private const string Tag = "Awakening";
 

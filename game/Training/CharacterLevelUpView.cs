@@ -8,8 +8,8 @@ namespace Nightlore;
 
 /// <summary>Levels for seeds, and at each limit a fruit that lifts it. All levels up to a limit are one request.</summary>
 public sealed partial class CharacterLevelUpViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
-    : CharacterTrainingViewModel(playerData, inventory, catalogue, training, chibis)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
+    : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
     private const string Tag = "LevelUp";
 

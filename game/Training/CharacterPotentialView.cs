@@ -22,9 +22,9 @@ public sealed record PotentialClass(PotentialTrainingClass Class, CurrencyCost C
 
 /// <summary>Potential for cocoa, in four classes. What a held button gathers is one request.</summary>
 public sealed partial class CharacterPotentialViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis,
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis,
     PopupFactory popupFactory, ITimeService time)
-    : CharacterTrainingViewModel(playerData, inventory, catalogue, training, chibis)
+    : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
     private (PotentialTrainingClass Class, int Steps) pending;
     private PotentialTrainingClass? lastSubmittedPotential;
@@ -66,7 +66,7 @@ public sealed partial class CharacterPotentialViewModel(
         try
         {
             return await popupFactory.ShowSkippableConfirmationPopupOnTopAsync(
-                PlayerData, "HidePotentialSConfirmationUntilUTX", 1, "UI/PotentialClassSCofirmationTitle", "UI/PotentialClassSCofirmationMessage",
+                Save, "HidePotentialSConfirmationUntilUTX", 1, "UI/PotentialClassSCofirmationTitle", "UI/PotentialClassSCofirmationMessage",
                 "UI/PotentialClassSCofirmationConfirm", "UI/PotentialClassSCofirmationCancel", nowUTX: time.NowUTX) && AddPotential(PotentialTrainingClass.S);
         }
         finally
@@ -88,7 +88,7 @@ public sealed partial class CharacterPotentialViewModel(
         lastSubmittedPotential = trainingClass;
         Begin(Details.ModelType);
         TellChange();
-        PlayVoice(IsAtCurrentMaxPotential && PlayerData.IsAtMaxPlayerRank ? ChibiVoiceTiming.PotentialUpMax : ChibiVoiceTiming.PotentialUp);
+        PlayVoice(IsAtCurrentMaxPotential && Player.IsAtMaxPlayerRank ? ChibiVoiceTiming.PotentialUpMax : ChibiVoiceTiming.PotentialUp);
     }
 
     /// <summary>Steps of a hold that was never let go are forgotten, and so is their price.</summary>

@@ -8,7 +8,7 @@ namespace Nightlore;
 
 /// <summary>All stats of a character, with what relationships add to them, and whom the character belongs to.</summary>
 public sealed partial class CharacterStatsDetailsViewModel(
-    PlayerDataService playerData, IModelMultiContainerProvider contentProvider, INLInventoryProvider inventory, RelationshipService relationshipService)
+    PlayerProfile player, OwnedThings owned, IModelMultiContainerProvider contentProvider, INLInventoryProvider inventory, RelationshipService relationshipService)
     : MemberViewModel(relationshipService, contentProvider, inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Stats))] private MonsterInstanceDetails? details;
@@ -18,8 +18,8 @@ public sealed partial class CharacterStatsDetailsViewModel(
 
     public void Initialize(string uid, string modelType)
     {
-        if (playerData.TryGetMonsterInstance(uid, modelType, out var owned))
-            Initialize(new MonsterInstanceDetails(playerData.Rank, owned, Catalogue, Catalogue.Buffs));
+        if (uid == player.Uid && owned.Monsters.TryGetValue(modelType, out var character))
+            Initialize(new MonsterInstanceDetails(player.Rank, character, Catalogue, Catalogue.Buffs));
     }
 
     public void Initialize(MonsterInstanceDetails shown)

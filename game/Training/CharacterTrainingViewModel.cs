@@ -10,7 +10,7 @@ namespace Nightlore;
 /// service gets both when the player has had enough.
 /// </summary>
 public abstract partial class CharacterTrainingViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis) : VisualViewModelBase, IFollowsOwned
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis) : VisualViewModelBase, IFollowsOwned
 {
     /// <summary>True for a moment after each step.</summary>
     [ObservableProperty] private bool isTraining;
@@ -38,7 +38,8 @@ public abstract partial class CharacterTrainingViewModel(
 
     /// <summary>None before there is a character, and once the server has refused a step: everything after it was built upon it.</summary>
     protected INLInventoryTransaction? Transaction { get; private set; }
-    protected PlayerDataService PlayerData => playerData;
+    protected PlayerProfile Player => player;
+    protected PlayerSave Save => save;
     protected INLInventoryProvider Inventory => inventory;
     protected TrainingService Training => training;
 
@@ -55,7 +56,7 @@ public abstract partial class CharacterTrainingViewModel(
             return;
         training.OnError += Abandon;
         Begin(modelType);
-        Details = new(playerData.Rank, owned, catalogue, catalogue.Buffs);
+        Details = new(player.Rank, owned, catalogue, catalogue.Buffs);
         Prepare();
         ChibiTrained = chibis.GetTrainingChibi(GetType().Name) ?? modelType;
     }
@@ -73,7 +74,7 @@ public abstract partial class CharacterTrainingViewModel(
         base.OnReturned();
         if (Transaction is null)
             return;
-        Details = Details!.Refresh(playerData.Rank);
+        Details = Details!.Refresh(player.Rank);
         Prepare();
     }
 

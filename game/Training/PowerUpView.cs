@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class PowerUpViewModel(PlayerDataService playerData, IMessenger hub) : VisualViewModelBase, IRecipient<TotalPowerChangedMessage>
+public sealed partial class PowerUpViewModel(PlayerProfile player, IMessenger hub) : VisualViewModelBase, IRecipient<TotalPowerChangedMessage>
 {
     /// <summary>Several answers in a row are one change.</summary>
     private const float SecondsOfDelay = 0.3f;
@@ -14,7 +14,7 @@ public sealed partial class PowerUpViewModel(PlayerDataService playerData, IMess
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ChibiName))] private MonsterInstanceDetails? details;
     [ObservableProperty] private bool hideChibi;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowDelta))] private long delta;
-    [ObservableProperty] private long totalPower = playerData.TotalPower;
+    [ObservableProperty] private long totalPower = player.TotalPower;
     private bool isDelayed;
 
     public string? ChibiName => HideChibi ? null : Details?.ModelType;
@@ -47,7 +47,7 @@ public sealed partial class PowerUpViewModel(PlayerDataService playerData, IMess
             return;
         isDelayed = true;
         await Wait.Seconds(SecondsOfDelay);
-        (isDelayed, TotalPower) = (false, playerData.TotalPower);
+        (isDelayed, TotalPower) = (false, player.TotalPower);
     }
 }
 

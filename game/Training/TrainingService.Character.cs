@@ -36,7 +36,7 @@ public sealed partial class TrainingService
 
     /// <summary>The trained character as the inventory shows it now; none when the player doesn't own it.</summary>
     public MonsterInstanceDetails? CreateTrainingMonsterDetails() =>
-        TrainingMi is { } trained && inventory.TryGetMonster(trained.ModelType, out var owned) ? new(playerData.Rank, owned, ModelProvider) : null;
+        TrainingMi is { } trained && inventory.TryGetMonster(trained.ModelType, out var owned) ? new(player.Rank, owned, ModelProvider) : null;
 
     /// <summary>Asks for what the character wears.</summary>
     public static EquipRequest CreateEquipRequestForInstance(MonsterInstance character) => new()

@@ -54,10 +54,10 @@ public sealed partial class TrainingService : ITrainingNotices
             }
         }
         return (
-            card is null ? null : new(playerData.Rank, details, card, ModelProvider),
-            main is null ? null : new(playerData.Rank, character, main, ModelProvider),
-            perfume is null ? null : new(playerData.Rank, character, perfume, ModelProvider),
-            broche is null ? null : new(playerData.Rank, character, broche, ModelProvider));
+            card is null ? null : new(player.Rank, details, card, ModelProvider),
+            main is null ? null : new(player.Rank, character, main, ModelProvider),
+            perfume is null ? null : new(player.Rank, character, perfume, ModelProvider),
+            broche is null ? null : new(player.Rank, character, broche, ModelProvider));
     }
 
     public bool HasBetterPostcardFast(MonsterInstance? instance) => instance is not null && BetterPostcard(instance) is not null;
@@ -92,7 +92,7 @@ public sealed partial class TrainingService : ITrainingNotices
         (SpiritRarity Rarity, long Power) WorthOfSpirit(SpiritInstance spirit)
         {
             bare.Spirit![0] = spirit;
-            return (spirit.Spirit!.Rarity, bare.Power(playerData.Rank, playerData.BattleStats, null, 0, 0));
+            return (spirit.Spirit!.Rarity, bare.Power(player.Rank, ModelProvider.BattleStatsProvider, null, 0, 0));
         }
     }
 
@@ -112,7 +112,7 @@ public sealed partial class TrainingService : ITrainingNotices
     /// <summary>The character can awaken: that takes nothing but tokens, which are good for nothing else. What can merely be paid for has no red dot.</summary>
     public bool NotificationBubble(MonsterInstanceDetails? character) => character is { CanAwake: true } && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
 
-    public bool CheckAnyNotificationBubbles() => playerData.MonsterData.Values.Any(x => NotificationBubble(new(playerData.Rank, x, ModelProvider)));
+    public bool CheckAnyNotificationBubbles() => ownedThings.Monsters.Values.Any(x => NotificationBubble(new(player.Rank, x, ModelProvider)));
 
     /// <summary>Many answers in a row cost one look.</summary>
     public void KickOffelayedNotificationBubbleUpdate()
@@ -147,11 +147,11 @@ public sealed partial class TrainingService : ITrainingNotices
         return character;
     }
 
-    private bool CanWear(MonsterInstance character, PostCardInstance card) => PostCardInstanceDetails.CanEquipDefault(character, card, playerData.Rank, Presets);
+    private bool CanWear(MonsterInstance character, PostCardInstance card) => PostCardInstanceDetails.CanEquipDefault(character, card, player.Rank, Presets);
 
-    private bool CanWear(MonsterInstance character, AccessoryInstance accessory) => AccessoryInstanceDetails.CanEquipDefault(character, accessory, playerData.Rank, Presets);
+    private bool CanWear(MonsterInstance character, AccessoryInstance accessory) => AccessoryInstanceDetails.CanEquipDefault(character, accessory, player.Rank, Presets);
 
-    private bool CanWear(SubAccessoryInstance accessory) => EquipRules.CanWearLevel(playerData.Rank, accessory.GetStatPreset(Presets).Level);
+    private bool CanWear(SubAccessoryInstance accessory) => EquipRules.CanWearLevel(player.Rank, accessory.GetStatPreset(Presets).Level);
 
     private static bool IsLinked(MonsterInstance character, PostCardInstance? card) => card?.PostCard?.LinkTarget is { Length: > 0 } target && target == character.Monster!.Name;
 

@@ -42,5 +42,5 @@ public sealed partial class TrainingService
             : stock.CanConsume(Tables.CostToImproveCharacterPotential(new() { Character = instance.ModelType, TrainingClass = trainingClass }));
 
     private float Reached(MonsterInstanceDetails? details) =>
-        details is null ? float.PositiveInfinity : (float)details.Instance.Potential / Known(details.Instance).CurrentMaxPotential(playerData.Rank);
+        details is null ? float.PositiveInfinity : (float)details.Instance.Potential / Known(details.Instance).CurrentMaxPotential(player.Rank);
 }

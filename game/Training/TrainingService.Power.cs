@@ -77,7 +77,7 @@ public sealed partial class TrainingService
         if (mi is null)
             return 0;
         mi.CacheAllSingletonsIfNeeded(ModelProvider);
-        return mi.Power(playerData.Rank, ModelProvider.BattleStatsProvider, ModelProvider.Buffs, 0, ModelProvider.CampusStatBonus);
+        return mi.Power(player.Rank, ModelProvider.BattleStatsProvider, ModelProvider.Buffs, 0, ModelProvider.CampusStatBonus);
     }
 
     /// <summary>The gain has been seen: the next one begins here.</summary>

@@ -20,16 +20,18 @@ public sealed partial class TrainingService : IGameEntryStartAsync, ITrainingSub
 
     private readonly IncidentalService incidentalService;
     private readonly PlayerDataService playerData;
+    private readonly PlayerProfile player;
+    private readonly OwnedThings ownedThings;
     private readonly PlayerInventoryProvider inventory;
     private readonly IMessenger messenger;
     private readonly IClientSideLifetimeCounters? missionService;
     private readonly IPopupFactory popupFactory;
 
     public TrainingService(
-        IPopupFactory popupFactory, INetworkService network, ILogger logger, IncidentalService incidentalService, PlayerDataService playerData,
+        IPopupFactory popupFactory, INetworkService network, ILogger logger, IncidentalService incidentalService, PlayerDataService playerData, PlayerProfile player, OwnedThings owned,
         PlayerInventoryProvider inventory, IMessenger messenger, IModelMultiContainerProvider modelProvider, IEnumerable<IClientSideLifetimeCounters> missions)
     {
-        (this.popupFactory, Network, Logger, this.incidentalService, this.playerData) = (popupFactory, network, logger, incidentalService, playerData);
+        (this.popupFactory, Network, Logger, this.incidentalService, this.playerData, this.player, this.ownedThings) = (popupFactory, network, logger, incidentalService, playerData, player, owned);
         (this.inventory, this.messenger, ModelProvider, missionService) = (inventory, messenger, modelProvider, missions.LastOrDefault());
         incidentalService.RegisterPostListener(ReceiveIncidentals);
         inventory.OnMobChanged += OnMobChanged;

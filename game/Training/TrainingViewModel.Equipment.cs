@@ -107,7 +107,7 @@ public sealed partial class TrainingViewModel
         if (PostCardDetails?.CanTransferFromThisTo(postCard) == true || MainAccessoryDetails?.CanTransferFromThisTo(main) == true
             || SubAccessoryPerfumeDetails?.CanTransferFromThisTo(perfume) == true || SubAccessoryBrocheDetails?.CanTransferFromThisTo(broche) == true)
         {
-            BulkTransferView.Show(popupFactory, playerData, details, postCard, main, perfume, broche, OnSwapPostCard, OnSwapAccessory);
+            BulkTransferView.Show(popupFactory, save, details, postCard, main, perfume, broche, OnSwapPostCard, OnSwapAccessory);
             return;
         }
 

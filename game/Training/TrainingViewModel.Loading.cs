@@ -33,12 +33,12 @@ public sealed partial class TrainingViewModel
         await trainingService.InitializeAsync();
         // Own training opens from anywhere, also as the screen that lies below another one.
         if (string.IsNullOrEmpty(Uid) && User is null && ReadOnlyOverride == false)
-            Uid = playerData.Uid;
+            Uid = player.Uid;
         if (string.IsNullOrEmpty(Uid) && User is null)
             throw new InvalidOperationException("InitializeUserData did not run or we did not provide a valid uid during init!");
         await FetchUserDataAsync();
 
-        var isOwn = Uid == playerData.Uid;
+        var isOwn = Uid == player.Uid;
         List<MonsterInstanceDetails> loaded = [];
         if (initialModelType is null && initialMonsterInstance is { } given)
             loaded = [Wrap(given)];
@@ -65,9 +65,9 @@ public sealed partial class TrainingViewModel
     {
         if (User is not null)
             return;
-        if (Uid == playerData.Uid)
+        if (Uid == player.Uid)
         {
-            User = playerData.User;
+            User = player.User;
             return;
         }
         var answer = await network.Do(new UserDataRequest { IDs = [Uid!], IncludeTotalPowers = TotalPowerOverride is null }).FetchAsync<UserDataResponse>();
@@ -84,7 +84,7 @@ public sealed partial class TrainingViewModel
     /// <summary>After each step that the server has confirmed.</summary>
     private void ReceiveSyncData(GameResponse response)
     {
-        if (Uid != playerData.Uid || response.Incidentals.Mobs?.GetValueOrDefault(Uid!) is not { } changed)
+        if (Uid != player.Uid || response.Incidentals.Mobs?.GetValueOrDefault(Uid!) is not { } changed)
             return;
         if (details is not null)
         {

@@ -66,7 +66,7 @@ public sealed partial class TrainingViewModel
 
     private object?[]? UserObjectsFor(string route) => route switch
     {
-        "LevelUp" or "Awakening" or "Potential" or "CharacterDetails" => IsViewOnly ? [details] : [playerData.Uid, details?.ModelType, (Action<MonsterInstanceDetails>)OnChangedMonster],
+        "LevelUp" or "Awakening" or "Potential" or "CharacterDetails" => IsViewOnly ? [details] : [player.Uid, details?.ModelType, (Action<MonsterInstanceDetails>)OnChangedMonster],
         "Accessory" => [FirstAccessoryOf(details).Details, FirstAccessoryOf(details).Slot, (Action<AccessoryInstanceDetails, int, bool>)OnChangedAccessory, (Action<TransferEquipmentMessage, int>)OnSwapAccessory],
         "PostCard" => [PostCardDetails, (Action<TransferEquipmentMessage>)OnSwapPostCard, (Action<PostCardInstanceDetails, bool>)OnChangedPostCard],
         "Spirit" => SpiritUserObjects(details?.FindFirstAvailableSpirit().Slot ?? 0),

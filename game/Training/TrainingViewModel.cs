@@ -11,7 +11,7 @@ namespace Nightlore;
 /// the training service sends it. The same screen also shows characters that can't be changed, those of other players among them.
 /// </summary>
 public sealed partial class TrainingViewModel(
-    TrainingService trainingService, INLInventoryProvider inventory, PlayerDataService playerData,
+    TrainingService trainingService, INLInventoryProvider inventory, PlayerProfile player, PlayerSave save, AccountVariables variables,
     IModelMultiContainerProvider modelsProvider, IPopupFactory popupFactory, PopupNavigation navigation, INetworkService network,
     ILogger logger, ChibiService chibiService, IModelImageProvider<Model> pictures) : VisualViewModelBase, IFollowsOwned
 {
@@ -37,7 +37,7 @@ public sealed partial class TrainingViewModel(
     /// <summary>-1, 0 or 1: on which side of the former character the present one stands.</summary>
     public int SelectionDirection { get; private set; }
 
-    public bool HasRanking => Details is not null && CharactersRanking.CanShow(playerData, Details);
+    public bool HasRanking => Details is not null && CharactersRanking.CanShow(variables, Details);
 
     /// <summary>A wrapper of the screen's own. The list has a copy of it.</summary>
     public MonsterInstanceDetails? Details
@@ -85,9 +85,9 @@ public sealed partial class TrainingViewModel(
     /// <summary>With what the next step adds, if the player can take it.</summary>
     public StatLine[] Stats { get; private set; } = StatLine.Of(null);
     public long TotalPower => TotalPowerOverride ?? Mobs.Sum(static x => x.Power);
-    public bool IsAtMaxPotential => details is { IsAtCurrentMaxPotential: true } && playerData.IsAtMaxPlayerRank;
-    public int Rank => Uid == playerData.Uid ? playerData.Rank : playerData.GetRank(User?.Exp ?? 0);
-    public bool IsViewOnly => ReadOnlyOverride ?? playerData.Uid != Uid;
+    public bool IsAtMaxPotential => details is { IsAtCurrentMaxPotential: true } && player.IsAtMaxPlayerRank;
+    public int Rank => Uid == player.Uid ? player.Rank : Tables.HeroLevel(User?.Exp ?? 0);
+    public bool IsViewOnly => ReadOnlyOverride ?? player.Uid != Uid;
     public bool CanTrain => !IsViewOnly;
     public bool HasChoice => Mobs.Count > 1;
 

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Shows a player round a screen on the first visit. The tour of the beginning comes first.</summary>
-public sealed class FirstVisits(StoryEventService stories, PlayerDataService player, IPopupFactory popups)
+public sealed class FirstVisits(StoryEventService stories, PlayerSave save, AccountVariables variables, IPopupFactory popups)
 {
     private const double SecondsOfQuiet = 0.6;
 
@@ -13,15 +13,15 @@ public sealed class FirstVisits(StoryEventService stories, PlayerDataService pla
 
     /// <param name="done">What the chapter writes down at its end; whoever has got so far sees it no more.</param>
     public Task IntroduceAsync(IVisualBase screen, string chapter, ClientVariable variable, int done) =>
-        IntroduceAsync(screen, chapter, () => !int.TryParse(player.GetClientVariable(variable, "0"), out var status) || status < done,
-            isDeclined => isDeclined ? player.SetSaveClientVariables(variable, $"{done}") : Task.CompletedTask);
+        IntroduceAsync(screen, chapter, () => !int.TryParse(variables.Get(variable, "0"), out var status) || status < done,
+            isDeclined => isDeclined ? variables.SetAsync(variable, $"{done}") : Task.CompletedTask);
 
     /// <summary>Chapters without a number of their own are remembered in the save by their names.</summary>
     public Task IntroduceAsync(IVisualBase screen, string chapter) =>
-        IntroduceAsync(screen, chapter, () => player.LocalSaveData?.GetCustomBool(chapter, otherwise: false) == false, _ =>
+        IntroduceAsync(screen, chapter, () => save.Data?.GetCustomBool(chapter, otherwise: false) == false, _ =>
         {
-            player.LocalSaveData?.SetCustomBool(chapter, true);
-            return player.SaveLocalData();
+            save.Data?.SetCustomBool(chapter, true);
+            return save.WriteAsync();
         });
 
     private async Task IntroduceAsync(IVisualBase screen, string chapter, Func<bool> isNew, Func<bool, Task> write)
@@ -35,6 +35,6 @@ public sealed class FirstVisits(StoryEventService stories, PlayerDataService pla
         await presenter.WaitForExitAsync();
         await write(presenter.IsDeclined);
 
-        bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && player.IsInitialTutorialDone && popups.FindTopPopup<TutorialEventView>() is null && isNew();
+        bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && variables.IsInitialTutorialDone && popups.FindTopPopup<TutorialEventView>() is null && isNew();
     }
 }

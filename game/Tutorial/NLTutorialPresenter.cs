@@ -12,7 +12,10 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
 {
     private readonly Dictionary<string, Action<GameRequest, GameResponse>?> networkResponseListeners = [];
     private PopupNavigation navigation = null!;
-    private PlayerDataService playerDataService = null!;
+    private PlayerProfile player = null!;
+    private AccountVariables variables = null!;
+    private HouseMembership house = null!;
+    private LoginNews loginNews = null!;
     private NetworkService networkService = null!;
     private ShowPopupCommandLoader showPopupCommandLoader = null!;
     private IAttributionEvents attributionEvents = null!;
@@ -27,10 +30,10 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
 
     [Inject]
     public void Construct(
-        PopupNavigation navigation, PlayerDataService playerDataService, NetworkService networkService, ShowPopupCommandLoader showPopupCommandLoader, IAttributionEvents attributionEvents,
+        PopupNavigation navigation, PlayerProfile player, AccountVariables variables, HouseMembership house, LoginNews loginNews, NetworkService networkService, ShowPopupCommandLoader showPopupCommandLoader, IAttributionEvents attributionEvents,
         InputService inputService)
     {
-        (this.navigation, this.playerDataService, this.networkService) = (navigation, playerDataService, networkService);
+        (this.navigation, this.player, this.variables, this.house, this.loginNews, this.networkService) = (navigation, player, variables, house, loginNews, networkService);
         (this.showPopupCommandLoader, this.attributionEvents, this.inputService) = (showPopupCommandLoader, attributionEvents, inputService);
     }
 
@@ -118,12 +121,12 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
         AddCommandHandler(new OverlayTransitionPlaybackCommandHandler(CreateCommandKey<OverlayTransitionCommandKey>()));
         AddCommandHandler(new ShowPopupPlaybackCommandHandler(CreateCommandKey<ShowPopupCommandKey>(), PopupFactory, showPopupCommandLoader));
         AddCommandHandler(new TextPlaybackCommandHandler(CreateCommandKey<TextCommandKey>()));
-        AddCommandHandler(new TutorialSaveCommandHandler(CreateCommandKey<SaveCommandKey>(), playerDataService));
+        AddCommandHandler(new TutorialSaveCommandHandler(CreateCommandKey<SaveCommandKey>(), variables));
         AddCommandHandler(new PlaybackCommandHandlerAction(CreateCommandKey<TutorialReloginCommandKey>(), HandleReloginCommand));
         AddCommandHandler(new AttributionCommandHandler(CreateCommandKey<AttributionCommandKey>(), attributionEvents));
-        AddCommandHandler(new GuildTutorialCommandHandler(CreateCommandKey<GuildTutorialCommandKey>(), playerDataService));
-        AddCommandHandler(new ShowNameInputPopupPlaybackCommandHandler(CreateCommandKey<ShowNameInputPopupCommandKey>(), playerDataService));
-        ShowNameInputPopupPlaybackCommandHandler.UseName(this, playerDataService);
+        AddCommandHandler(new GuildTutorialCommandHandler(CreateCommandKey<GuildTutorialCommandKey>(), house));
+        AddCommandHandler(new ShowNameInputPopupPlaybackCommandHandler(CreateCommandKey<ShowNameInputPopupCommandKey>(), player, variables));
+        ShowNameInputPopupPlaybackCommandHandler.UseName(this, player);
     }
 
     protected override void OnSkipSendLeftoverAttributionEvents() => AttributionCommandHandler.SendAll(Resources, attributionEvents);
@@ -138,7 +141,7 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
 
     private void HandleReloginCommand(IRunDialogueCommandContext context)
     {
-        new TutorialRelogin(playerDataService, networkService, PopupFactory, navigation, inputService, attributionEvents).RunAsync().Forget();
+        new TutorialRelogin(variables, loginNews, networkService, PopupFactory, navigation, inputService, attributionEvents).RunAsync().Forget();
         context.Success = true;
     }
 

@@ -9,7 +9,7 @@ namespace Nightlore;
 /// with that chapter the next time. A chapter that nobody has written yet is passed over.
 /// </summary>
 public sealed class StartStories(
-    StoryEventService stories, PlayerDataService player, IHomeNavigation navigation, PopupFactory popups, ILogger logger,
+    StoryEventService stories, PlayerProfile player, PlayerSave save, AccountVariables variables, HomeChoice homeChoice, LoginNews loginNews, IHomeNavigation navigation, PopupFactory popups, ILogger logger,
     SDKService device, IInputService input) : IStartStories
 {
     private const string OpeningComicSeenKey = "OpeningComicSeen";
@@ -20,7 +20,7 @@ public sealed class StartStories(
     /// <summary>The first night, from wherever the player has got to. Whoever came when there was only a comic knows the school already.</summary>
     public bool ShowPrologue(Action whenReady)
     {
-        if (host.Part<StartDetour>().WithoutTutorial || player.LocalSaveData?.GetCustomBool(OpeningComicSeenKey, false) != false)
+        if (host.Part<StartDetour>().WithoutTutorial || save.Data?.GetCustomBool(OpeningComicSeenKey, false) != false)
             return false;
         ShowFirstNightAsync(whenReady).Forget();
         return true;
@@ -77,7 +77,7 @@ public sealed class StartStories(
         }
         await EndTutorialAsync();
         // The last chapter ends there, and the day's presents may lie on top already.
-        if (player.LoginPayout is null)
+        if (loginNews.LoginPayout is null)
             await navigation.GoHomeAsync(waitInit: true);
     }
 
@@ -91,7 +91,7 @@ public sealed class StartStories(
     /// <summary>Its ten guests come to those who know the way, too.</summary>
     private async Task SendFirstLetterAsync()
     {
-        if (player.TutorialStatus < TutorialStatus.SummonTutorialDone && await SummonTutorialView.ShowAsync(popups, player.FavoriteMobNameShort ?? "") is { } letter)
+        if (variables.TutorialStatus < TutorialStatus.SummonTutorialDone && await SummonTutorialView.ShowAsync(popups, homeChoice.FavoriteMobNameShort ?? "") is { } letter)
             await letter.WaitForExitAsync();
     }
 
@@ -104,7 +104,7 @@ public sealed class StartStories(
 
     private async Task<string?> FindNextAsync(HashSet<string> played)
     {
-        foreach (var chapter in TutorialChapters.From(player.TutorialStatus))
+        foreach (var chapter in TutorialChapters.From(variables.TutorialStatus))
         {
             if (!played.Contains(chapter) && await stories.IsValidStoryEventNameAsync(chapter))
                 return chapter;
@@ -114,7 +114,7 @@ public sealed class StartStories(
 
     private async Task EndTutorialAsync()
     {
-        if (!player.IsInitialTutorialDone && !await player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}"))
+        if (!variables.IsInitialTutorialDone && !await variables.SetAsync(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}"))
             logger.Log(nameof(StartStories), "The end of the tutorial isn't saved; it comes once more.");
         else
             device.LogTutorialComplete();
@@ -127,7 +127,7 @@ public sealed class StartStories(
         await Wait.Until(() =>
         {
             quiet = popups.GetCurrentPopup() is HomeCanvasView ? quiet + host.Time.Delta : 0;
-            return quiet > (player.LoginPayout is null || player.IsBeingShownRound ? 0.5 : MostSecondsForPresents);
+            return quiet > (loginNews.LoginPayout is null || variables.IsBeingShownRound ? 0.5 : MostSecondsForPresents);
         }, host.ExitToken);
     }
 }

@@ -35,7 +35,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     [Authored] private SceneObject decline = null!;
     [Authored] private LocalizeTextEvent declineText = null!;
     private IPopupFactory popupFactory = null!;
-    private PlayerDataService player = null!;
+    private AccountVariables variables = null!;
     private bool isVisible = true;
     private bool takesTouches = true;
     private bool isBackgroundWanted;
@@ -53,7 +53,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     public CanvasGroup Guide => guide;
 
     [Inject]
-    public void Constructor(IPopupFactory popupFactory, PlayerDataService player) => (this.popupFactory, this.player) = (popupFactory, player);
+    public void Constructor(IPopupFactory popupFactory, AccountVariables variables) => (this.popupFactory, this.variables) = (popupFactory, variables);
 
     /// <summary>While the guide is aside, the screen below decides.</summary>
     public override bool PreventGlobalBackInput() =>
@@ -80,8 +80,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         try
         {
             // Behind the tour, single pages are explained. The first letter comes in any case.
-            var (question, confirm) = player.IsInitialTutorialDone ? ("TutorialDeclinePage", "Skip")
-                : (player.TutorialStatus < TutorialStatus.SummonTutorialDone ? "TutorialDeclineLetter" : "TutorialDeclineQuestion", "TutorialDeclineQuestionConfirm");
+            var (question, confirm) = variables.IsInitialTutorialDone ? ("TutorialDeclinePage", "Skip")
+                : (variables.TutorialStatus < TutorialStatus.SummonTutorialDone ? "TutorialDeclineLetter" : "TutorialDeclineQuestion", "TutorialDeclineQuestionConfirm");
             if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(question, confirm, "TutorialDeclineQuestionCancel") && !IsDestroyed)
                 (lineView.Presenter as NLTutorialPresenter)?.Decline();
         }
@@ -97,7 +97,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     public void SetDeclinable(bool isDeclinable)
     {
         decline.SetActive(isDeclinable);
-        if (player.IsInitialTutorialDone)
+        if (variables.IsInitialTutorialDone)
             declineText.SetTableAndEntryFromPath("UI/Skip");
     }
 

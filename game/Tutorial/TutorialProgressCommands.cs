@@ -14,7 +14,7 @@ public sealed class SaveCommandKey : StoryCommandKeyBase, IStoryCommandAlias
     public override string[] Aliases { get; } = [SAVE_CAMPUS, SAVE_TRAINING];
 }
 
-public sealed class TutorialSaveCommandHandler(SaveCommandKey key, PlayerDataService player) : PlaybackCommandHandlerBase(key)
+public sealed class TutorialSaveCommandHandler(SaveCommandKey key, AccountVariables variables) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
@@ -29,13 +29,13 @@ public sealed class TutorialSaveCommandHandler(SaveCommandKey key, PlayerDataSer
     {
         if (!Enum.TryParse<T>(text, out var status))
             throw new FormatException($"Invalid Tutorial Status: {text}");
-        var current = Enum.TryParse<T>(player.GetClientVariable(variable, "0"), out var known) ? known : default;
+        var current = Enum.TryParse<T>(variables.Get(variable, "0"), out var known) ? known : default;
         if (Number(status) < Number(current))
         {
             LogWarning("TutorialSaveCommand", $"Skipped Save. Current save tutorial status [{current}], is higher than new status [{status}]");
             return null;
         }
-        return Presenter.StartRoutine(WaitFor(player.SetSaveClientVariables(variable, $"{Number(status)}")));
+        return Presenter.StartRoutine(WaitFor(variables.SetAsync(variable, $"{Number(status)}")));
     }
 
     private static System.Collections.IEnumerator WaitFor(Task task)
@@ -60,12 +60,12 @@ public sealed class GuildTutorialCommandKey : StoryCommandKeyBase
     public override string CommandName => COMMAND_NAME;
 }
 
-public sealed class GuildTutorialCommandHandler(GuildTutorialCommandKey key, PlayerDataService player) : PlaybackCommandHandlerBase(key)
+public sealed class GuildTutorialCommandHandler(GuildTutorialCommandKey key, HouseMembership house) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
         routine = null;
-        if (player.Guild is not null && command.ValueForKey("JumpIfComplete") is { Length: > 0 } node)
+        if (house.Guild is not null && command.ValueForKey("JumpIfComplete") is { Length: > 0 } node)
             Presenter.Jump(node);
         return true;
     }

@@ -9,7 +9,7 @@ namespace Nightlore;
 /// It goes on when the tutorial's story has ended, and never holds anybody whose end can't be saved.
 /// </summary>
 public sealed class TutorialRelogin(
-    PlayerDataService player, NetworkService network, IPopupFactory popups, PopupNavigation navigation, InputService input, IAttributionEvents attribution)
+    AccountVariables variables, LoginNews loginNews, NetworkService network, IPopupFactory popups, PopupNavigation navigation, InputService input, IAttributionEvents attribution)
 {
     private const string Block = nameof(NLTutorialPresenter);
     private const string CompletionEvent = "af_tutorial_completion";
@@ -24,19 +24,19 @@ public sealed class TutorialRelogin(
         // It blocks input by itself, but not what it may have to tell the player.
         if (await network.LoginAsync() is not { IsErroredOrMaintenance: false })
             return;
-        if (player.LoginPayout is not null)
+        if (loginNews.LoginPayout is not null)
             navigation.Navigate("NewsLogin");
         attribution.Send(CompletionEvent, new Dictionary<string, string>());
     }
 
     private async Task<bool> SaveEndAsync()
     {
-        if (player.IsInitialTutorialDone)
+        if (variables.IsInitialTutorialDone)
             return true;
         input.SetBlock(Block, isNetwork: true);
         try
         {
-            return await player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}", responseHandling: ResponseHandling.None);
+            return await variables.SetAsync(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}", responseHandling: ResponseHandling.None);
         }
         finally
         {

@@ -16,7 +16,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     private const int DotDelay = 1000;
 
     private readonly INetworkService networkService;
-    private readonly PlayerDataService playerData;
+    private readonly PlayerProfile player;
     private readonly ShardService shards;
     private readonly TimeService time;
     private readonly IPopupFactory popupFactory;
@@ -33,10 +33,10 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     private int toldLevel;
 
     public VIPService(
-        INetworkService network, PlayerDataService player, ShardService shards, TimeService time, IPopupFactory popups, PackageService packages, IMessenger messenger,
+        INetworkService network, PlayerProfile player, ShardService shards, TimeService time, IPopupFactory popups, PackageService packages, IMessenger messenger,
         INLInventoryProvider inventory, IncidentalService incidentals, ILocalization texts, IModelMultiContainerProvider catalogues)
     {
-        (networkService, playerData, this.shards, this.time, popupFactory) = (network, player, shards, time, popups);
+        (networkService, this.player, this.shards, this.time, popupFactory) = (network, player, shards, time, popups);
         (this.packages, this.messenger, this.inventory, incidentalService) = (packages, messenger, inventory, incidentals);
         (localization, catalogue) = (texts, catalogues);
         incidentalService.RegisterListener(OnIncidentalMessage);
@@ -49,11 +49,11 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     /// <summary>As the player's own news told them last.</summary>
     public int VipPoints { get; private set; }
 
-    private bool IsFresh => VIPData is not null && time.NowUTX < freshUntil && levelOfData == playerData.VipLevel;
+    private bool IsFresh => VIPData is not null && time.NowUTX < freshUntil && levelOfData == player.VipLevel;
 
     public Task OnGameStartAsync()
     {
-        toldLevel = playerData.VipLevel;
+        toldLevel = player.VipLevel;
         started.TrySetResult();
         return Task.CompletedTask;
     }
@@ -88,7 +88,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         {
             if (IsFresh)
                 return;
-            var (level, nextDay) = (playerData.VipLevel, shards.UtxOfNextShardReset(playerData.Shard));
+            var (level, nextDay) = (player.VipLevel, shards.UtxOfNextShardReset(player.Shard));
             var response = await networkService.Do(new VIPRequest()).ResponseHandling(ResponseHandling.ShowError).FetchAsync<VIPResponse>();
             if (response is not { IsErroredOrMaintenance: false, VIPData: { } news })
                 return;
@@ -170,7 +170,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         return deals.ConvertAll(x => new VIPDealsDetails(x, contents.GetValueOrDefault(x.Pkg)));
     }
 
-    public bool HasFreeDeal(int level) => level <= playerData.VipLevel && VIPData?.CountFreeDeals(level) > 0;
+    public bool HasFreeDeal(int level) => level <= player.VipLevel && VIPData?.CountFreeDeals(level) > 0;
 
     public bool PreviousDealNotificationDot(int shown) => shown is >= 1 and <= Tables.MAX_VIP_LEVEL && AnyFreeDeal(0, shown - 1);
 
@@ -197,7 +197,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     private void OnIncidentalMessage(GameResponse? response)
     {
-        if (response is null or RestoreResponse || response.Incidentals?.Users?.Exists(x => x.Uid == playerData.Uid) != true)
+        if (response is null or RestoreResponse || response.Incidentals?.Users?.Exists(x => x.Uid == player.Uid) != true)
             return;
         VipPoints = response.Incidentals.MyVipPoints;
         var level = CommonUtils.VIPLevel(VipPoints);

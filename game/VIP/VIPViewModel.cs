@@ -20,7 +20,7 @@ public sealed record VIPPerksData(string PerkNameKey, string CurrentPerks, strin
 
 /// <summary>The player's loyalty: how far it is, what it brings, and the deals of each level.</summary>
 public sealed partial class VIPViewModel(
-    VIPService vipService, PlayerDataService playerData, HomeTachieService company, PackageService packages, INLInventoryProvider inventory)
+    VIPService vipService, PlayerProfile player, HomeTachieService company, PackageService packages, INLInventoryProvider inventory)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty]
@@ -53,10 +53,10 @@ public sealed partial class VIPViewModel(
     public bool HasNextUserVIP => UserVIPLevel < Tables.MAX_VIP_LEVEL && CurrentVIPLevel < Tables.MAX_VIP_LEVEL;
     public bool Maxed => UserVIPLevel >= Tables.MAX_VIP_LEVEL;
     public string ChestKey => vipService.VIPData is { VipChestClaimable: false } ? "VIPChestEmpty" : "VIPChestOpen";
-    public int VIPPoints => playerData.VipPoints;
-    public int VIPPointsToNextLevel => playerData.VipPointsToNextLevel;
+    public int VIPPoints => player.VipPoints;
+    public int VIPPointsToNextLevel => player.VipPointsToNextLevel;
     public int VIPPointsMissing => Math.Max(VIPPointsToNextLevel - VIPPoints, 0);
-    public float VIPFill => playerData.VipFill;
+    public float VIPFill => player.VipFill;
     public bool PreviousDealNotificationDot => vipService.PreviousDealNotificationDot(CurrentVIPLevel);
     public bool NextDealNotificationDot => vipService.NextDealNotificationDot(CurrentVIPLevel);
 
@@ -67,9 +67,9 @@ public sealed partial class VIPViewModel(
     /// <param name="level">The one whose deals are shown first; below 0 the player's own.</param>
     public void Initialize(long level)
     {
-        UserVIPLevel = playerData.VipLevel;
+        UserVIPLevel = player.VipLevel;
         initialLevel = (int)(level < 0 ? UserVIPLevel : Math.Min(level, Tables.MAX_VIP_LEVEL));
-        AnimatedVIPProgress = playerData.VipShare;
+        AnimatedVIPProgress = player.VipShare;
         BuildPerks();
         viewMessenger.RegisterAll(this);
     }
@@ -85,15 +85,15 @@ public sealed partial class VIPViewModel(
 
     public void Receive(OwnedChangedMessage message)
     {
-        var isHigher = UserVIPLevel != playerData.VipLevel;
-        UserVIPLevel = playerData.VipLevel;
+        var isHigher = UserVIPLevel != player.VipLevel;
+        UserVIPLevel = player.VipLevel;
         BuildPerks();
         OnPropertyChanged(nameof(VIPPoints));
         OnPropertyChanged(nameof(VIPPointsToNextLevel));
         OnPropertyChanged(nameof(VIPPointsMissing));
         OnPropertyChanged(nameof(VIPFill));
         OnPropertyChanged(nameof(StonesHeld));
-        AnimatedVIPProgress = playerData.VipShare;
+        AnimatedVIPProgress = player.VipShare;
         RedrawDeals();
         ClaimChestCommand.NotifyCanExecuteChanged();
         if (isHigher)

@@ -30,7 +30,7 @@ public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends
 }
 
 /// <summary>Screens that show all groups, and lead to the war of each.</summary>
-public abstract partial class WarGroupsViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation) : VisualViewModelBase
+public abstract partial class WarGroupsViewModel(WarService warService, PlayerProfile player, HouseMembership membership, ShardService shards, PopupNavigation navigation) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups), nameof(IsAsking))] private List<WarGroup> groups = [];
 
@@ -41,7 +41,8 @@ public abstract partial class WarGroupsViewModel(WarService warService, PlayerDa
     public bool IsAsking => IsLoading && !HasGroups;
 
     protected WarService Wars => warService;
-    protected PlayerDataService Player => playerData;
+    protected PlayerProfile Player => player;
+    protected HouseMembership House => membership;
     protected ShardService Shards => shards;
     protected PopupNavigation Navigation => navigation;
 
@@ -51,7 +52,7 @@ public abstract partial class WarGroupsViewModel(WarService warService, PlayerDa
     {
         string[] places = [.. list.MemberData!.Keys.OrderBy(WarConstants.LeagueIndexFromInstance).ThenBy(WarConstants.LeagueNumberFromInstance)];
         // Each group stands there as soon as it answers.
-        await Task.WhenAll(places.OrderByDescending(x => list.MemberData[x].Exists(house => house.Gid == playerData.Gid)).Select(async place =>
+        await Task.WhenAll(places.OrderByDescending(x => list.MemberData[x].Exists(house => house.Gid == membership.Gid)).Select(async place =>
         {
             if (await FetchGroupAsync(list, place, here) is { } group)
                 Show([.. Groups.Where(x => x.Instance != place && places.Contains(x.Instance)).Append(group).OrderBy(x => Array.IndexOf(places, x.Instance))]);
@@ -68,7 +69,7 @@ public abstract partial class WarGroupsViewModel(WarService warService, PlayerDa
         var members = group.Select(x => (Member: x, Score: scores.Find(score => score.Gid == x.Gid)?.Score ?? 0, House: cosmetics.Guilds?.GetValueOrDefault(x.Gid)));
         return new(instance, [.. members.OrderByDescending(static x => x.Score).ThenBy(static x => x.Member.Rank).Select((x, place) => new WarBanner(
             x.House?.Name ?? "", shards.ShardName(x.Member.Shard), x.House?.Icon ?? Constants.GUILD_DEFAULT_ICON, place + 1, x.Member.Rank,
-            x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Member.Gid == playerData.Gid))], cached.WarEndUTC, instance == here);
+            x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Member.Gid == membership.Gid))], cached.WarEndUTC, instance == here);
     }
 
     /// <summary>Also from above another war, which closes.</summary>
@@ -82,8 +83,8 @@ public abstract partial class WarGroupsViewModel(WarService warService, PlayerDa
 }
 
 /// <summary>The war between servers, group by group, and above them the own house.</summary>
-public sealed partial class ClusterWarRankingsViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation)
-    : WarGroupsViewModel(warService, playerData, shards, navigation)
+public sealed partial class ClusterWarRankingsViewModel(WarService warService, PlayerProfile player, HouseMembership house, ShardService shards, PopupNavigation navigation)
+    : WarGroupsViewModel(warService, player, house, shards, navigation)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDisplayMapEndUtx))] private long mapEndUtx;
     [ObservableProperty] private string playerGuildPowerRankText = "";
@@ -95,8 +96,8 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
     public bool IsInGroup => OwnGroup is not null;
     public bool IsEmpty => !IsLoading && !HasGroups;
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
-    public string GuildName => Player.Guild?.Name ?? "";
-    public string GuildIcon => $"GuildIcon_{Player.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
+    public string GuildName => House.Guild?.Name ?? "";
+    public string GuildIcon => $"GuildIcon_{House.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
 
     /// <param name="here">The war from which the player comes, if from one.</param>
     public async Task FetchAsync(string? here)
@@ -104,7 +105,7 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
         try
         {
             var list = (await Wars.GetClusterWarListAsync())?.ClusterWars;
-            PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(WarService.ClusterRankOf(list, Player.Gid));
+            PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(WarService.ClusterRankOf(list, House.Gid));
             if (list is { MemberData: not null })
                 await FetchGroupsAsync(list, here);
         }

@@ -7,8 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Who has been drawn together: the four houses of a group, the strongest first.</summary>
-public sealed partial class WarBracketViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation)
-    : WarGroupsViewModel(warService, playerData, shards, navigation)
+public sealed partial class WarBracketViewModel(WarService warService, PlayerProfile player, HouseMembership house, ShardService shards, PopupNavigation navigation)
+    : WarGroupsViewModel(warService, player, house, shards, navigation)
 {
     private const int HighestRankShown = 999;
 
@@ -32,7 +32,7 @@ public sealed partial class WarBracketViewModel(WarService warService, PlayerDat
         {
             if ((await Wars.GetClusterWarListAsync())?.ClusterWars is not { MemberData: { } members } list || !members.ContainsKey(instance) || await FetchGroupAsync(list, instance, here: null) is not { } group)
                 return;
-            Show(group, WarService.ClusterRankOf(list, Player.Gid));
+            Show(group, WarService.ClusterRankOf(list, House.Gid));
         }
         finally
         {

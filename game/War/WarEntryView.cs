@@ -7,8 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Two wars, two doors: that of the own server, and that between the houses of several.</summary>
-public sealed partial class WarEntryViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation, IPopupFactory popups)
-    : WarGroupsViewModel(warService, playerData, shards, navigation)
+public sealed partial class WarEntryViewModel(WarService warService, PlayerProfile player, HouseMembership house, ShardService shards, PopupNavigation navigation, IPopupFactory popups)
+    : WarGroupsViewModel(warService, player, house, shards, navigation)
 {
     private ClusterWarList? clusterWars;
 
@@ -42,7 +42,7 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
     public bool HasMap => ClusterWarCanParticipate || WarOpen;
     public string MapKey => WarOpen && !ClusterWarCanParticipate ? "WarOfTown" : "WarOfTowns";
 
-    private string? ClusterInstance => WarService.ClusterWarInstanceForGid(clusterWars, Player.Gid);
+    private string? ClusterInstance => WarService.ClusterWarInstanceForGid(clusterWars, House.Gid);
 
     public override void OnReturned()
     {

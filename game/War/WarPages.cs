@@ -28,7 +28,7 @@ public class WarPage() : WarScreenPage("War")
 {
     protected override async Task<object?[]> HandAsync(IComponentContext services)
     {
-        await new WarTutorialViewModel(services.Resolve<PlayerDataService>()).SaveAsync();
+        await new WarTutorialViewModel(services.Resolve<AccountVariables>()).SaveAsync();
         return await base.HandAsync(services);
     }
 }
@@ -56,7 +56,7 @@ public abstract class WarGroupsPage(string route) : WarScreenPage(route)
         await Wait.Until(() => !ModelOf(view).IsLoading);
         if (ModelOf(view).HasGroups || await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!) is not var (cached, people) || cached.Scores is not { } scores)
             return;
-        var own = services.Resolve<PlayerDataService>().Gid;
+        var own = services.Resolve<HouseMembership>().Gid;
         var houses = scores.Select((x, i) => new WarBanner(
             people.Guilds![x.Gid].Name, servers[i % servers.Length], people.Guilds[x.Gid].Icon!, i / 3 + 1, i + 1, x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Gid == own)).ToArray();
         List<WarGroup> groups = [.. new[] { WarConstants.LEGEND_GROUP, WarConstants.HERO_GROUP, WarConstants.VETERAN_GROUP }

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The houses of the shard by their points in the war: on the present map, and as it ended on those before.</summary>
-public sealed partial class WarRankingsViewModel(WarService wars, PlayerDataService player, INetworkService network) : VisualViewModelBase
+public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile player, HouseMembership membership, INetworkService network) : VisualViewModelBase
 {
     private readonly Dictionary<int, List<GuildLeaderboardEntryDetails>> leaderboards = [];
 
@@ -20,11 +20,11 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerDataServ
     private List<GuildLeaderboardEntryDetails>? displayLeaderboard;
 
     public int CurrentMapIndex { get; private set; }
-    public string GuildName => player.Guild?.Name ?? "";
-    public string GuildIcon => $"GuildIcon_{player.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
-    public int GuildLevel => player.GuildLevel;
-    public int MemberCount => player.Guild?.Members?.Count ?? 0;
-    public int GuildMaxMembers => player.GuildMaxMemberCount;
+    public string GuildName => membership.Guild?.Name ?? "";
+    public string GuildIcon => $"GuildIcon_{membership.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
+    public int GuildLevel => membership.Level;
+    public int MemberCount => membership.Guild?.Members?.Count ?? 0;
+    public int GuildMaxMembers => membership.MostMembers;
 
     /// <summary>Of the war on the map shown.</summary>
     public long StartUTX => wars.StartOfWar(DisplayMapIndex);
@@ -37,7 +37,7 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerDataServ
     public bool IsUpcoming => DisplayLeaderboard is { Count: 0 };
     public bool IsPast => !IsUpcoming && !IsCurrent;
 
-    private GuildLeaderboardEntryDetails? Own => player.Gid is { } gid ? DisplayLeaderboard?.Find(x => x.Gid == gid) : null;
+    private GuildLeaderboardEntryDetails? Own => membership.Gid is { } gid ? DisplayLeaderboard?.Find(x => x.Gid == gid) : null;
 
     /// <returns>False when the server had no answer.</returns>
     public async Task<bool> InitializeAsync()

@@ -12,7 +12,7 @@ public sealed partial class WarService
     public long WarEntryCountdownUtx => jsonInvalidationService.ClientConfig.ClientVersionUTX;
 
     /// <summary>The player's shard fights together with others.</summary>
-    public bool IsClusterWarAvailable => !string.IsNullOrEmpty(playerDataService.Cluster);
+    public bool IsClusterWarAvailable => !string.IsNullOrEmpty(player.Cluster);
 
     public long ClusterWarEntryCountdownUtx => Cluster?.ClusterWarStart ?? 0;
     public bool IsClusterWarOpen => IsClusterWarAvailable && timeService.NowUTX >= ClusterWarEntryCountdownUtx;
@@ -25,7 +25,7 @@ public sealed partial class WarService
     /// <summary>By the cluster's clock.</summary>
     private long ClosestClusterStart => ClusterSchedule is { Count: > 0 } schedule ? schedule[Math.Max(ClusterPeriod, 0)].StartUTX : 0;
 
-    private ClusterConfig? Cluster => playerDataService.Cluster is { Length: > 0 } cluster ? clusterService.GetClusterConfig(cluster) : null;
+    private ClusterConfig? Cluster => player.Cluster is { Length: > 0 } cluster ? clusterService.GetClusterConfig(cluster) : null;
     private List<WarSchedule>? ClusterSchedule => IsClusterWarAvailable ? jsonInvalidationService.ClientConfig.ClusterWarSchedule : null;
     private long ClusterOffset => (Cluster?.DailyActivityTimeOffset ?? 0) * SecondsPerHour;
     private int ClusterPeriod => GetClusterScheduleIndexAt(timeService.NowUTX + ClusterOffset, ClusterSchedule);
@@ -43,7 +43,7 @@ public sealed partial class WarService
 
     /// <param name="instance">Nothing for any war.</param>
     public bool ClusterWarCanParticipate(ClusterWarList? list, string? instance = null) =>
-        ClusterWarInstanceForGid(list, playerDataService.Gid) is { } own && (instance is null || own == instance);
+        ClusterWarInstanceForGid(list, house.Gid) is { } own && (instance is null || own == instance);
 
     public static string? ClusterWarInstanceForGid(ClusterWarList? list, string? gid) =>
         gid is null ? null : list?.MemberData?.FirstOrDefault(x => x.Value.Exists(member => member.Gid == gid)).Key;
@@ -53,18 +53,18 @@ public sealed partial class WarService
         list?.MemberData?.Values.SelectMany(static x => x).FirstOrDefault(x => x.Gid == gid)?.Rank ?? list?.UnqualifiedGuildRank ?? 0;
 
     /// <summary>When the war on this map of the player's shard began, or will.</summary>
-    public long StartOfWar(int map) => GetWarSchedule(map) is { } schedule ? schedule.StartUTX - shardService.GetShardConfig(playerDataService.Shard).DeclareTimeOffset * SecondsPerHour : 0;
+    public long StartOfWar(int map) => GetWarSchedule(map) is { } schedule ? schedule.StartUTX - shardService.GetShardConfig(player.Shard).DeclareTimeOffset * SecondsPerHour : 0;
 
     /// <summary>A new period makes every group worth a look again.</summary>
     public bool HasSeenCurrentWarBracket(string instance) =>
-        ClusterWarEntryCountdownUtx > 0 && playerDataService.LocalSaveData?.CW_Bracket?.GetValueOrDefault(ShardInstance) == BracketMark(instance);
+        ClusterWarEntryCountdownUtx > 0 && playerSave.Data?.CW_Bracket?.GetValueOrDefault(ShardInstance) == BracketMark(instance);
 
     public void SetViewedWarBracket(string instance)
     {
-        if (ClusterWarEntryCountdownUtx == 0 || playerDataService.LocalSaveData is not { } save)
+        if (ClusterWarEntryCountdownUtx == 0 || playerSave.Data is not { } save)
             return;
         (save.CW_Bracket ??= [])[ShardInstance] = BracketMark(instance);
-        playerDataService.SaveLocalData();
+        playerSave.WriteAsync();
     }
 
     private string BracketMark(string instance) => string.Create(CultureInfo.InvariantCulture, $"{instance}/{(ClusterPeriod < 0 ? 0 : ClosestClusterStart)}");

@@ -18,7 +18,9 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
 
     private readonly INetworkService networkService;
     private readonly TopicCacheService topicCacheService;
-    private readonly PlayerDataService playerDataService;
+    private readonly PlayerProfile player;
+    private readonly PlayerSave playerSave;
+    private readonly HouseMembership house;
     private readonly ClusterService clusterService;
     private readonly ShardService shardService;
     private readonly JsonInvalidationService jsonInvalidationService;
@@ -33,10 +35,10 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     private bool wasNight;
 
     public WarService(
-        INetworkService networkService, TopicCacheService topicCacheService, PlayerDataService playerDataService, ClusterService clusterService, ShardService shardService,
+        INetworkService networkService, TopicCacheService topicCacheService, PlayerProfile player, PlayerSave save, HouseMembership house, ClusterService clusterService, ShardService shardService,
         JsonInvalidationService jsonInvalidationService, ITimeService timeService, IncidentalService incidentals, ILogger logger)
     {
-        (this.networkService, this.topicCacheService, this.playerDataService) = (networkService, topicCacheService, playerDataService);
+        (this.networkService, this.topicCacheService, this.player, this.playerSave, this.house) = (networkService, topicCacheService, player, save, house);
         (this.clusterService, this.shardService, this.jsonInvalidationService, this.timeService, this.incidentals, this.logger) = (clusterService, shardService, jsonInvalidationService, timeService, incidentals, logger);
         topicCacheService.RegisterTopicListener(GlobalWarCacheUpdateStreamKey, this);
         incidentals.RegisterListener(NoticeDawn);
@@ -184,7 +186,7 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
             FetchPay();
     }
 
-    private string ShardInstance => playerDataService.Shard.ToString(CultureInfo.InvariantCulture);
+    private string ShardInstance => player.Shard.ToString(CultureInfo.InvariantCulture);
 
     private List<IWarListener> ListenersOf(string topic) => listeners.GetValueOrDefault(topic) ?? [];
 

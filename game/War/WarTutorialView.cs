@@ -15,18 +15,18 @@ public enum WarTutorialStatus
 }
 
 /// <summary>The war's day in four pages. Whoever has seen the last one is not shown them again unasked.</summary>
-public sealed partial class WarTutorialViewModel(PlayerDataService player) : VisualViewModelBase
+public sealed partial class WarTutorialViewModel(AccountVariables variables) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NextKey))] private bool isAtEnd;
 
     public string NextKey => IsAtEnd ? "Close" : "WarTutorialNext";
 
-    public static bool IsKnownTo(PlayerDataService player) =>
-        Enum.TryParse<WarTutorialStatus>(player.GetClientVariable(ClientVariable.WarTutorialStatus, "0"), out var status) && status >= WarTutorialStatus.Explanation;
+    public static bool IsKnownTo(AccountVariables variables) =>
+        Enum.TryParse<WarTutorialStatus>(variables.Get(ClientVariable.WarTutorialStatus, "0"), out var status) && status >= WarTutorialStatus.Explanation;
 
-    public Task SaveAsync() => IsKnownTo(player)
+    public Task SaveAsync() => IsKnownTo(variables)
         ? Task.CompletedTask
-        : player.SetSaveClientVariables(ClientVariable.WarTutorialStatus, ((int)WarTutorialStatus.Explanation).ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.ShowError);
+        : variables.SetAsync(ClientVariable.WarTutorialStatus, ((int)WarTutorialStatus.Explanation).ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.ShowError);
 }
 
 public sealed class WarTutorialView : UICanvasComponentView<WarTutorialViewModel>

@@ -27,7 +27,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
     [Authored] private SceneObject waiting = null!;
 
     [Inject] private IPopupFactory popups = null!;
-    [Inject] private PlayerDataService player = null!;
+    [Inject] private AccountVariables variables = null!;
 
     private Tween? typing;
 
@@ -41,7 +41,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
     public async Task OpenAsync()
     {
         waiting.SetActive(false);
-        if (!ViewModel.IsClusterWar && !WarTutorialViewModel.IsKnownTo(player))
+        if (!ViewModel.IsClusterWar && !WarTutorialViewModel.IsKnownTo(variables))
             DoShowHelp();
         try
         {

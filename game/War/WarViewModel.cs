@@ -17,7 +17,8 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     private readonly WarService warService;
     private readonly IPopupFactory popupFactory;
     private readonly PopupNavigation navigation;
-    private readonly PlayerDataService playerDataService;
+    private readonly PlayerProfile player;
+    private readonly HouseMembership house;
     private readonly ShardService shardService;
     private readonly PackageService packageService;
     private readonly ChatService chatService;
@@ -39,10 +40,10 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInitialized))] private WarSchedule? schedule;
 
     public WarViewModel(
-        WarService warService, IPopupFactory popupFactory, PopupNavigation navigation, PlayerDataService playerDataService, ShardService shardService,
+        WarService warService, IPopupFactory popupFactory, PopupNavigation navigation, PlayerProfile player, HouseMembership house, ShardService shardService,
         PackageService packageService, ChatService chatService, ITimeService timeService, ILogger logger)
     {
-        (this.warService, this.popupFactory, this.navigation, this.playerDataService) = (warService, popupFactory, navigation, playerDataService);
+        (this.warService, this.popupFactory, this.navigation, this.player, this.house) = (warService, popupFactory, navigation, player, house);
         (this.shardService, this.packageService, this.chatService, this.timeService, this.logger) = (shardService, packageService, chatService, timeService, logger);
         WarDetails = new(this);
     }
@@ -57,8 +58,8 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public bool HasTalk => ChatFeedMessages.Count > 0;
     public long Now => timeService.NowUTX;
-    public string WarGid => playerDataService.Gid ?? "";
-    public string WarUid => playerDataService.Uid ?? "";
+    public string WarGid => house.Gid ?? "";
+    public string WarUid => player.Uid ?? "";
 
     /// <summary>The war doesn't know yet that the player lives in this house, or still has the player fight for another one.</summary>
     public bool IsNewcomer => WarGid.Length > 0 && ClientCosmetics is not null && FightsFor != WarGid;

@@ -49,7 +49,7 @@ public static class SampleServices
         builder.RegisterInstance(content.GetProvider<Ability>());
         builder.RegisterInstance(content.GetProvider<Buff>());
         builder.RegisterInstance((IModelContainerProviderEnumerable<ItemLocations>)content.GetProvider<ItemLocations>());
-        builder.RegisterInstance(new PlayerDataService()).ExternallyOwned();
+        AddPlayer(builder, content);
         builder.RegisterInstance(content.BattleStatsProvider);
         builder.RegisterType<CampusStatBonusProvider>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<RelationshipBuffsProvider>().AsImplementedInterfaces().SingleInstance();
@@ -57,6 +57,17 @@ public static class SampleServices
         builder.RegisterType<CharacterThumbnailFactory>().SingleInstance();
         builder.RegisterType<CharacterFullSizeSpriteFactory>().SingleInstance();
         builder.RegisterType<ModelImageProvider>().AsImplementedInterfaces().SingleInstance();
+    }
+
+    /// <summary>Somebody who hasn't signed in: nothing is ever loaded, asked or saved.</summary>
+    private static void AddPlayer(ContainerBuilder builder, Duskmere.ContentFolder content)
+    {
+        var save = new PlayerSave(null!, null!, null!, null!);
+        var player = new PlayerProfile(save, content.GetProvider<Monster>(), null!, null!, null!);
+        builder.RegisterInstance(save);
+        builder.RegisterInstance(player);
+        builder.RegisterInstance(new AccountVariables(save, player, null!));
+        builder.RegisterInstance(new OwnedThings());
     }
 }
 

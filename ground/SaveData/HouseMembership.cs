@@ -8,8 +8,19 @@ namespace Nightlore;
 public sealed class HouseMembership(TimeService time, IMessenger messenger)
 {
     private long nextFish = long.MaxValue;
+    private string? player;
 
+    /// <summary>None for whoever lives nowhere.</summary>
     public GuildIncidental? Guild { get; private set; }
+    public string? Gid => Guild?.Gid;
+    public GuildRole? Role => player is null ? null : Guild?.Members?.GetValueOrDefault(player)?.Role;
+    public long Xp => Guild?.Xp ?? 0;
+    public int Level => Tables.GuildLevel(Xp);
+    public int MostMembers => Tables.GuildMemberLimit(Level);
+
+    /// <summary>Earliest time of the next visit that counts. Only this run of the game remembers it.</summary>
+    public long NextLogin { get; set; }
+
     public Dictionary<string, long> CatBounties { get; private set; } = [];
     public Dictionary<string, CatMilestoneClient> CatMilestones { get; private set; } = [];
     public Dictionary<string, int> CatMilestonesClaimed { get; private set; } = [];
@@ -34,6 +45,7 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
     /// <param name="bulletinRead">When the player has read the house's noticeboard last.</param>
     public void Take(Incidentals news, string? uid, long bulletinRead)
     {
+        player = uid;
         (CatBounties, CatMilestones, CatMilestonesClaimed) =
             (news.Ownership?.CatsBountied ?? CatBounties, news.CatMilestones ?? CatMilestones, news.CatMilestonesClaimed ?? CatMilestonesClaimed);
         if (uid is null || news.Guilds?.Find(x => x.Members?.ContainsKey(uid) == true) is not { } guild)

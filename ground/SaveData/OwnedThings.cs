@@ -24,8 +24,25 @@ public sealed class OwnedThings
     public Dictionary<string, long> Awakenings { get; private set; } = [];
     public Dictionary<string, long> AllGems { get; private set; } = [];
 
+    /// <summary>An answer that told something of what the player is or owns is taken in.</summary>
+    public event Action? Received;
+
     /// <summary>With the tickets that open them.</summary>
     public Dictionary<string, (ChestClient Chest, int Quantity)> Chests { get; } = [];
+
+    public Dictionary<string, long> Gems { get; } = [];
+
+    /// <summary>By shop, then by trade.</summary>
+    public Dictionary<string, Dictionary<string, long>> Shops { get; } = [];
+
+    public List<string> Relationships { get; private set; } = [];
+
+    /// <summary>Small things that are just there or not, such as stickers.</summary>
+    public HashSet<string> ClientFlags { get; private set; } = [];
+
+    public long PaidStones => AmountsOf(Belonging.Currencies).GetValueOrDefault(Constants.PSTONES);
+    public long FreeStones => AmountsOf(Belonging.Currencies).GetValueOrDefault(Constants.FSTONES);
+    public long TotalStones => PaidStones + FreeStones;
 
     private Dictionary<string, long> Tickets => AmountsOf(Belonging.Tickets);
 
@@ -35,6 +52,29 @@ public sealed class OwnedThings
 
     /// <summary>By name.</summary>
     public Dictionary<string, long> AmountsOf(Belonging kind) => amounts[kind];
+
+    public ChestClient? GetChest(string chest) => Chests.GetValueOrDefault(chest).Chest;
+
+    /// <summary>None when a character is missing that must not.</summary>
+    public Dictionary<string, MonsterInstance>? FindMonsters(IEnumerable<string> types, bool allowMissing, IModelContainerProvider<Monster> models)
+    {
+        var found = new Dictionary<string, MonsterInstance>();
+        foreach (var type in types)
+        {
+            if (Monsters.TryGetValue(type, out var instance))
+            {
+                instance.CacheSingleton(models);
+                found[type] = instance;
+            }
+            else if (!allowMissing)
+            {
+                return null;
+            }
+        }
+        return found;
+    }
+
+    internal void TellReceived() => Received?.Invoke();
 
     public void TakeThings(Incidentals news, string? uid)
     {
@@ -56,6 +96,8 @@ public sealed class OwnedThings
             amounts[kind] = kind.In(news) ?? amounts[kind];
         Awakenings = Counts(news.Ownership?.Awks) ?? Awakenings;
         AllGems = Counts(news.Ownership?.TotalGems) ?? AllGems;
+        Relationships = news.Ownership?.Relationships?.ToList() ?? Relationships;
+        ClientFlags = news.Ownership?.ClientFlags ?? ClientFlags;
         if (news.Chests is not { } chests)
             return;
         Chests.Clear();

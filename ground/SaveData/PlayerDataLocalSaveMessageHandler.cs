@@ -7,16 +7,16 @@ namespace Nightlore;
 [GameService]
 public sealed class PlayerDataLocalSaveMessageHandler : IGameEntryBeforeInitialization, IDisposable
 {
-    private readonly PlayerDataService playerData;
+    private readonly PlayerSave save;
     private readonly IMessenger messenger;
 
-    public PlayerDataLocalSaveMessageHandler(PlayerDataService playerData, IMessenger messenger)
+    public PlayerDataLocalSaveMessageHandler(PlayerSave save, IMessenger messenger)
     {
-        (this.playerData, this.messenger) = (playerData, messenger);
+        (this.save, this.messenger) = (save, messenger);
         Register();
     }
 
-    private LocalSaveData? Save => playerData.LocalSaveData;
+    private LocalSaveData? Save => save.Data;
 
     /// <summary>It listens from its construction on, which the start brings about.</summary>
     public void OnBeforeInitialize() { }
@@ -60,7 +60,7 @@ public sealed class PlayerDataLocalSaveMessageHandler : IGameEntryBeforeInitiali
 
     private async Task<bool> WriteAsync()
     {
-        await playerData.SaveLocalData();
+        await save.WriteAsync();
         return true;
     }
 }

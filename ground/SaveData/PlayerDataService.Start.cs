@@ -8,21 +8,13 @@ namespace Nightlore;
 /// <summary>From the first start of the game to a player who is logged in.</summary>
 public sealed partial class PlayerDataService
 {
-    public PackagePayout? LoginPayout { get; private set; }
-    public bool LoginBeginner { get; private set; }
-    public List<LoginPackage>? NextSevenPackages { get; private set; }
-    public int LoginClaimIndex { get; private set; }
-    public Dictionary<string, NewsClient>? News { get; private set; }
-    public long LastReadMin { get; private set; }
-    public GameReviewPromptStatus? GameReviewPromptStatus { get; set; }
-
     public async Task InitializeOnEntryAsync(CancellationToken cancel)
     {
         dataStore.AddHandler(DataStore_TryGetValue);
         // Without it the start has failed already; a login would only keep the player waiting.
         if (!jsonInvalidationService.Initialized)
             return;
-        await save.LoadAsync();
+        await parts.Save.LoadAsync();
         ApplyVolumes(LocalSaveData?.GameSettings ?? new());
         incidentalService.RegisterListener(ReceiveSyncData);
         if (await signIn.RunAsync() is { } response)
@@ -43,7 +35,7 @@ public sealed partial class PlayerDataService
         var collection = networkService.Do(new CollectionItemsRequest { FetchAllOwn = true }).FetchAsync<CollectionItemsResponse>();
         networkService.Do<CampusRequest>().FetchAsync<CampusResponse>().Forget();
         var messages = networkService.Do<MessageFeedRequest>().FetchAsync<MessageFeedResponse>();
-        var cloud = save.KeepCodeInCloudAsync();
+        var cloud = parts.Save.KeepCodeInCloudAsync();
 
         await timestamps.InitializeAfterLoginAndSync();
         if (!await IsGoodAsync(await sync))
@@ -67,22 +59,10 @@ public sealed partial class PlayerDataService
     /// <summary>A desktop has no advertising id.</summary>
     public static Task<string> GetAdidAsync() => Task.FromResult("unknown");
 
-    public PackagePayout? ClaimLoginPayout()
-    {
-        var payout = LoginPayout;
-        LoginPayout = null;
-        return payout;
-    }
-
     private void HandleLoginRefresh(LoginResponse response)
     {
-        LoginPayout = response.LoginPayout;
-        LoginBeginner = response.LoginBeginner;
-        NextSevenPackages = response.LoginNextSevenPackages;
-        LoginClaimIndex = response.LoginClaimIndex;
-        News = response.News;
-        LastReadMin = response.ChatMinLastRead;
-        GameReviewPromptStatus = response.ReviewPromptStatus;
+        parts.News.Take(response);
+        parts.Review.Status = response.ReviewPromptStatus;
     }
 
     private void ApplyVolumes(GameSettings settings)

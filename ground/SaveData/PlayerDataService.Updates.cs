@@ -8,6 +8,10 @@ namespace Nightlore;
 /// <summary>Hands on what every answer of the server brings along.</summary>
 public sealed partial class PlayerDataService
 {
+    public List<FriendEntry> Friends { get; private set; } = [];
+    public List<FriendEntry> FriendRequests { get; private set; } = [];
+    public long PaidStonesBoughtToday { get; set; }
+
     private void ReceiveCollectionData(GameResponse response)
     {
         var news = response.Incidentals;
@@ -27,14 +31,11 @@ public sealed partial class PlayerDataService
     private void ReceiveSyncData(GameResponse response)
     {
         var news = response.Incidentals;
-        TotalPower = news.TotalPower ?? TotalPower;
         var playerChanged = TakeUser(news);
         _ = long.TryParse(GetClientVariable(ClientVariable.GuildBulletinRead, "0"), CultureInfo.InvariantCulture, out var bulletinRead);
         house.Take(news, Uid, bulletinRead);
         owned.TakeAmounts(news);
         refills.Take(news);
-        Relationships = news.Ownership?.Relationships?.ToList() ?? Relationships;
-        ClientFlags = news.Ownership?.ClientFlags ?? ClientFlags;
         Friends = news.Friends ?? Friends;
         FriendRequests = news.FriendRequests ?? FriendRequests;
         messenger.ShowDot(NotificationFlags.Bag, owned.CanOpenSomething);
@@ -50,12 +51,11 @@ public sealed partial class PlayerDataService
 
     private bool TakeUser(Incidentals news)
     {
-        if (news.Users?.Find(x => x.Uid == Uid) is not { } user)
+        var formerPoints = VipPoints;
+        if (profile.Take(news) is not { } user)
             return false;
-        User = user;
-        if (VipPoints < news.MyVipPoints)
+        if (formerPoints < VipPoints)
             timestamps.Refresh(NetworkCacheUtility.BannersRequest, forced: true);
-        VipPoints = news.MyVipPoints;
         house.TakePlayer(user);
         TellCrashReporting(user.Uid!);
         return true;

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The signed-in player: account, local save, and all that the server has told of what the player is and owns.
+/// The session of the signed-in player: it logs in, hands on what the server tells to the player's parts, and asks anew for what may have been missed.
 /// Nothing but the server's word changes what is owned; what a screen only promises to spend lies in the inventory's transactions.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
@@ -19,45 +19,33 @@ public sealed partial class PlayerDataService
     private const string Tag = nameof(PlayerDataService);
 
     private readonly Host host = Host.Current;
-    private readonly IModelContainerProvider<Monster> monsters = null!;
-    private readonly IModelContainerProvider<PostCard> postCards = null!;
-    private readonly IModelContainerProvider<Spirit> spirits = null!;
-    private readonly NetworkCacheTimestampService timestamps = null!;
-    private readonly ILogger logger = null!;
-    private readonly NetworkService networkService = null!;
-    private readonly IncidentalService incidentalService = null!;
-    private readonly IAudioManager audioManager = null!;
-    private readonly IDataStoreService dataStore = null!;
-    private readonly IMessenger messenger = null!;
-    private readonly TimeService timeService = null!;
-    private readonly ShardService shardService = null!;
-    private readonly IPopupFactory popupFactory = null!;
-    private readonly JsonInvalidationService jsonInvalidationService = null!;
-    private readonly PlayerSave save = null!;
-    private readonly SignIn signIn = null!;
-    private readonly ClusterService clusterService = null!;
-    private readonly ICrashReporting? crashReporting;
+    private readonly PlayerParts parts;
+    private readonly PlayerProfile profile;
     private readonly OwnedThings owned;
-    private readonly HouseMembership house = null!;
-    private readonly Refills refills = null!;
-
-    /// <summary>A player without account or server: only what is put into it.</summary>
-    public PlayerDataService() => owned = new();
+    private readonly HouseMembership house;
+    private readonly Refills refills;
+    private readonly SignIn signIn;
+    private readonly IModelMultiContainerProvider catalogues;
+    private readonly NetworkCacheTimestampService timestamps;
+    private readonly NetworkService networkService;
+    private readonly IncidentalService incidentalService;
+    private readonly JsonInvalidationService jsonInvalidationService;
+    private readonly IPopupFactory popupFactory;
+    private readonly IAudioManager audioManager;
+    private readonly IDataStoreService dataStore;
+    private readonly IMessenger messenger;
+    private readonly ILogger logger;
+    private readonly ICrashReporting? crashReporting;
 
     public PlayerDataService(
-        IModelContainerProvider<Monster> monsters, IModelContainerProvider<PostCard> postCards, IModelContainerProvider<Spirit> spirits,
-        NetworkCacheTimestampService timestamps, ILogger logger, NetworkService networkService, IncidentalService incidentalService,
-        IAudioManager audioManager, IBattleStatPresetProvider battleStats, IDataStoreService dataStore, IMessenger messenger, TimeService timeService,
-        ShardService shardService, IPopupFactory popupFactory, JsonInvalidationService jsonInvalidationService, PlayerSave save, SignIn signIn, ClusterService clusterService,
-        OwnedThings owned, Refills refills, HouseMembership house, ICrashReporting? crashReporting = null)
+        PlayerParts parts, SignIn signIn, IModelMultiContainerProvider catalogues, NetworkCacheTimestampService timestamps, NetworkService networkService, IncidentalService incidentalService,
+        JsonInvalidationService jsonInvalidationService, IPopupFactory popupFactory, IAudioManager audioManager, IDataStoreService dataStore, IMessenger messenger, ILogger logger,
+        ICrashReporting? crashReporting = null)
     {
-        (this.monsters, this.postCards, this.spirits, this.timestamps) = (monsters, postCards, spirits, timestamps);
-        (this.logger, this.networkService, this.incidentalService) = (logger, networkService, incidentalService);
-        (this.audioManager, BattleStats, this.dataStore, this.messenger) = (audioManager, battleStats, dataStore, messenger);
-        (this.timeService, this.shardService, this.popupFactory, this.jsonInvalidationService) = (timeService, shardService, popupFactory, jsonInvalidationService);
-        (this.save, this.signIn) = (save, signIn);
-        (this.clusterService, this.crashReporting) = (clusterService, crashReporting);
-        (this.owned, this.refills, this.house) = (owned, refills, house);
+        (this.parts, profile, owned, house, refills) = (parts, parts.Profile, parts.Owned, parts.House, parts.Refills);
+        (this.signIn, this.catalogues, this.timestamps, this.networkService) = (signIn, catalogues, timestamps, networkService);
+        (this.incidentalService, this.jsonInvalidationService, this.popupFactory) = (incidentalService, jsonInvalidationService, popupFactory);
+        (this.audioManager, this.dataStore, this.messenger, this.logger, this.crashReporting) = (audioManager, dataStore, messenger, logger, crashReporting);
 
         incidentalService.RegisterListener(ReceiveCollectionData);
         incidentalService.RegisterPostListener(TellReceived);
@@ -65,31 +53,20 @@ public sealed partial class PlayerDataService
         messenger.Register<PlayerDataService, NetworkGetAdidMessageAsync>(this, static (_, message) => message.Reply(GetAdidAsync()));
     }
 
-    public IBattleStatPresetProvider BattleStats { get; init; } = null!;
-
-    public string? Uid => LocalSaveData?.Uid;
-    public string? Clid => LocalSaveData?.Clid;
-
-    /// <summary>The code with which the player finds this account again on another device.</summary>
-    public string? RCode => LocalSaveData?.Rcode;
-
-    /// <summary>An answer that told something of what the player is or owns is taken in.</summary>
-    public event Action? OnReceived;
-
     public void Tick()
     {
         refills.Tick();
-        UpdatePlayTime();
+        parts.Played.Tick();
         CatchUpAfterUnansweredCalls();
     }
 
     public void Dispose()
     {
-        messenger?.UnregisterAll(this);
-        incidentalService?.UnregisterListener(ReceiveCollectionData);
-        incidentalService?.UnregisterListener(ReceiveSyncData);
-        incidentalService?.UnregisterPostListener(TellReceived);
-        dataStore?.RemoveHandler(DataStore_TryGetValue);
+        messenger.UnregisterAll(this);
+        incidentalService.UnregisterListener(ReceiveCollectionData);
+        incidentalService.UnregisterListener(ReceiveSyncData);
+        incidentalService.UnregisterPostListener(TellReceived);
+        dataStore.RemoveHandler(DataStore_TryGetValue);
     }
 
     private void TellReceived(GameResponse response)
@@ -100,6 +77,6 @@ public sealed partial class PlayerDataService
             Users: null, TotalPower: null, Ownership: null, Mobs: null, PostCards: null, Accessories: null, SubAccessories: null, Spirits: null, CommonEQ: null, DeletedThings: null,
         };
         if (isNews || Belonging.All.Any(x => x.In(news) is not null))
-            OnReceived?.Invoke();
+            owned.TellReceived();
     }
 }

@@ -12,6 +12,8 @@ namespace Nightlore;
 /// </summary>
 public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonInvalidationService content, ILogger logger)
 {
+    internal const string RestoreCodeKey = "RestoreCode";
+
     private const string SaveFile = "save.json";
     private const string BackupFile = "save.json.backup";
     private const string BrokenFile = "save.json.broken";
@@ -33,6 +35,19 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
 
     /// <summary>None until an account was found or made.</summary>
     public LocalSaveData? Data { get; private set; }
+
+    /// <summary>Pieces of no use are sold as soon as they are won.</summary>
+    public bool BagAutoSell
+    {
+        get => Data?.Bag is not { DisableAutoSell: true };
+        set
+        {
+            if (Data is not { } data || value == BagAutoSell)
+                return;
+            (data.Bag ??= new()).DisableAutoSell = !value;
+            WriteAsync().Forget();
+        }
+    }
 
     /// <summary>Takes the backup where the save is lost or damaged. One without account is as good as damaged.</summary>
     public async Task LoadAsync()
@@ -122,7 +137,7 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
         [
             () => Task.FromResult(Data?.Rcode),
             ReadCodeFileAsync,
-            () => Task.FromResult<string?>(preferences.GetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY)),
+            () => Task.FromResult<string?>(preferences.GetString(RestoreCodeKey)),
             async () => await cloud.GetCloudSaveAsync(),
         ];
         foreach (var read in places)
@@ -138,11 +153,13 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
         if (Data?.Rcode is not { } code)
             return;
         await files.WriteAllTextAsync(files.AbsolutePath(RestoreFile), code);
-        preferences.SetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY, code);
+        preferences.SetString(RestoreCodeKey, code);
         await KeepCodeInCloudAsync();
     }
 
     public Task KeepCodeInCloudAsync() => cloud.SetCloudSaveAsync(Data?.Rcode);
+
+    public Task TakeRestoredAsync(RestoreResponse response, string? code) => TakeRestoredAsync(response.Clid, response.Uid, code, response.ClientVariables);
 
     /// <summary>
     /// Takes in an account that was restored. The one that is here already only gets its new credential; of another one,

@@ -10,6 +10,13 @@ internal sealed class PlayerServices : IServiceModule
     public void Register(ServiceSlots slots)
     {
         slots.SingletonAs<NLScreenConfig>(typeof(IScreenConfig));
+        slots.Only<PlayerParts>();
+        slots.Only<PlayerProfile>();
+        slots.Only<AccountVariables>();
+        slots.Only<HomeChoice>();
+        slots.Only<LoginNews>();
+        slots.Only<PlayTime>();
+        slots.Only<ReviewQuestion>();
         slots.Only<OwnedThings>();
         slots.Only<Refills>();
         slots.Only<HouseMembership>();

@@ -20,6 +20,8 @@ public sealed class Refills(TimeService time, NetworkService network, IMessenger
     public Dictionary<RefillableCurrency, RefillableCurrencyProgress> Progress { get; private set; } = [];
     public Dictionary<RefillableCurrency, long> Amounts { get; } = [];
 
+    public long Stamina => Amounts.GetValueOrDefault(RefillableCurrency.Stam);
+
     /// <summary>Up to when refills are counted.</summary>
     public long CountedUntil { get; private set; }
 

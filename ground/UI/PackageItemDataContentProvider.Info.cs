@@ -33,7 +33,7 @@ public sealed partial class PackageItemDataContentProvider
     public void ShowUseChest(PackageItemData? row)
     {
         if (row is not null)
-            InfoPopups.ShowChest(row, playerData.GetChest(row.ItemName ?? ""), popupFactory);
+            InfoPopups.ShowChest(row, owned.GetChest(row.ItemName ?? ""), popupFactory);
     }
 
     public void ShowChestViewOnly(PackageItemData? row)

@@ -38,7 +38,7 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
     [Authored] private List<string> m_categorySortPriority = [];
 
     private IModelMultiContainerProvider catalogue = null!;
-    private PlayerDataService playerData = null!;
+    private OwnedThings owned = null!;
     private IInventoryProvider inventory = null!;
     private int m_QuantityScalor = 1;
     private bool pkgDone;
@@ -47,8 +47,8 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
     public int QuantityScalor => m_QuantityScalor;
 
     [Inject]
-    public void Construct(IModelMultiContainerProvider models, PlayerDataService player, IInventoryProvider stock) =>
-        (catalogue, playerData, inventory) = (models, player, stock);
+    public void Construct(IModelMultiContainerProvider models, OwnedThings owned, IInventoryProvider stock) =>
+        (catalogue, this.owned, inventory) = (models, owned, stock);
 
     public void OnMultiplierChanged(int multiplier)
     {
@@ -81,7 +81,7 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
     {
         if (row?.ItemName == OpenForever)
             return true;
-        if (row is not { CollectionName: InventoryCategory.Chests, ItemName: { } name } || playerData.GetChest(name) is not { } chest)
+        if (row is not { CollectionName: InventoryCategory.Chests, ItemName: { } name } || owned.GetChest(name) is not { } chest)
             return false;
         return string.IsNullOrEmpty(chest.Key) || inventory.GetAmount(InventoryCategory.Tickets, chest.Key) > 0;
     }

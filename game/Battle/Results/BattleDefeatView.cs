@@ -8,7 +8,7 @@ namespace Nightlore;
 
 /// <summary>Tells what might help the next time: training, another team, a summon.</summary>
 public sealed partial class BattleDefeatViewModel(
-    IPopupFactory popupFactory, PlayerDataService playerData, ChibiService chibiService, NetworkCacheTimestampService cache,
+    IPopupFactory popupFactory, HomeChoice homeChoice, ChibiService chibiService, NetworkCacheTimestampService cache,
     IModelMultiContainerProvider catalogues, INLInventoryProvider inventory, BattleAdvisor advisor, ILocalization localization) : BattleResultViewModel(popupFactory, chibiService)
 {
     private static readonly BannersRequest banners = new();
@@ -24,11 +24,10 @@ public sealed partial class BattleDefeatViewModel(
     private BannerClient? bannerAdClient;
 
     public override string ChibiAnimation => "battleidle_lose";
-    public PlayerDataService PlayerData => playerData;
     public bool ShowBannerAd => BannerAdClient is not null;
     public string ButtonBannerAdAddress => BannerAdClient is null ? "" : $"BattleDefeat{BannerAdClient.BannerImage}";
-    public string ButtonTeamImageAddress => playerData.MenuCharacter is null ? "" : $"BTNSD{playerData.FavoriteTeamName}";
-    public string ButtonTrainingImageAddress => playerData.MenuCharacter is null ? "" : $"BTNSD{playerData.FavoriteMobNameShort}House";
+    public string ButtonTeamImageAddress => homeChoice.MenuCharacter is null ? "" : $"BTNSD{homeChoice.FavoriteTeamName}";
+    public string ButtonTrainingImageAddress => homeChoice.MenuCharacter is null ? "" : $"BTNSD{homeChoice.FavoriteMobNameShort}House";
 
     protected override bool IsWon => false;
     protected override ChibiVoiceTiming VoiceTiming => ChibiVoiceTiming.BattleDefeat;

@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>Owns the engine while a battle is shown: builds both sides, keeps the packets for another look, and leads on when it is over.</summary>
 public sealed partial class BattleViewModel(
-    ILifetimeScope lifetimeScope, IPopupFactory popupFactory, PlayerDataService playerDataService, TeamService teamService,
+    ILifetimeScope lifetimeScope, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save, TeamService teamService,
     ClientBattleDataService localBattles, ICampusStatBonusProvider campus, INetworkService networkService, InputService inputService) : VisualViewModelBase
 {
     private const int MostFighters = 24;
@@ -78,7 +78,7 @@ public sealed partial class BattleViewModel(
     /// <summary>Of the run that is being shown.</summary>
     public BattleTally Tally { get; private set; } = new();
 
-    public float StartingBattleSpeed => playerDataService.LocalSaveData?.GameSettings?.BattleSpeed ?? 1;
+    public float StartingBattleSpeed => save.Data?.GameSettings?.BattleSpeed ?? 1;
 
     private object? Shown => UserObjects?.ElementAtOrDefault(0);
     private LocalBattleInfo? LocalBattle => Shown as LocalBattleInfo;
@@ -87,7 +87,7 @@ public sealed partial class BattleViewModel(
         (RewardPackage, ClusterArenaProgress) = (rewardPackage, clusterArenaProgress);
 
     /// <summary>The player's side stands in front, also when it was attacked.</summary>
-    public bool IsOwn(BattleTeam team) => team.Id == playerDataService.Uid;
+    public bool IsOwn(BattleTeam team) => team.Id == player.Uid;
 
     public void CreateAndStartBattle(IBattleView view, BattleLineup one, BattleLineup two, int seed)
     {
@@ -121,14 +121,14 @@ public sealed partial class BattleViewModel(
     public void StartBattleReplay(IBattleView view, ServerBattleConfig config)
     {
         BackgroundAddress = config.BattleBackground;
-        (OwnName, OpponentName) = config.P2 == playerDataService.Uid ? (config.P2Name, config.P1Name) : (config.P1Name, config.P2Name);
+        (OwnName, OpponentName) = config.P2 == player.Uid ? (config.P2Name, config.P1Name) : (config.P1Name, config.P2Name);
         var (one, two) = config.CreateLineups();
         CreateAndStartBattle(view, one, two, config.Seed);
     }
 
     public async Task<BattleLineup> LineupForBattleDataAsync(bool usePlayerLineup, bool isComputer, string? lineupOverride)
     {
-        var lineup = new BattleLineup([], isComputer ? BattleLineup.AI_ID : playerDataService.Uid) { AI = isComputer };
+        var lineup = new BattleLineup([], isComputer ? BattleLineup.AI_ID : player.Uid) { AI = isComputer };
         if (usePlayerLineup)
         {
             lineup.Lineup!.AddRange(teamService.GetLineupMonsterInstances(PlatoonType.Main, MostFighters));
@@ -136,7 +136,7 @@ public sealed partial class BattleViewModel(
             // Without an answer the characters fight without the strength of their relationships.
             var relationships = await networkService.Do(NetworkCacheUtility.RelationshipsRequest).FetchAsync<RelationshipsResponse>();
             lineup.StatBuffs = relationships is { IsErroredOrMaintenance: false } ? relationships.Buffs : null;
-            lineup.PlayerRank = playerDataService.Rank;
+            lineup.PlayerRank = player.Rank;
         }
         else if (!string.IsNullOrEmpty(lineupOverride))
         {
@@ -170,10 +170,10 @@ public sealed partial class BattleViewModel(
 
     public void UpdateBattleSpeedSetting(float speed)
     {
-        if (playerDataService.LocalSaveData?.GameSettings is not { } settings || settings.BattleSpeed == speed)
+        if (save.Data?.GameSettings is not { } settings || settings.BattleSpeed == speed)
             return;
         settings.BattleSpeed = speed;
-        playerDataService.SaveLocalData().Forget();
+        save.WriteAsync().Forget();
     }
 
     public void OnTransitionInComplete(IVisualCanvasBase view)
@@ -214,25 +214,25 @@ public sealed partial class BattleViewModel(
             _ => (null, false),
         };
         var own = LocalBattle is { ClaimVictory: not null } local ? local.userStartingLineup
-            : config is null ? null : config.P1 == playerDataService.Uid ? config.P1Mobs : config.P2 == playerDataService.Uid ? config.P2Mobs : null;
+            : config is null ? null : config.P1 == player.Uid ? config.P1Mobs : config.P2 == player.Uid ? config.P2Mobs : null;
         if (own is null)
         {
             popupFactory.CloseThisPopup(view);
             return;
         }
 
-        var summary = Tally.Of(playerDataService.Uid);
+        var summary = Tally.Of(player.Uid);
         Monster?[] fighters = summary is null ? [.. own.Select(static x => x.Monster)] : [.. summary.Fighters.Select(static x => x.Monster)];
         var inFront = fighters.Length > 0 ? fighters[Host.Current.Random.Next(fighters.Length)] : null;
         // Without a winner it is the side that the server has named.
         winner ??= (Shown as ReplayDesc)?.Winner;
-        var isWon = winner == playerDataService.Uid;
+        var isWon = winner == player.Uid;
         if (isWon && !isClaimed && LocalBattle is { ClaimVictory: { } claim })
         {
             isClaimed = true;
             RewardPackage = await claim();
         }
-        switch (await ShowResultAsync(isWon, inFront, isLadder, summary, config?.P1 == playerDataService.Uid ? config : null))
+        switch (await ShowResultAsync(isWon, inFront, isLadder, summary, config?.P1 == player.Uid ? config : null))
         {
             case BattleNavigationOption.Retry when LocalBattle is { } fight:
                 fight.battleReplayStream = null;

@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>What somebody in a fight can do, and what is upon him.</summary>
 public sealed partial class BattleCharacterStatsViewModel(
-    IModelContainerProvider<Ability> abilities, IModelContainerProvider<Buff> buffs, IModelMultiContainerProvider cacheProvider, PlayerDataService playerData) : VisualViewModelBase
+    IModelContainerProvider<Ability> abilities, IModelContainerProvider<Buff> buffs, IModelMultiContainerProvider cacheProvider, PlayerProfile player) : VisualViewModelBase
 {
     [ObservableProperty] private BattleMonsterInstance? bmi;
     [ObservableProperty] private Buff? uniqueAbility;
@@ -29,7 +29,7 @@ public sealed partial class BattleCharacterStatsViewModel(
         if (monster?.Mi is not { } instance)
             return;
 
-        Details = new(playerData.Rank, instance, cacheProvider);
+        Details = new(player.Rank, instance, cacheProvider);
         var model = Details.Monster;
         foreach (var ability in (model.ActiveSkills ?? []).Select(abilities.Get).OfType<Ability>())
             ActiveAbilities.Add(ability);

@@ -12,7 +12,7 @@ public sealed record CampusCamper(string Character, int Level, float Progress)
 }
 
 /// <summary>What a camp has brought. The bars fill up to what the player has by now.</summary>
-public sealed partial class CampusCampResultViewModel(PlayerDataService player, CharacterService characters, ChibiService chibis) : VisualViewModelBase
+public sealed partial class CampusCampResultViewModel(PlayerProfile player, CharacterService characters, ChibiService chibis) : VisualViewModelBase
 {
     private const int AffinityPerHour = 5;
     private const float SecondsToFill = 2;

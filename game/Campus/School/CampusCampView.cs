@@ -19,7 +19,7 @@ public sealed partial class CampusCampTicketViewModel(string name, int hours) : 
 
 /// <summary>Skips campus time, with up to three friends who make it worth more.</summary>
 public sealed partial class CampusCampViewModel(
-    IPopupFactory popups, INetworkService network, CampusService campus, INLInventoryProvider inventory, PlayerDataService player, CharacterService characters,
+    IPopupFactory popups, INetworkService network, CampusService campus, INLInventoryProvider inventory, PlayerProfile player, OwnedThings owned, CharacterService characters,
     IModelMultiContainerProvider catalogues) : VisualViewModelBase, IFollowsOwned
 {
     private const int MinutesPerStoneSkip = 15;
@@ -91,7 +91,7 @@ public sealed partial class CampusCampViewModel(
             ticket.TicketsInInventory = inventory.GetAmount("Tickets", ticket.Name);
             ticket.TicketsInUse = Math.Min(ticket.TicketsInUse, ticket.TicketsInInventory);
         }
-        Stones.TicketsInInventory = player.TotalStones;
+        Stones.TicketsInInventory = owned.TotalStones;
         Changed();
     }
 
@@ -186,7 +186,7 @@ public sealed partial class CampusCampViewModel(
             (ticket.TicketsInInventory, ticket.TicketsInUse) = (inventory.GetAmount("Tickets", ticket.Name), 0);
         (UsableTickets, MaxUsableTickets) = (campus.CampTicketsUsageRemaining, CampusUtils.MaxFFTicketsForDay(campus.Today));
         (UsableStones, MaxUsableStones) = (campus.CampStonesUsageRemaining(player.VipLevel), campus.CampStonesUsageMax(player.VipLevel));
-        (Stones.TicketsInInventory, Stones.TicketsInUse) = (player.TotalStones, UsableStones > 0 ? 1 : 0);
+        (Stones.TicketsInInventory, Stones.TicketsInUse) = (owned.TotalStones, UsableStones > 0 ? 1 : 0);
         StoneCost = campus.CampStonesCost((int)Stones.TicketsInUse);
     }
 

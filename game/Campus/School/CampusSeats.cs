@@ -47,7 +47,7 @@ public sealed class CampusClassroomModel(CampusClassroom classroom, CampusClassr
 
 /// <summary>Who may sit where. Screens change the seats at once and tell the server.</summary>
 [GameService]
-public sealed class CampusSeats(CampusService campus, INLInventoryProvider inventory, PlayerDataService player, IModelMultiContainerProvider catalogues)
+public sealed class CampusSeats(CampusService campus, INLInventoryProvider inventory, PlayerProfile player, IModelMultiContainerProvider catalogues)
 {
     public List<CampusClassroomModel> AllClassrooms() => [.. campus.AllClassroomData.Where(static x => x.Level != 0).Select(x => ModelOf(x, x.AssignedMobs?.Values.AsEnumerable() ?? []))];
 

@@ -119,7 +119,7 @@ public sealed partial class CampusService
     }
 
     /// <summary>Nobody, if one of them is no longer there.</summary>
-    private Dictionary<string, MonsterInstance>? Seated(CampusData state) => player.GetMonsterInstancesDictionary(ClientCampus.GetMobsFromClassrooms(state), allowMissing: false);
+    private Dictionary<string, MonsterInstance>? Seated(CampusData state) => owned.FindMonsters(ClientCampus.GetMobsFromClassrooms(state), allowMissing: false, monsters);
 
     private static Dictionary<string, CampusBuildingData> Clone(Dictionary<string, CampusBuildingData>? buildings) =>
         buildings?.ToDictionary(static x => x.Key, static x => new CampusBuildingData { Name = x.Key, Level = x.Value.Level }) ?? [];

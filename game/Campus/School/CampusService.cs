@@ -22,13 +22,15 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
 
     private readonly JsonInvalidationService content;
     private readonly IncidentalService incidentals;
-    private readonly PlayerDataService player;
+    private readonly PlayerProfile player;
+    private readonly OwnedThings owned;
     private readonly EventsService events;
     private readonly ShardService shards;
     private readonly TimeService time;
     private readonly IMessenger messenger;
     private readonly CharacterService characters;
     private readonly IModelContainerProviderEnumerable<Accessory> accessories;
+    private readonly IModelContainerProvider<Monster> monsters;
     private Campus campus = new();
     private ClientCampus? data;
     private int lastMilestonePayoutLevel;
@@ -45,11 +47,12 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
     private CampusResponse? early;
 
     public CampusService(
-        CampusStatBonusProvider statBonus, JsonInvalidationService content, IncidentalService incidentals, PlayerDataService player, EventsService events,
-        IModelContainerProviderEnumerable<Accessory> accessories, ShardService shards, TimeService time, IMessenger messenger, CharacterService characters)
+        CampusStatBonusProvider statBonus, JsonInvalidationService content, IncidentalService incidentals, PlayerProfile player, OwnedThings owned, EventsService events,
+        IModelContainerProviderEnumerable<Accessory> accessories, ShardService shards, TimeService time, IMessenger messenger, CharacterService characters,
+        IModelContainerProvider<Monster> monsters)
     {
-        (this.content, this.incidentals, this.player, this.events, this.accessories) = (content, incidentals, player, events, accessories);
-        (this.shards, this.time, this.messenger, this.characters) = (shards, time, messenger, characters);
+        (this.content, this.incidentals, this.player, this.owned, this.events, this.accessories) = (content, incidentals, player, owned, events, accessories);
+        (this.shards, this.time, this.messenger, this.characters, this.monsters) = (shards, time, messenger, characters, monsters);
         incidentals.RegisterListener(ReceiveCampusData);
         events.AddListener(UpdateConquestTowerFloor);
         statBonus.StatBonusHandler = () => GetCampusStatBonus();

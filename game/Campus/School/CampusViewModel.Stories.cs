@@ -16,13 +16,13 @@ public sealed partial class CampusViewModel
     private bool campusTutorialRunning;
     private bool hasToldHint;
 
-    public bool IsCampusTutorialRunning => campusTutorialRunning || player.IsBeingShownRound;
+    public bool IsCampusTutorialRunning => campusTutorialRunning || variables.IsBeingShownRound;
 
-    private int ExtraTutorialStatus => int.TryParse(player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "0"), CultureInfo.InvariantCulture, out var status) ? status : 0;
+    private int ExtraTutorialStatus => int.TryParse(variables.Get(ClientVariable.CampusExtraTutorialStatus, "0"), CultureInfo.InvariantCulture, out var status) ? status : 0;
 
-    public bool DoneInitialTutorial() => player.IsInitialTutorialDone;
+    public bool DoneInitialTutorial() => variables.IsInitialTutorialDone;
 
-    public bool DoneFlyingCatTutorial() => player.TutorialStatus >= TutorialStatus.FlyingCatDone;
+    public bool DoneFlyingCatTutorial() => variables.TutorialStatus >= TutorialStatus.FlyingCatDone;
 
     public void UpdateConquestTower(EventsServiceResponse response)
     {
@@ -95,11 +95,11 @@ public sealed partial class CampusViewModel
     /// <summary>What the tour leaves out is told when it matters: one thing a visit, and each once.</summary>
     private async Task TellHintAsync()
     {
-        if (hasToldHint || player.LocalSaveData is not { } save || FindHint(save) is not { } hint)
+        if (hasToldHint || playerSave.Data is not { } save || FindHint(save) is not { } hint)
             return;
         hasToldHint = true;
         save.SetCustomBool(hint, true);
-        player.SaveLocalData().Forget();
+        playerSave.WriteAsync().Forget();
         await PlayTutorial(hint, CampusExtraTutorialStatus.None);
     }
 
@@ -123,7 +123,7 @@ public sealed partial class CampusViewModel
                 return;
             await presenter.WaitForExitAsync();
             if (presenter is NLTutorialPresenter { IsDeclined: true } && ExtraTutorialStatus < (int)done)
-                await player.SetSaveClientVariables(ClientVariable.CampusExtraTutorialStatus, $"{(int)done}");
+                await variables.SetAsync(ClientVariable.CampusExtraTutorialStatus, $"{(int)done}");
         }
         finally
         {

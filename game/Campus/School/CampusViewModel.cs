@@ -24,7 +24,9 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     private readonly CharacterService characters;
     private readonly InputService input;
     private readonly IncidentalService incidentals;
-    private readonly PlayerDataService player;
+    private readonly PlayerProfile player;
+    private readonly PlayerSave playerSave;
+    private readonly AccountVariables variables;
     private readonly ShardService shards;
     private readonly RankNews ranks;
     private readonly INLInventoryProvider inventory;
@@ -44,11 +46,12 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public CampusViewModel(
         IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories, CampusService campus, CharacterService characters, InputService input,
-        IncidentalService incidentals, PlayerDataService player, ShardService shards, RankNews ranks, INLInventoryProvider inventory,
+        IncidentalService incidentals, PlayerProfile player, PlayerSave save, AccountVariables variables, ShardService shards, RankNews ranks, INLInventoryProvider inventory,
         Brindle.Battle.IModelMultiContainerProvider catalogues)
     {
         (this.popups, this.network, this.events, this.stories, this.campus, this.characters) = (popups, network, events, stories, campus, characters);
-        (this.input, this.incidentals, this.player, this.shards, this.ranks, this.inventory, this.catalogues) = (input, incidentals, player, shards, ranks, inventory, catalogues);
+        (this.input, this.incidentals, this.player, playerSave, this.variables, this.shards) = (input, incidentals, player, save, variables, shards);
+        (this.ranks, this.inventory, this.catalogues) = (ranks, inventory, catalogues);
         incidentals.RegisterListener(ReceiveHeroRankData);
     }
 

@@ -6,7 +6,7 @@ namespace Nightlore;
 
 /// <summary>Tells every new rank once, wherever it was earned: as soon as the player is back at a place where nothing else goes on.</summary>
 [GameService]
-public sealed class RankNews(PlayerDataService player, IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<PlayerChangedMessage>, IDisposable
+public sealed class RankNews(PlayerProfile player, AccountVariables variables, IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<PlayerChangedMessage>, IDisposable
 {
     private const float SecondsOfQuiet = 0.6f;
 
@@ -19,7 +19,7 @@ public sealed class RankNews(PlayerDataService player, IPopupFactory popups, IMe
     public bool HasNews => isTelling;
 
     /// <summary>Whoever is new learns first what a rank is good for.</summary>
-    private bool HasTime => player.TutorialStatus is < TutorialStatus.PrologueDone or >= TutorialStatus.EndDone && popups.GetCurrentPopup() is HomeCanvasView or CampusView or CampusCampView or ConquestTowerView or RaidView;
+    private bool HasTime => variables.TutorialStatus is < TutorialStatus.PrologueDone or >= TutorialStatus.EndDone && popups.GetCurrentPopup() is HomeCanvasView or CampusView or CampusCampView or ConquestTowerView or RaidView;
 
     public Task OnGameStartAsync()
     {

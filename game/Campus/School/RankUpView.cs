@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What the new rank changes, in the order in which one asks: strength, things to wear, company.</summary>
-public sealed partial class RankUpViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, PlayerDataService playerData) : VisualViewModelBase
+public sealed partial class RankUpViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, HomeChoice homeChoice) : VisualViewModelBase
 {
     /// <summary>From the next one on, every rank lets characters grow further.</summary>
     private const int LastRankWithoutPotential = 60;
@@ -20,7 +20,7 @@ public sealed partial class RankUpViewModel(IPopupFactory popupFactory, INLInven
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsStronger))] private long power;
 
     /// <summary>Whoever waits at home is glad with the player.</summary>
-    public Monster? Companion => playerData.MenuCharacterMob;
+    public Monster? Companion => homeChoice.MenuCharacterMob;
     public bool PotentialIncrease => EndRank > LastRankWithoutPotential;
     public bool IsStronger => Power > PowerBefore;
     public int WearableLevel => EndRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;

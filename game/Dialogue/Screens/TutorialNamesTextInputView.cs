@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class TutorialNamesTextInputViewModel(
-    IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService, InjectableInstantiator instantiator) : EmptyViewModel
+    IPopupFactory popupFactory, INetworkService networkService, AccountVariables variables, InjectableInstantiator instantiator) : EmptyViewModel
 {
     private TextField userNameField = null!;
     private TextField privateNameField = null!;
@@ -47,8 +47,8 @@ public sealed partial class TutorialNamesTextInputViewModel(
                 .ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchAsync<UserSettingsResponse>();
             if (response is not { IsErroredOrMaintenance: false })
                 return;
-            if (playerDataService.TutorialStatus < TutorialStatus.NameSet)
-                await playerDataService.SetSaveClientVariables(ClientVariable.TutorialStatus, ((int)TutorialStatus.NameSet).ToString());
+            if (variables.TutorialStatus < TutorialStatus.NameSet)
+                await variables.SetAsync(ClientVariable.TutorialStatus, ((int)TutorialStatus.NameSet).ToString());
         }
         finally
         {

@@ -70,4 +70,4 @@ public sealed class BattleDefeatPage() : ScreenPage("BattleDefeat", static x =>
 
 [Gallery("ArenaAddChallenges", "Screens")]
 public sealed class ArenaAddChallengesPage()
-    : ScreenPage("ArenaAddChallenges", static x => [x.Resolve<PlayerDataService>().RefillablesProgress.GetValueOrDefault(RefillableCurrency.Arena)]);
+    : ScreenPage("ArenaAddChallenges", static x => [x.Resolve<Refills>().Progress.GetValueOrDefault(RefillableCurrency.Arena)]);

@@ -10,7 +10,7 @@ public sealed class CharactersRankingPage() : ScreenPage("CharactersRanking", st
 
 [Gallery("ClusterArenaAddChallenges", "Screens")]
 public sealed class ClusterArenaAddChallengesPage()
-    : ScreenPage("ClusterArenaAddChallenges", static x => [x.Resolve<PlayerDataService>().RefillablesProgress.GetValueOrDefault(RefillableCurrency.ClusterArena)]);
+    : ScreenPage("ClusterArenaAddChallenges", static x => [x.Resolve<Refills>().Progress.GetValueOrDefault(RefillableCurrency.ClusterArena)]);
 
 [Gallery("ClusterArenaRankings", "Screens")]
 public sealed class ClusterArenaRankingsPage()

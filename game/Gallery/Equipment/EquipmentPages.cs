@@ -71,7 +71,7 @@ internal static class SampleEquipment
             .Select(x => new MainAccessoryInstanceDetails(Player(services).Rank, jewel.Mi, x, Catalogue(services)))]);
     }
 
-    public static PlayerDataService Player(IComponentContext services) => services.Resolve<PlayerDataService>();
+    public static PlayerProfile Player(IComponentContext services) => services.Resolve<PlayerProfile>();
 
     public static IModelMultiContainerProvider Catalogue(IComponentContext services) => services.Resolve<IModelMultiContainerProvider>();
 

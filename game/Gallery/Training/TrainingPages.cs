@@ -8,13 +8,13 @@ namespace Nightlore;
 /// <summary>The screens of the training that must be handed somebody: the first of the sample player's characters.</summary>
 internal static class SampleTraining
 {
-    public static object?[] Own(IComponentContext services) => [services.Resolve<PlayerDataService>().Uid, Details(services).ModelType, null];
+    public static object?[] Own(IComponentContext services) => [services.Resolve<PlayerProfile>().Uid, Details(services).ModelType, null];
 
     public static object?[] Shown(IComponentContext services) => [Details(services)];
 
     public static MonsterInstanceDetails Details(IComponentContext services)
     {
-        var (player, catalogue) = (services.Resolve<PlayerDataService>(), services.Resolve<IModelMultiContainerProvider>());
+        var (player, catalogue) = (services.Resolve<PlayerProfile>(), services.Resolve<IModelMultiContainerProvider>());
         return services.Resolve<INLInventoryProvider>().GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue)).First(static x => x.ModelType == "CharDukAcademy");
     }
 }

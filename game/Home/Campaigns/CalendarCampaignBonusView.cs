@@ -12,7 +12,7 @@ public interface ILoyaltyDeals
 }
 
 /// <summary>The bonuses of the week, in the player's own shard: its day counts, not the machine's.</summary>
-public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationService content, ShardService shards, PlayerDataService playerData, IEnumerable<ILoyaltyDeals> deals)
+public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationService content, ShardService shards, PlayerProfile player, IEnumerable<ILoyaltyDeals> deals)
     : VisualViewModelBase
 {
     private const string CampusFile = "Campus.json";
@@ -20,7 +20,7 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
     [ObservableProperty] private List<CampusCampaign> campaigns = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasVIPLevel3Deal))] private string vIP3DealName = "";
 
-    public DayOfWeek Today => shards.DayOnShard(playerData.Shard);
+    public DayOfWeek Today => shards.DayOnShard(player.Shard);
     public bool IsMonday => Today == DayOfWeek.Monday;
     public bool IsTuesday => Today == DayOfWeek.Tuesday;
     public bool IsWednesday => Today == DayOfWeek.Wednesday;
@@ -30,8 +30,8 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
     public bool IsSunday => Today == DayOfWeek.Sunday;
 
     public bool HasVIPLevel3Deal => VIP3DealName != "" && deals.Any(x => x.IsClaimed(VIP3DealName));
-    public bool HasCampBonus => Tables.VIPPerks_PlayerExpAndGoldBoost((int)playerData.VipLevel) > 0;
-    public bool HasVIPCampaignBonus => playerData.VipLevel >= Tables.MAX_VIP_LEVEL;
+    public bool HasCampBonus => Tables.VIPPerks_PlayerExpAndGoldBoost((int)player.VipLevel) > 0;
+    public bool HasVIPCampaignBonus => player.VipLevel >= Tables.MAX_VIP_LEVEL;
 
     public async Task InitializeAsync(string dealName)
     {
@@ -71,9 +71,9 @@ public sealed class CalendarCampaignBonusView : UICanvasComponentView<CalendarCa
 public sealed class CampusCampaignsContentProvider : ListModelContentProvider<CampusCampaign>
 {
     [Inject] private ShardService shards = null!;
-    [Inject] private PlayerDataService playerData = null!;
+    [Inject] private PlayerProfile player = null!;
 
-    public DayOfWeek Today => shards.DayOnShard(playerData.Shard);
+    public DayOfWeek Today => shards.DayOnShard(player.Shard);
 
     public bool IsCampaignActive(CampusCampaign campaign) => campaign.IsActive(Today);
 }

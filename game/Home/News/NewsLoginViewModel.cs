@@ -9,7 +9,7 @@ namespace Nightlore;
 
 public sealed partial class NewsLoginViewModel(
     IPopupFactory popupFactory, INetworkService networkService, PackageService packageService, IModelMultiContainerProvider catalogue,
-    PlayerDataService playerData, ILogger logger, ChibiService chibiService)
+    PlayerDataService playerData, HomeChoice homeChoice, LoginNews loginNews, ILogger logger, ChibiService chibiService)
     : VisualViewModelBase
 {
     private readonly CancellationTokenSource cts = new();
@@ -30,16 +30,16 @@ public sealed partial class NewsLoginViewModel(
     public string ButtonKey => ClaimedToday ? "UI/LoginBonusTake" : "UI/Close";
 
     /// <summary>Whoever keeps the player company at home looks over the news.</summary>
-    public Monster? Companion => playerData.IsMenuShowCard ? playerData.MenuCardMob : playerData.MenuCharacterMob;
+    public Monster? Companion => homeChoice.IsMenuShowCard ? homeChoice.MenuCardMob : homeChoice.MenuCharacterMob;
     public string TitleKey => $"UI/LoginTitle{Night}";
     public string GreetingKey => $"UI/LoginGreeting{Night}";
 
     /// <summary>Only the first week's nights are counted.</summary>
-    private string Night => $"{(playerData.LoginBeginner ? "" : "Again")}{playerData.LoginClaimIndex}";
+    private string Night => $"{(loginNews.LoginBeginner ? "" : "Again")}{loginNews.LoginClaimIndex}";
 
     public void Initialize()
     {
-        if (playerData.News is { } known)
+        if (loginNews.News is { } known)
             News = [.. known.Values.Select(x => new NewsItemDetails(x)).OrderByDescending(x => x.Arrange)];
     }
 
@@ -47,8 +47,8 @@ public sealed partial class NewsLoginViewModel(
     {
         try
         {
-            LoginPayout = payout ?? playerData.LoginPayout;
-            ConsecutiveLoginDetails = await GetTracksAsync(packages ?? playerData.NextSevenPackages ?? [], payout, claimIndex ?? playerData.LoginClaimIndex, cts.Token);
+            LoginPayout = payout ?? loginNews.LoginPayout;
+            ConsecutiveLoginDetails = await GetTracksAsync(packages ?? loginNews.NextSevenPackages ?? [], payout, claimIndex ?? loginNews.LoginClaimIndex, cts.Token);
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
@@ -130,7 +130,7 @@ public sealed partial class NewsLoginViewModel(
 
     private async Task<bool> ClaimAllAsync()
     {
-        var request = new LoginBonusClaimRequest { TrackPosition = playerData.LoginClaimIndex - 1, Beginner = playerData.LoginBeginner };
+        var request = new LoginBonusClaimRequest { TrackPosition = loginNews.LoginClaimIndex - 1, Beginner = loginNews.LoginBeginner };
         var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput).FetchAsync<LoginBonusClaimResponse>();
         var payout = response?.LoginPayout;
         if (response?.ExpectedErrorKey == APIExceptionConstants.ALREADY_CLAIMED)
@@ -138,11 +138,11 @@ public sealed partial class NewsLoginViewModel(
             // An earlier claim was done whose answer never came: the player has the present, and this game doesn't know it yet.
             if (!await playerData.SyncAsync())
                 return false;
-            payout = playerData.LoginPayout;
+            payout = loginNews.LoginPayout;
         }
         else if (response is not { IsErroredOrMaintenance: false })
             return false;
-        playerData.ClaimLoginPayout();
+        loginNews.ClaimLoginPayout();
         LoginPayout = null;
         if (payout is not null)
             RewardsLootView.Show(popupFactory, payout);

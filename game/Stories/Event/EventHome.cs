@@ -23,8 +23,8 @@ public sealed record EventStation(long Floor, bool IsDone, bool IsNext)
 
 /// <summary>The running event: how far the player is, what comes next, and the ways to all of its screens.</summary>
 public sealed partial class EventHomeViewModel(
-    IPopupFactory popupFactory, EventsService eventsService, PlayerDataService playerData, IModelMultiContainerProvider catalogue, StoryPackages storyPackages,
-    INLInventoryProvider inventory, INetworkService network) : StaminaViewModelBase(playerData)
+    IPopupFactory popupFactory, EventsService eventsService, Refills refills, IModelMultiContainerProvider catalogue, StoryPackages storyPackages,
+    INLInventoryProvider inventory, INetworkService network) : StaminaViewModelBase(refills)
 {
     private const int StepsShown = 5;
 

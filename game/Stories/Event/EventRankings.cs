@@ -5,8 +5,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class EventRankingsViewModel(PlayerDataService playerData, INetworkService networkService, IPopupFactory popups)
-    : SteppedRankingsViewModel(playerData, networkService, popups)
+public sealed partial class EventRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups)
+    : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
     private const string LastPlace = "EventPlace";
     private const string LastStart = "EventPlaceStart";
@@ -15,7 +15,7 @@ public sealed partial class EventRankingsViewModel(PlayerDataService playerData,
 
     /// <summary>The tower's ranking goes by the same name, but its places are others, as are those of each event.</summary>
     protected override LocalRankings? Seen =>
-        PlayerData.LocalSaveData is { } save && Details is { } family && save.GetCustomLong(LastStart, otherwise: 0) == family.Start
+        Save.Data is { } save && Details is { } family && save.GetCustomLong(LastStart, otherwise: 0) == family.Start
             ? new() { User = { [UserLeaderboard.Event] = (int)save.GetCustomLong(LastPlace, otherwise: 0) } }
             : null;
 
@@ -33,7 +33,7 @@ public sealed partial class EventRankingsViewModel(PlayerDataService playerData,
 
     protected override void Keep(LocalRankings seen, UserLeaderboard leaderboard, int place)
     {
-        if (MyRow is null || Details is not { } family || PlayerData.LocalSaveData is not { } save)
+        if (MyRow is null || Details is not { } family || Save.Data is not { } save)
             return;
         save.SetCustomLong(LastStart, family.Start);
         save.SetCustomLong(LastPlace, place);

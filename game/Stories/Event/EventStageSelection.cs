@@ -9,8 +9,8 @@ namespace Nightlore;
 
 /// <summary>The floors of the running event: who waits on the next one, what a challenge costs, and the fight itself.</summary>
 public sealed partial class EventStageSelectionViewModel(
-    IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory, PlayerDataService playerData, INetworkService networkService,
-    EventsService eventsService) : StaminaViewModelBase(playerData)
+    IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory, PlayerSave save, Refills refills, INetworkService networkService,
+    EventsService eventsService) : StaminaViewModelBase(refills)
 {
     private const int LineupsShown = 4;
     private const string Backdrop = "uibg_battleharbour";
@@ -82,7 +82,7 @@ public sealed partial class EventStageSelectionViewModel(
     private void Ask(int floors, MonsterInstance? enemy)
     {
         if (enemy is not null && IsPlayable && CanAfford(floors))
-            BattleConfirmationView.Show(popupFactory, enemy, () => DoStageAsync(floors).Forget(), PlayerData!, LineupsShown, Backdrop, PlatoonType.Main);
+            BattleConfirmationView.Show(popupFactory, enemy, () => DoStageAsync(floors).Forget(), save, LineupsShown, Backdrop, PlatoonType.Main);
     }
 
     private async Task DoStageAsync(int floors)

@@ -98,19 +98,19 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
 public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewModel
 {
     private readonly IPopupFactory popupFactory;
-    private readonly PlayerDataService playerData;
+    private readonly PlayerProfile player;
     private readonly IncidentalService incidentals;
 
     public RefillDailyInvestigationViewModel(
-        IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerData, Refills refills, IInventoryProvider inventory, IncidentalService incidentals)
+        IPopupFactory popupFactory, INetworkService networkService, PlayerProfile player, Refills refills, IInventoryProvider inventory, IncidentalService incidentals)
         : base(popupFactory, networkService, refills, inventory)
     {
-        (this.popupFactory, this.playerData, this.incidentals) = (popupFactory, playerData, incidentals);
+        (this.popupFactory, this.player, this.incidentals) = (popupFactory, player, incidentals);
         incidentals.RegisterListener(OnAnswer);
     }
 
     public long StonesInInventory => Inventory.GetAmount(InventoryKeys.TotalStones);
-    public override int RefillLimit => Tables.InvestigateRefillsLeft(BoughtToday, playerData.VipLevel);
+    public override int RefillLimit => Tables.InvestigateRefillsLeft(BoughtToday, player.VipLevel);
     public override long Cost => CurrencyDetails is null ? 0 : Tables.InvestigateRefillStonesCost(InvestigationsToAdd, BoughtToday);
 
     /// <summary>With one more.</summary>
@@ -247,10 +247,10 @@ public sealed partial class RefillStaminaViewModel : StaminaViewModelBase
     /// <summary>When all of it is back.</summary>
     [ObservableProperty] private long countdown;
 
-    public RefillStaminaViewModel(PlayerDataService playerData)
-        : base(playerData)
+    public RefillStaminaViewModel(Refills refills)
+        : base(refills)
     {
-        if (playerData.RefillablesProgress.GetValueOrDefault(RefillableCurrency.Stam) is { SecondsPerRegen: > 0 } progress && IsTired)
+        if (refills.Progress.GetValueOrDefault(RefillableCurrency.Stam) is { SecondsPerRegen: > 0 } progress && IsTired)
             Countdown = CommonUtils.UnixTimeSeconds() + progress.TimeUntilNextRegen + (MostStamina - Stamina - 1) * progress.SecondsPerRegen;
     }
 }

@@ -11,15 +11,16 @@ public abstract partial class StaminaViewModelBase : VisualViewModelBase
     [NotifyPropertyChangedFor(nameof(IsTired))]
     private long stamina;
 
-    protected StaminaViewModelBase(PlayerDataService? playerData)
+    private readonly Refills refills;
+
+    protected StaminaViewModelBase(Refills refills)
     {
-        PlayerData = playerData;
+        this.refills = refills;
         UpdateStamina();
     }
 
     public long MostStamina => Constants.MAX_STAMINA;
     public bool IsTired => Stamina < MostStamina;
-    protected PlayerDataService? PlayerData { get; }
 
-    public void UpdateStamina() => Stamina = PlayerData?.Stamina ?? 0;
+    public void UpdateStamina() => Stamina = refills.Stamina;
 }

@@ -55,11 +55,11 @@ public sealed class SortChoosenCommandKey : StoryCommandKeyBase
 [Requires(typeof(MonsterInstanceDetailsContentProvider))]
 public sealed class SortChoosenPlayback : TutorialScreenPlayback<SortChoosenCommandKey>
 {
-    [Inject] private PlayerDataService playerDataService = null!;
+    [Inject] private HomeChoice homeChoice = null!;
 
     protected override IPlaybackCommandHandler CreateHandler(SortChoosenCommandKey key) => new PlaybackCommandHandlerAction(key, x =>
     {
-        if (playerDataService.MenuCharacterName is { } name)
+        if (homeChoice.MenuCharacterName is { } name)
             GetComponent<MonsterInstanceDetailsContentProvider>()!.SortCharacterToFront(name);
         x.Success = true;
     });

@@ -28,7 +28,7 @@ public interface ITrainingSubject
 
 /// <summary>Decides which characters stand about on the screens, and what they say.</summary>
 public sealed class ChibiService(
-    CharacterService characterService, INLInventoryProvider playerInventory, PlayerDataService playerData,
+    CharacterService characterService, INLInventoryProvider playerInventory, PlayerProfile player, AccountVariables variables,
     IModelMultiContainerProvider cacheProvider, IMessenger messenger, IAudioManager audioManager, ITrainingSubject? training = null)
 {
     private const long CastLifetime = 600;
@@ -133,7 +133,7 @@ public sealed class ChibiService(
     public async Task<AudioUnit?> PlayRandomVoiceForTimingAsync(
         string character, ChibiVoiceTiming timing, IAssetScope assetScope, bool stopExistingVoices, IAudioScope? audioScope = null)
     {
-        if (timing == ChibiVoiceTiming.TeamSet && !playerData.IsInitialTutorialDone)
+        if (timing == ChibiVoiceTiming.TeamSet && !variables.IsInitialTutorialDone)
             return null;
         return GetRandomVoiceForTiming(character, timing) is { } address
             ? PlayRandomVoiceClip(await assetScope.LoadAssetAssetAsync<AudioClip>(address), stopExistingVoices, audioScope)
@@ -181,6 +181,6 @@ public sealed class ChibiService(
     private long PowerOf(MonsterInstance character)
     {
         character.CacheAllSingletonsIfNeeded(cacheProvider);
-        return character.Power(playerData.Rank, playerData.BattleStats, null, 0, 0);
+        return character.Power(player.Rank, cacheProvider.BattleStatsProvider, null, 0, 0);
     }
 }

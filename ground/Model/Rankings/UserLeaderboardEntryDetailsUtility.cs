@@ -9,9 +9,7 @@ public static class UserLeaderboardEntryDetailsUtility
 
     public static UserLeaderboardUserRank GetCurrentRanking(
         List<UserLeaderboardEntryDetails>? users, UserLeaderboard type, PlayerDataService? playerData, int defaultRank, UserLeaderboardEntry? myUserRow) =>
-        string.IsNullOrEmpty(playerData?.Uid)
-            ? (NoRank, defaultRank, 0)
-            : GetCurrentRanking(users, type, playerData.Uid, playerData.LocalSaveData?.Rankings, defaultRank, myUserRow);
+        GetCurrentRanking(users, type, playerData?.Uid, playerData?.LocalSaveData?.Rankings, defaultRank, myUserRow);
 
     /// <summary>Also tells the player's own row how far it has moved.</summary>
     /// <param name="cachedRankings">The places that the player has last seen.</param>

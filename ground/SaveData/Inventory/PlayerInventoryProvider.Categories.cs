@@ -10,17 +10,22 @@ public sealed partial class PlayerInventoryProvider
     private readonly OrderedDictionary<string, Func<List<IInventoryKey>>> allKeys = [];
     private readonly Dictionary<string, Action<IInventoryKey, long>> add = [];
 
+    private Dictionary<string, long> Currencies => Owned.AmountsOf(Belonging.Currencies);
+    private Dictionary<string, long> Tickets => Owned.AmountsOf(Belonging.Tickets);
+    private Dictionary<string, long> ImproveItems => Owned.AmountsOf(Belonging.ImproveItems);
+    private Dictionary<string, long> MaestroBrushTokens => Owned.AmountsOf(Belonging.MaestroBrushTokens);
+
     private long GetStored(IInventoryKey key) => key.Category is { } category && get.TryGetValue(category, out var read) ? read(key) : 0;
 
     private void InitializePlayerDataAccessors()
     {
         foreach (var kind in Belonging.All)
-            Counted(kind.Category, () => PlayerData.AmountsOf(kind));
-        Counted(InventoryCategory.Gems, () => PlayerData.Gems);
-        Counted(InventoryCategory.Awks, () => PlayerData.Awks);
-        Counted(InventoryCategory.TotalGems, () => PlayerData.TotalGems);
-        Counted(InventoryCategory.CommonAccessory, () => PlayerData.CommonAccessoryData);
-        Counted(InventoryCategory.CommonSubAccessory, () => PlayerData.CommonSubAccessoryData);
+            Counted(kind.Category, () => Owned.AmountsOf(kind));
+        Counted(InventoryCategory.Gems, () => Owned.Gems);
+        Counted(InventoryCategory.Awks, () => Owned.Awakenings);
+        Counted(InventoryCategory.TotalGems, () => Owned.AllGems);
+        Counted(InventoryCategory.CommonAccessory, () => Owned.CommonAccessories);
+        Counted(InventoryCategory.CommonSubAccessory, () => Owned.CommonSubAccessories);
 
         get[InventoryCategory.Currencies] = GetPlayerCurrencyAmount;
         add[InventoryCategory.Currencies] = AddPlayerCurrencyAmount;
@@ -35,8 +40,8 @@ public sealed partial class PlayerInventoryProvider
 
         get[InventoryCategory.Mobs] = GetPlayerMobOwnershipAmount;
         get[InventoryCategory.PostCards] = GetPlayerPostCardOwnershipAmount;
-        get[InventoryCategory.Accessories] = key => SumOwnershipsByModel(Ownership(key), PlayerData.AccessoryData.Values);
-        get[InventoryCategory.SubAccessories] = key => SumOwnershipsByModel(Ownership(key), PlayerData.SubAccessoryData.Values);
+        get[InventoryCategory.Accessories] = key => SumOwnershipsByModel(Ownership(key), Owned.Accessories.Values);
+        get[InventoryCategory.SubAccessories] = key => SumOwnershipsByModel(Ownership(key), Owned.SubAccessories.Values);
         get[InventoryCategory.Spirits] = GetPlayerSpiritOwnershipAmount;
         get[InventoryCategory.SpiritFamily] = GetPlayerSpiritFamilyOwnershipAmount;
         get[InventoryCategory.Player] = GetPlayerDataAmounts;
@@ -50,59 +55,59 @@ public sealed partial class PlayerInventoryProvider
     }
 
     private long GetPlayerCurrencyAmount(IInventoryKey key) =>
-        key.Key == Constants.TOTAL_STONES ? PlayerData.TotalStones : PlayerData.Currencies.GetValueOrDefault(key.Key!);
+        key.Key == Constants.TOTAL_STONES ? Owned.TotalStones : Currencies.GetValueOrDefault(key.Key!);
 
     /// <summary>The purse of all stones is a sum: nothing is added to it as such.</summary>
     private void AddPlayerCurrencyAmount(IInventoryKey key, long amount)
     {
         if (key.Key != Constants.TOTAL_STONES)
-            PlayerData.Currencies.AddToLongCount(key.Key!, amount);
+            Currencies.AddToLongCount(key.Key!, amount);
     }
 
     private List<IInventoryKey> AllCurrencyKeys()
     {
-        List<IInventoryKey> keys = [.. PlayerData.Currencies.Keys.Select(static x => (IInventoryKey)new InventoryKey(InventoryCategory.Currencies, x))];
-        if (PlayerData.TotalStones > 0)
+        List<IInventoryKey> keys = [.. Currencies.Keys.Select(static x => (IInventoryKey)new InventoryKey(InventoryCategory.Currencies, x))];
+        if (Owned.TotalStones > 0)
             keys.Add(InventoryKeys.TotalStones);
         return keys;
     }
 
     private long GetMaestroBrushTokens(IInventoryKey key) =>
-        PlayerData.MaestroBrushTokens.GetValueOrDefault(key.Key!) + (key is InventoryKey { Extra: Constants.TOTAL_MAESTRO_BRUSH_TOKENS } ? PlayerData.ImproveItems.GetValueOrDefault(SharedStock.MaestroBrush) : 0);
+        MaestroBrushTokens.GetValueOrDefault(key.Key!) + (key is InventoryKey { Extra: Constants.TOTAL_MAESTRO_BRUSH_TOKENS } ? ImproveItems.GetValueOrDefault(SharedStock.MaestroBrush) : 0);
 
-    private long GetImproveItemsAmount(IInventoryKey key) => PlayerData.ImproveItems.GetValueOrDefault(key.Key!)
-        + (key is InventoryKey { Key: SharedStock.MaestroBrush, Extra: string postCard } ? PlayerData.MaestroBrushTokens.GetValueOrDefault(postCard) : 0);
+    private long GetImproveItemsAmount(IInventoryKey key) => ImproveItems.GetValueOrDefault(key.Key!)
+        + (key is InventoryKey { Key: SharedStock.MaestroBrush, Extra: string postCard } ? MaestroBrushTokens.GetValueOrDefault(postCard) : 0);
 
     private long GetPlayerTicketsAmount(IInventoryKey key) =>
-        PlayerData.Tickets.GetValueOrDefault(key.Key!) + (SharedStock.IsSpecificHammer(key.Key) ? PlayerData.Tickets.GetValueOrDefault(Constants.HAMMER_SSR) : 0);
+        Tickets.GetValueOrDefault(key.Key!) + (SharedStock.IsSpecificHammer(key.Key) ? Tickets.GetValueOrDefault(Constants.HAMMER_SSR) : 0);
 
     private long GetPlayerShopAmount(IInventoryKey key)
     {
         var trade = Trade(key);
-        return PlayerData.Shops.GetValueOrDefault(trade.Key!)?.GetValueOrDefault(trade.Trade!) ?? 0;
+        return Owned.Shops.GetValueOrDefault(trade.Key!)?.GetValueOrDefault(trade.Trade!) ?? 0;
     }
 
     private void AddAmountToPlayerShop(IInventoryKey key, long amount)
     {
         var trade = Trade(key);
-        if (amount != 0 && PlayerData.Shops.TryGetValue(trade.Key!, out var shop))
+        if (amount != 0 && Owned.Shops.TryGetValue(trade.Key!, out var shop))
             shop.AddToLongCount(trade.Trade!, amount);
     }
 
     private List<IInventoryKey> AllShopKeys() =>
-        [.. PlayerData.Shops.SelectMany(static shop => shop.Value.Keys.Select(trade => (IInventoryKey)new InventoryExchangeShopKey(shop.Key, trade)))];
+        [.. Owned.Shops.SelectMany(static shop => shop.Value.Keys.Select(trade => (IInventoryKey)new InventoryExchangeShopKey(shop.Key, trade)))];
 
     private long GetPlayerMobOwnershipAmount(IInventoryKey key)
     {
         var asked = Ownership(key);
-        return PlayerData.MonsterData.Values.Where(x => x.ModelType == asked.Key).Sum(x => CountWithAwakenings(asked, x.Awakening));
+        return Owned.Monsters.Values.Where(x => x.ModelType == asked.Key).Sum(x => CountWithAwakenings(asked, x.Awakening));
     }
 
     /// <summary>Free ones, and those that characters hold.</summary>
     private long GetPlayerPostCardOwnershipAmount(IInventoryKey key)
     {
         var asked = Ownership(key);
-        return PlayerData.PostCardData.Values.Concat(PlayerData.MonsterData.Values.Select(static x => x.PostCard))
+        return Owned.PostCards.Values.Concat(Owned.Monsters.Values.Select(static x => x.PostCard))
             .Where(x => x?.ModelType == asked.Key).Sum(x => CountWithAwakenings(asked, x!.Awakening));
     }
 
@@ -136,15 +141,15 @@ public sealed partial class PlayerInventoryProvider
     private long GetPlayerDataAmounts(IInventoryKey key) => key.Key switch
     {
         nameof(PlayerDataService.TotalPower) => GetPlayerDataTotalPowerAmount(),
-        nameof(PlayerDataService.Rank) => PlayerData.Rank,
-        nameof(PlayerDataService.VipLevel) => PlayerData.VipLevel,
+        nameof(PlayerDataService.Rank) => Player.Rank,
+        nameof(PlayerDataService.VipLevel) => Player.VipLevel,
         _ => throw new ArgumentException("We are trying to get a player data amount but the key is not a player data key"),
     };
 
     /// <summary>The server's figure, with every character that a transaction changes weighed anew.</summary>
     private long GetPlayerDataTotalPowerAmount()
     {
-        var total = PlayerData.TotalPower;
+        var total = Player.TotalPower;
         if (transactions.Count == 0)
             return total;
         var changed = new HashSet<string>();
@@ -156,7 +161,7 @@ public sealed partial class PlayerInventoryProvider
         var (campus, buffs) = (campusStatBonusProvider.GetCampusStatBonus(), relationshipBuffsProvider.Buffs);
         foreach (var id in changed)
         {
-            total -= PowerOf(PlayerData.MonsterData.GetValueOrDefault(id));
+            total -= PowerOf(Owned.Monsters.GetValueOrDefault(id));
             _ = TryFindLatestChangeInTransaction<MonsterInstance>(id, out var latest);
             total += PowerOf(latest);
         }
@@ -167,7 +172,7 @@ public sealed partial class PlayerInventoryProvider
             if (character is null)
                 return 0;
             character.CacheAllSingletonsIfNeeded(Models);
-            return character.Power(PlayerData.Rank, PlayerData.BattleStats, buffs, 0, campus);
+            return character.Power(Player.Rank, Models.BattleStatsProvider, buffs, 0, campus);
         }
     }
 

@@ -80,7 +80,7 @@ public sealed partial class PlayerInventoryProvider
     /// <summary>Whether any of these very objects is what the server told, or what a transaction other than this one keeps.</summary>
     internal bool KeepsAny(MonsterInstance character, ReadOnlySpan<object> pieces, PlayerInventoryTransaction except)
     {
-        if (Keeps(PlayerData.MonsterData.GetValueOrDefault(character.ModelType), character, pieces))
+        if (Keeps(Owned.Monsters.GetValueOrDefault(character.ModelType), character, pieces))
             return true;
         foreach (var transaction in transactions)
         {
@@ -139,8 +139,8 @@ public sealed partial class PlayerInventoryProvider
     }
 
     private Dictionary<string, T> StoredTable<T>() =>
-        PlayerData.MonsterData as Dictionary<string, T> ?? PlayerData.PostCardData as Dictionary<string, T> ?? PlayerData.AccessoryData as Dictionary<string, T>
-        ?? PlayerData.SubAccessoryData as Dictionary<string, T> ?? PlayerData.SpiritData as Dictionary<string, T>
+        Owned.Monsters as Dictionary<string, T> ?? Owned.PostCards as Dictionary<string, T> ?? Owned.Accessories as Dictionary<string, T>
+        ?? Owned.SubAccessories as Dictionary<string, T> ?? Owned.Spirits as Dictionary<string, T>
         ?? throw new NotSupportedException($"{typeof(T).Name} is nothing that a player owns.");
 
     private static string? CommonCategoryOf<T>() =>

@@ -19,17 +19,18 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IPos
     private bool isChanged;
 
     public PlayerInventoryProvider(
-        PlayerDataService playerData, IModelMultiContainerProvider modelProvider,
+        PlayerProfile player, OwnedThings owned, IModelMultiContainerProvider modelProvider,
         ICampusStatBonusProvider campusStatBonusProvider, IRelationshipBuffsProvider relationshipBuffsProvider, IMessenger messenger)
     {
-        (PlayerData, Models) = (playerData, modelProvider);
+        (Player, Owned, Models) = (player, owned, modelProvider);
         (this.campusStatBonusProvider, this.relationshipBuffsProvider, this.messenger) = (campusStatBonusProvider, relationshipBuffsProvider, messenger);
         InitializePlayerDataAccessors();
         relationshipBuffsProvider.OnBuffsChanged += OnRelationshipBuffsChanged;
-        playerData.OnReceived += NoteChange;
+        owned.Received += NoteChange;
     }
 
-    public PlayerDataService PlayerData { get; }
+    internal PlayerProfile Player { get; }
+    internal OwnedThings Owned { get; }
     internal IModelMultiContainerProvider Models { get; }
 
     /// <summary>The open ones, oldest first.</summary>
@@ -175,7 +176,7 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IPos
     public void Dispose()
     {
         relationshipBuffsProvider.OnBuffsChanged -= OnRelationshipBuffsChanged;
-        PlayerData.OnReceived -= NoteChange;
+        Owned.Received -= NoteChange;
     }
 
     internal void NoteChange() => isChanged = true;

@@ -11,7 +11,7 @@ public sealed partial class PlayerInventoryTransaction
         var best = FindBest(
             instance, instance?.PostCard, inventoryProvider.GetPostCards(includeEquipped: false),
             static (x, postCard) => x.PostCard = postCard,
-            (x, postCard) => new PostCardInstanceDetails(PlayerDataService.Rank, x, postCard, modelProvider));
+            (x, postCard) => new PostCardInstanceDetails(Player.Rank, x, postCard, modelProvider));
         return best is null || best.ModelType == instance!.PostCard?.ModelType ? Settle(false, disposeOnFailure) : Equip(instance, best, disposeOnFailure);
     }
 
@@ -20,7 +20,7 @@ public sealed partial class PlayerInventoryTransaction
         var best = FindBest(
             instance, instance?.MainAccessory, inventoryProvider.GetAccessories(),
             static (x, accessory) => x.MainAccessory = accessory,
-            (x, accessory) => new MainAccessoryInstanceDetails(PlayerDataService.Rank, x, accessory, modelProvider));
+            (x, accessory) => new MainAccessoryInstanceDetails(Player.Rank, x, accessory, modelProvider));
         return best is null ? Settle(false, disposeOnFailure) : Equip(instance, best, disposeOnFailure);
     }
 
@@ -30,10 +30,10 @@ public sealed partial class PlayerInventoryTransaction
         var best = FindBest(
             instance, instance?.SubAccessories?.ElementAtOrDefault(index), inventoryProvider.GetSubAccessories().Where(x => x.SubAccessory!.Type == type),
             (x, accessory) => x.SubAccessories = index == 0 ? [accessory, null] : [null, accessory],
-            (x, accessory) => new SubAccessoryInstanceDetails(PlayerDataService.Rank, x, accessory, modelProvider));
+            (x, accessory) => new SubAccessoryInstanceDetails(Player.Rank, x, accessory, modelProvider));
         return best is null
             ? Settle(false, disposeOnFailure)
-            : Equip(instance, new SubAccessoryInstanceDetails(PlayerDataService.Rank, instance, best, modelProvider), index, disposeOnFailure);
+            : Equip(instance, new SubAccessoryInstanceDetails(Player.Rank, instance, best, modelProvider), index, disposeOnFailure);
     }
 
     /// <summary>The rarest ones, and among those the strongest; never two of one stat.</summary>
@@ -135,7 +135,7 @@ public sealed partial class PlayerInventoryTransaction
     private long PowerOf(MonsterInstance character)
     {
         character.CacheAllSingletonsIfNeeded(inventoryProvider.Models);
-        return character.Power(PlayerDataService.Rank, PlayerDataService.BattleStats, null, 0, 0);
+        return character.Power(Player.Rank, inventoryProvider.Models.BattleStatsProvider, null, 0, 0);
     }
 
     private static MonsterInstance WithoutEquipment(MonsterInstance character) => new(character) { PostCard = null, MainAccessory = null, SubAccessories = null, Spirit = null };

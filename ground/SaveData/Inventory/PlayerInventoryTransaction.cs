@@ -13,7 +13,7 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
 
     public string? Description { get; set; } = description;
 
-    private PlayerDataService PlayerDataService => inventoryProvider.PlayerData;
+    private PlayerProfile Player => inventoryProvider.Player;
 
     public long GetSpend(string category, string key) => GetSpend(new InventoryKey(category, key));
 

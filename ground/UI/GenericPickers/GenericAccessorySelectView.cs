@@ -7,13 +7,13 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Accessories to choose from, the highest level first.</summary>
-public partial class GenericAccessorySelectViewModel(PlayerDataService playerData, IModelMultiContainerProvider cacheProvider) : TwoStepSelectViewModel<AccessoryInstanceDetails>
+public partial class GenericAccessorySelectViewModel(PlayerProfile player, IModelMultiContainerProvider cacheProvider) : TwoStepSelectViewModel<AccessoryInstanceDetails>
 {
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(EmptyAccessoryThumbnailAddress), nameof(HasRing), nameof(HasNeck), nameof(HasEar), nameof(HasBroc), nameof(HasPerf))]
     private ListModel<AccessoryInstanceDetails> accessories = [];
 
-    public int PlayerRank => playerData.Rank;
+    public int PlayerRank => player.Rank;
 
     /// <summary>The picture of an empty place for what is chosen here.</summary>
     public string? EmptyAccessoryThumbnailAddress => (Accessories.FirstOrDefault() ?? SelectedDetails)?.EmptyAccessoryThumbnailAddress;

@@ -6,12 +6,12 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Postcards for one character, in the order in which they were given.</summary>
-public partial class GenericPostCardSelectViewModel(PlayerDataService playerData) : TwoStepSelectViewModel<PostCardInstanceDetails>
+public partial class GenericPostCardSelectViewModel(PlayerProfile player) : TwoStepSelectViewModel<PostCardInstanceDetails>
 {
     [ObservableProperty] private MonsterInstanceDetails? owningMob;
     [ObservableProperty] private ListModel<PostCardInstanceDetails> postCards = [];
 
-    public int PlayerRank => playerData.Rank;
+    public int PlayerRank => player.Rank;
 
     /// <summary>Pieces of the same set that the character would have on.</summary>
     public int SetCount => SelectedDetails?.SetCount ?? 0;

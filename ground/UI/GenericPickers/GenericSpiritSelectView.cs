@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Spirits to choose from: first those that the character can take, then the rarest.</summary>
-public partial class GenericSpiritSelectViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue) : TwoStepSelectViewModel<SpiritInstanceDetails>
+public partial class GenericSpiritSelectViewModel(PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue) : TwoStepSelectViewModel<SpiritInstanceDetails>
 {
     [ObservableProperty] private ListModel<SpiritInstanceDetails> spirits = [];
 
@@ -16,7 +16,7 @@ public partial class GenericSpiritSelectViewModel(PlayerDataService playerData, 
     public int SlotIndex { get; protected set; } = -1;
 
     protected override IReadOnlyList<SpiritInstanceDetails> Rows => Spirits;
-    protected override MonsterInstanceDetails? HolderNow => SelectedDetails?.Mi is { } holder ? new(playerData.Rank, holder, catalogue, catalogue.Buffs) : null;
+    protected override MonsterInstanceDetails? HolderNow => SelectedDetails?.Mi is { } holder ? new(player.Rank, holder, catalogue, catalogue.Buffs) : null;
     protected override MonsterInstanceDetails? HolderThen
     {
         get
@@ -26,7 +26,7 @@ public partial class GenericSpiritSelectViewModel(PlayerDataService playerData, 
             var holder = SelectedDetails!.Mi!.Copy();
             holder.Spirit ??= new SpiritInstance?[MonsterInstance.MAX_SPIRITS];
             holder.Spirit[SlotIndex < 0 ? Array.IndexOf(holder.Spirit, null) : SlotIndex] = SelectedDetails.Instance;
-            return new(playerData.Rank, holder, catalogue, catalogue.Buffs);
+            return new(player.Rank, holder, catalogue, catalogue.Buffs);
         }
     }
 

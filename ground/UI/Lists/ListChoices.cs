@@ -10,7 +10,7 @@ namespace Nightlore;
 public sealed record ListChoice(ElementFlags Elements, MonsterRarityFlags Rarities, string? Name = null, string? Sort = null, bool Ascending = false);
 
 /// <summary>Remembers what was set in each list, also over a restart.</summary>
-public sealed class ListChoices(PlayerDataService playerData)
+public sealed class ListChoices(PlayerSave? save = null)
 {
     private const string Prefix = "List.";
 
@@ -18,11 +18,11 @@ public sealed class ListChoices(PlayerDataService playerData)
 
     public ListChoice? Find(string list)
     {
-        if (playerData.LocalSaveData is not { } save)
+        if (save?.Data is not { } data)
             return withoutSave.GetValueOrDefault(list);
         try
         {
-            return save.GetCustomString(Prefix + list, null) is { } text ? CommonUtils.Deserialize<ListChoice>(text) : null;
+            return data.GetCustomString(Prefix + list, null) is { } text ? CommonUtils.Deserialize<ListChoice>(text) : null;
         }
         catch (System.Text.Json.JsonException e)
         {
@@ -33,12 +33,12 @@ public sealed class ListChoices(PlayerDataService playerData)
 
     public void Keep(string list, ListChoice choice)
     {
-        if (playerData.LocalSaveData is not { } save)
+        if (save?.Data is not { } data)
         {
             withoutSave[list] = choice;
             return;
         }
-        save.SetCustomString(Prefix + list, CommonUtils.Serialize(choice));
-        playerData.SaveLocalData().Forget();
+        data.SetCustomString(Prefix + list, CommonUtils.Serialize(choice));
+        save.WriteAsync().Forget();
     }
 }

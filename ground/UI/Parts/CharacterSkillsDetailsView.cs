@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What a character can do, and how it hurts.</summary>
-public sealed partial class CharacterSkillsDetailsViewModel(PlayerDataService playerData, IModelMultiContainerProvider contentProvider) : VisualViewModelBase
+public sealed partial class CharacterSkillsDetailsViewModel(PlayerProfile player, OwnedThings owned, IModelMultiContainerProvider contentProvider) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPhysical)), NotifyPropertyChangedFor(nameof(IsMagical)), NotifyPropertyChangedFor(nameof(IsMixed))]
     private MonsterInstanceDetails? details;
@@ -19,8 +19,8 @@ public sealed partial class CharacterSkillsDetailsViewModel(PlayerDataService pl
 
     public void Initialize(string uid, string modelType)
     {
-        if (playerData.TryGetMonsterInstance(uid, modelType, out var owned))
-            Initialize(new MonsterInstanceDetails(playerData.Rank, owned, contentProvider));
+        if (uid == player.Uid && owned.Monsters.TryGetValue(modelType, out var character))
+            Initialize(new MonsterInstanceDetails(player.Rank, character, contentProvider));
     }
 }
 

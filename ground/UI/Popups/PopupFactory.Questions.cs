@@ -72,10 +72,10 @@ public sealed partial class PopupFactory
 
     /// <summary>The silence is that of the player's own save.</summary>
     public Task<bool> ShowSkippableConfirmationPopupOnTopAsync(
-        PlayerDataService playerDataService, string utxName, int daysToSkip = 1, string? titlePath = null, string? messagePath = null,
+        PlayerSave save, string utxName, int daysToSkip = 1, string? titlePath = null, string? messagePath = null,
         string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0) =>
         ShowSkippableConfirmationPopupOnTopAsync(
-            playerDataService.LocalSaveData?.CustomLongs ?? [], utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX);
+            save.Data?.CustomLongs ?? [], utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX);
 
     public Task<bool> ShowHelpPopupOnTopAsync(string? titlePath = null, string? messagePath = null, IList<object>? args = null) =>
         ShowConfirmationPopupOnTopAsync(titlePath, messagePath, args: args);

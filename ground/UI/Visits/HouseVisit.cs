@@ -9,11 +9,11 @@ public static class HouseVisit
     private const string Own = "HouseDetails";
     private const string Others = "OtherPlayerHouseDetails";
 
-    public static void Show(string? gid, PlayerDataService player, IPopupFactory popups)
+    public static void Show(string? gid, HouseMembership house, IPopupFactory popups)
     {
         if (string.IsNullOrEmpty(gid))
             return;
-        if (gid == player.Gid)
+        if (gid == house.Gid)
             popups.ShowPopupOnTopByAddressAsync(Own).Forget();
         else
             popups.ShowPopupOnTopByAddressAsync(Others, gid).Forget();

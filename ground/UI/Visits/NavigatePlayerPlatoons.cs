@@ -11,20 +11,20 @@ public sealed class NavigatePlayerPlatoons : Component
 
     private PopupNavigation navigation = null!;
     private IPopupFactory popupFactory = null!;
-    private PlayerDataService playerDataService = null!;
+    private PlayerProfile player = null!;
 
     /// <summary>Profiles of such players are nobody's business.</summary>
     public static bool IsHidden(string? uid) => string.IsNullOrEmpty(uid) || uid[0] == 'O';
 
     [Inject]
-    public void Construct(PopupNavigation ways, IPopupFactory popups, PlayerDataService player) => (navigation, popupFactory, playerDataService) = (ways, popups, player);
+    public void Construct(PopupNavigation ways, IPopupFactory popups, PlayerProfile player) => (navigation, popupFactory, this.player) = (ways, popups, player);
 
     [Wired]
     public void Navigate(string? uid)
     {
         if (IsHidden(uid))
             popupFactory.ShowWarningPopupOnTopForKeyAsync("ProfileHidden").Forget();
-        else if (uid == playerDataService.Uid)
+        else if (uid == player.Uid)
             navigation.Navigate(MyPlatoons);
         else
             navigation.Navigate(OtherPlayerPlatoons, [uid]);
@@ -33,7 +33,7 @@ public sealed class NavigatePlayerPlatoons : Component
     [Wired]
     public void NavigateMyProfile()
     {
-        if (playerDataService.Uid is not null)
+        if (player.Uid is not null)
             navigation.Navigate(MyPlatoons);
     }
 }

@@ -8,7 +8,7 @@ public static class PlayerPages
     private const string Own = "Profile";
     private const string Others = "OtherPlayerProfile";
 
-    public static async Task ShowAsync(string? uid, PlayerDataService player, IPopupFactory popups)
+    public static async Task ShowAsync(string? uid, PlayerProfile player, IPopupFactory popups)
     {
         if (NavigatePlayerPlatoons.IsHidden(uid))
             await popups.ShowWarningPopupOnTopForKeyAsync("ProfileHidden");

@@ -22,7 +22,7 @@ public sealed class ChatServiceTests : IDisposable
     {
         var network = rig.Network;
         topics = new(network.Incidentals, network.Logger, network.Network, network.Time, network.Messenger, live);
-        friends = new(network.Network, network.Incidentals, rig.Player, network.Factory, network.Messenger, PlayerRig.Content);
+        friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content);
         chat = CreateChat();
         rig.World.Files["Shards.json"] = """{"1":{"Name":"First Light"}}""";
         rig.World.Files["Clusters.json"] = "{}";
@@ -34,7 +34,7 @@ public sealed class ChatServiceTests : IDisposable
     }
 
     private ChatService CreateChat() => new(
-        rig.Player, rig.Network.Files, rig.Network.Network, topics, rig.Network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, rig.Network.Logger);
+        rig.Profile, rig.House, rig.Parts.News, rig.Network.Files, rig.Network.Network, topics, rig.Network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, rig.Network.Logger);
 
     public void Dispose()
     {

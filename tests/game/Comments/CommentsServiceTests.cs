@@ -24,7 +24,7 @@ public sealed class CommentsServiceTests : IDisposable
             await Wait.NextFrame();
             return x.MyVotes ? new CommentsResponse { MyCommentVotes = new() { [7] = 1 }, MyReplyVotes = new() { [7] = -1 } } : answer;
         });
-        comments = new(rig.Network.Network, rig.Player, rig.Network.Time, rig.Network.Shards, rig.Network.Messenger);
+        comments = new(rig.Network.Network, rig.Profile, rig.Network.Time, rig.Network.Shards, rig.Network.Messenger);
     }
 
     public void Dispose() => rig.Dispose();

@@ -11,7 +11,7 @@ public sealed class GreetingTests
     public void Whatever_greets_the_player_comes_once_home_is_there_one_by_one_and_never_again()
     {
         using var played = new PlayedScreen("Home");
-        var (scene, player, popups) = (played.Scene, played.Get<PlayerDataService>(), played.Popups);
+        var (scene, player, popups, reviews) = (played.Scene, played.Get<PlayerDataService>(), played.Popups, played.Get<ReviewQuestion>());
         scene.Run(1);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
         player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
@@ -36,7 +36,7 @@ public sealed class GreetingTests
 
         // The tower and the stories ask nothing. At home they are asked how they like it, once, and needn't answer.
         player.LocalSaveData.SetCustomLong("PlayTime", 30);
-        player.HasReviewMoment = true;
+        reviews.HasMoment = true;
         ComeBack();
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
@@ -44,13 +44,13 @@ public sealed class GreetingTests
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
         scene.Run(2);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
-        player.HasReviewMoment = true;
+        reviews.HasMoment = true;
         ComeBack();
         scene.Run(2);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
 
-        player.GameReviewPromptStatus = null;
-        player.HasReviewMoment = true;
+        reviews.Status = null;
+        reviews.HasMoment = true;
         ComeBack();
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);

@@ -24,10 +24,10 @@ public sealed class ServerNotificationTests : IDisposable
         network.Await(network.Shards.InitializeOnEntryAsync(default));
         network.Await(rig.Clusters.InitializeOnEntryAsync(default));
         topics = new(network.Incidentals, network.Logger, network.Network, network.Time, network.Messenger, live);
-        friends = new(network.Network, network.Incidentals, rig.Player, network.Factory, network.Messenger, PlayerRig.Content);
+        friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content);
         var chat = new ChatService(
-            rig.Player, network.Files, network.Network, topics, network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, network.Logger);
-        notices = new(topics, network.Messenger, rig.Player, network.Logger, network.Time, network.Network, chat);
+            rig.Profile, rig.House, rig.Parts.News, network.Files, network.Network, topics, network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, network.Logger);
+        notices = new(topics, network.Messenger, rig.Profile, rig.Parts.Save, rig.House, network.Logger, network.Time, network.Network, chat);
         rig.World.On<ChatRequest>(x =>
         {
             heard.Add($"ping {x.AckPing}");

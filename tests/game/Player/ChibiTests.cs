@@ -15,7 +15,7 @@ public sealed class ChibiTests : IDisposable
     {
         characters = new((IModelContainerProviderEnumerable<Monster>)PlayerRig.Content.GetProvider<Monster>(), rig.Network.Incidentals, rig.Inventory);
         var trainee = new Trainee(MonsterInstanceDetails.Get("CharWesAcademy", PlayerRig.Content, 30));
-        chibis = new(characters, rig.Inventory, rig.Player, PlayerRig.Content, rig.Network.Messenger, null!, trainee);
+        chibis = new(characters, rig.Inventory, rig.Profile, rig.Parts.Variables, PlayerRig.Content, rig.Network.Messenger, null!, trainee);
     }
 
     public void Dispose()

@@ -33,6 +33,7 @@ internal sealed class PlayedGame : IDisposable
     public Host Host => host!;
     public WorldServer World => server;
     public IContainer Services => GameLifetimeScope.FindFast()!.Container!;
+    public PlayerSave Save => Services.Resolve<PlayerSave>();
     public PlayerDataService Player => Services.Resolve<PlayerDataService>();
     public ConcurrentQueue<string> Log { get; } = new();
 

@@ -27,12 +27,15 @@ internal sealed class PlayerRig : IDisposable
         World.On<MessageFeedRequest>(_ => new MessageFeedResponse());
         var save = new PlayerSave(network.Files, new(network.Logger), network.Content, network.Logger);
         var signIn = new SignIn(save, network.Network, network.Factory, Silent<ILocalization>(), network.Content, network.Time, network.Logger);
+        var profile = new PlayerProfile(save, Content.GetProvider<Monster>(), network.Shards, Clusters = new(network.Content, network.Shards), network.Content);
+        var (variables, played) = (new AccountVariables(save, profile, network.Network), new PlayTime(save));
+        Parts = new(
+            save, profile, variables, new(variables, Content.GetProvider<Monster>()), Owned, Refills = new(network.Time, network.Network, network.Messenger, network.Logger),
+            House = new(network.Time, network.Messenger), new(), played, new(played, profile, variables, network.Network, network.Factory, network.Time));
         Player = new(
-            Content.GetProvider<Monster>(), Content.GetProvider<PostCard>(), Content.GetProvider<Spirit>(), network.Timestamps, network.Logger, network.Network,
-            network.Incidentals, Silent<IAudioManager>(), Content.BattleStatsProvider, new DataStoreService(), network.Messenger, network.Time, network.Shards,
-            network.Factory, network.Content, save, signIn, Clusters = new(network.Content, network.Shards),
-            Owned, Refills = new(network.Time, network.Network, network.Messenger, network.Logger), House = new(network.Time, network.Messenger));
-        Inventory = new(Player, Content, Campus, Buffs, network.Messenger);
+            Parts, signIn, Content, network.Timestamps, network.Network, network.Incidentals, network.Content, network.Factory, Silent<IAudioManager>(), new DataStoreService(), network.Messenger,
+            network.Logger);
+        Inventory = new(profile, Owned, Content, Campus, Buffs, network.Messenger);
         network.Await(network.Content.InitializeOnEntryAsync(default));
         if (start)
             network.Await(Player.InitializeOnEntryAsync(default));
@@ -44,6 +47,8 @@ internal sealed class PlayerRig : IDisposable
     public NetworkRig Network => network;
     public ConcurrentQueue<string> Log => network.Log;
     public PlayerDataService Player { get; }
+    public PlayerParts Parts { get; }
+    public PlayerProfile Profile => Parts.Profile;
     public OwnedThings Owned { get; } = new();
     public Refills Refills { get; }
     public HouseMembership House { get; }

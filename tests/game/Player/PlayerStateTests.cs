@@ -201,7 +201,7 @@ public sealed class PlayerStateTests : IDisposable
     [Fact]
     public void Stories_keep_their_values_in_the_save()
     {
-        using var handler = new PlayerDataLocalSaveMessageHandler(Player, rig.Network.Messenger);
+        using var handler = new PlayerDataLocalSaveMessageHandler(rig.Parts.Save, rig.Network.Messenger);
         var messenger = rig.Network.Messenger;
         messenger.Send(new SetLocalSaveValueMessage<bool>("Met", true));
         messenger.Send(new SetLocalSaveValueMessage<string>("Met", "on the roof"));

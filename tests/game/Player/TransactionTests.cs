@@ -53,7 +53,7 @@ public sealed class TransactionTests : IDisposable
         step.Array[1, 60].Sample(
             steps =>
             {
-                using var inventory = new PlayerInventoryProvider(rig.Player, PlayerRig.Content, rig.Campus, rig.Buffs, rig.Network.Messenger);
+                using var inventory = new PlayerInventoryProvider(rig.Profile, rig.Owned, PlayerRig.Content, rig.Campus, rig.Buffs, rig.Network.Messenger);
                 var book = new Book();
                 var open = new List<INLInventoryTransaction>();
                 foreach (var key in Book.Keys)

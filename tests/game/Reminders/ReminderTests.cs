@@ -88,7 +88,7 @@ public sealed class ReminderTests
     public void Whoever_looks_elsewhere_is_told_by_the_desktop()
     {
         using var played = new PlayedScreen("Home");
-        var (desktop, player, device) = (new Desktop(), played.Get<PlayerDataService>(), played.Get<SDKService>());
+        var (desktop, player, device) = (new Desktop(), played.Get<PlayerProfile>(), played.Get<SDKService>());
         using var knocking = new Knocking(played.Get<IMessenger>(), device, player, desktop, played.Get<ILocalization>());
         played.Game.Await(device.SetNotificationsAsync(areOn: true));
         Say("Nobody needs to knock", house: false);

@@ -114,17 +114,17 @@ public sealed class SeasonTests
         var left = WaitForLine();
         Assert.NotEqual(first, left);
         // Whoever's machine stops now finds the place, too.
-        Assert.Contains($"{player.FindStoryPlace("Pro1")}", File.ReadAllText(played.Game.SaveFile));
+        Assert.Contains($"{played.Get<PlayerSave>().FindStoryPlace("Pro1")}", File.ReadAllText(played.Game.SaveFile));
         Leave();
         scene.Click("Open/Read");
         Assert.Equal(left, WaitForLine());
         Reading.SkipToEnd(played);
         played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
-        Assert.NotNull(player.FindStoryPlace("Pro1"));
+        Assert.NotNull(played.Get<PlayerSave>().FindStoryPlace("Pro1"));
         scene.Run(1);
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
         Reading.Continue<StoryView>(played);
-        Assert.Null(player.FindStoryPlace("Pro1"));
+        Assert.Null(played.Get<PlayerSave>().FindStoryPlace("Pro1"));
         Assert.Empty(played.Complaints);
 
         void ReadOn()

@@ -20,7 +20,7 @@ public sealed class TeamServiceTests : IDisposable
         rig.World.On<GetPlatoonsRequest>(_ => refusal.IsErrored ? refusal : new GetPlatoonsResponse { PlatoonPages = served, PlatoonTypeToPage = new() { [PlatoonType.Main] = 0 } });
         rig.World.On<SetPlatoonsRequest>(_ => refusal.IsErrored ? refusal : new SetPlatoonsResponse());
         rig.Give([.. everybody.Select(x => new MonsterInstance { ModelType = x })]);
-        teams = new(rig.Player, rig.Network.Network, PlayerRig.Content, rig.Network.Incidentals, rig.Network.Messenger, rig.Network.Logger);
+        teams = new(rig.Profile, rig.Parts.Save, rig.Owned, rig.Network.Network, PlayerRig.Content, rig.Network.Incidentals, rig.Network.Messenger, rig.Network.Logger);
         CommunityToolkit.Mvvm.Messaging.IMessengerExtensions.Register<NotificationBubbleMessage>(rig.Network.Messenger, this, (_, x) => dots.Add("+" + x.Flag));
         CommunityToolkit.Mvvm.Messaging.IMessengerExtensions.Register<NotificationBubbleViewedMessage>(rig.Network.Messenger, this, (_, x) => dots.Add("-" + x.Flag));
     }

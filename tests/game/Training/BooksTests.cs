@@ -34,7 +34,7 @@ public sealed class BooksTests : IDisposable
         foreach (var request in typeof(GameRequest).Assembly.GetTypes().Where(static x => x.IsSubclassOf(typeof(GameRequest))))
             rig.World.OnCall(request.Name, AnswerAsync);
         training = new(
-            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
+            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Profile, rig.Owned, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
         training.OnSyncData += _ => Count("confirmed");
         training.OnResponseSuccess += () => isTraining = false;
         training.OnError += x => Count(x is null ? "refused" : "unclear");

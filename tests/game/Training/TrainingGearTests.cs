@@ -17,7 +17,7 @@ public sealed class TrainingGearTests : IDisposable
     public TrainingGearTests()
     {
         training = new(
-            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
+            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Profile, rig.Owned, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
         training.OnGameStartAsync();
         rig.Network.Messenger.Register<TrainingGearTests, CharacterDeltaPowerChangedMessage>(this, static (x, message) => x.told.Add($"{(message.Delta > 0 ? "+" : "")}{message.Delta}"));
         rig.Network.Messenger.Register<TrainingGearTests, CharacterDeltaStopWatchingMessage>(this, static (x, _) => x.told.Add("end"));

@@ -13,7 +13,7 @@ public sealed class TrainingQueueTests : IDisposable
     public TrainingQueueTests()
     {
         training = new(
-            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
+            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Profile, rig.Owned, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
         training.OnSyncData += _ => told.Add("confirmed");
         training.OnResponseSuccess += () => told.Add("done");
         training.OnError += x => told.Add($"failed {x}");

@@ -746,7 +746,7 @@ public sealed class TutorialTests : IDisposable
 
     private void ReadInto(string episode)
     {
-        for (var lines = 0; game.Player.FindStoryPlace(episode) is null && lines < 30; lines++)
+        for (var lines = 0; game.Save.FindStoryPlace(episode) is null && lines < 30; lines++)
         {
             scene.Run(1);
             scene.Key(Key.Enter);

@@ -1,0 +1,30 @@
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>What the day's login has brought: its present, the next ones, and what the academy tells.</summary>
+public sealed class LoginNews
+{
+    public PackagePayout? LoginPayout { get; private set; }
+    public bool LoginBeginner { get; private set; }
+    public List<LoginPackage>? NextSevenPackages { get; private set; }
+    public int LoginClaimIndex { get; private set; }
+    public Dictionary<string, NewsClient>? News { get; private set; }
+
+    /// <summary>Whatever was written in chats before counts as read.</summary>
+    public long LastReadMin { get; private set; }
+
+    /// <summary>It is shown once.</summary>
+    public PackagePayout? ClaimLoginPayout()
+    {
+        var payout = LoginPayout;
+        LoginPayout = null;
+        return payout;
+    }
+
+    internal void Take(LoginResponse response)
+    {
+        (LoginPayout, LoginBeginner, LoginClaimIndex) = (response.LoginPayout, response.LoginBeginner, response.LoginClaimIndex);
+        (NextSevenPackages, News, LastReadMin) = (response.LoginNextSevenPackages, response.News, response.ChatMinLastRead);
+    }
+}
