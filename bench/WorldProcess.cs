@@ -64,7 +64,7 @@ internal sealed class WorldProcess : IDisposable
     public static async Task<int> ServeAsync(string data, string time)
     {
         var clock = new MovedClock(DateTimeOffset.FromUnixTimeSeconds(long.Parse(time, CultureInfo.InvariantCulture)) - DateTimeOffset.UtcNow);
-        await using var server = await WorldServer.StartAsync(new() { Data = data, NewAccounts = int.MaxValue, Time = clock, Log = Report });
+        await using var server = await WorldServer.StartAsync(new() { Data = data, NewAccounts = int.MaxValue, Time = clock, LogFault = Report });
         Console.WriteLine(server.Address);
         await Console.In.ReadToEndAsync();
         return 0;

@@ -14,7 +14,8 @@ public static class ServerCommand
 
     public static int Run(string[] args)
     {
-        var options = new ServerOptions { Port = DefaultPort, Data = DefaultData, Log = x => Console.WriteLine($"{TimeProvider.System.GetLocalNow():HH:mm:ss} {x}") };
+        // Thousands of players ask thousands of times a second: that is for somebody who looks on, and would fill a disk.
+        var options = new ServerOptions { Port = DefaultPort, Data = DefaultData, Log = Console.IsOutputRedirected ? ServerOptions.Nobody : Print, LogFault = Print };
         if (args.Contains(Repair))
             (options, args) = (options with { Repairs = true }, [.. args.Where(x => x != Repair)]);
         for (var i = 0; i < args.Length; i += 2)
@@ -36,6 +37,8 @@ public static class ServerCommand
             return 2;
         }
     }
+
+    private static void Print(string entry) => Console.WriteLine($"{TimeProvider.System.GetLocalNow():HH:mm:ss} {entry}");
 
     private static ServerOptions? Apply(ServerOptions options, string name, string value) => name switch
     {

@@ -25,7 +25,11 @@ public sealed record ServerOptions
     /// <summary>The file that tells what new players find: "SamplePlayer" has been here for a while.</summary>
     public string PlayerStart { get; init; } = "PlayerStart";
 
-    public Action<string> Log { get; init; } = _ => { };
+    /// <summary>Every request, and what else goes on.</summary>
+    public Action<string> Log { get; init; } = Nobody;
+
+    /// <summary>Where nobody reads the log, what would stand in it isn't put together.</summary>
+    public static Action<string> Nobody { get; } = static _ => { };
 
     /// <summary>What went wrong, if not with all the rest.</summary>
     public Action<string>? LogFault { get; init; }

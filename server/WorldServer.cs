@@ -34,7 +34,7 @@ public sealed class WorldServer : IAsyncDisposable
     public static async Task<WorldServer> StartAsync(ServerOptions options)
     {
         var (log, logFault) = (options.Log, options.LogFault ?? options.Log);
-        options = options with { Log = x => log(LogEntry(x)), LogFault = x => logFault(LogEntry(x)) };
+        options = options with { Log = log == ServerOptions.Nobody ? log : x => log(LogEntry(x)), LogFault = x => logFault(LogEntry(x)) };
         var claim = new FolderClaim(options.Data);
         WorldFile? file = null;
         try
@@ -171,7 +171,7 @@ public sealed class WorldServer : IAsyncDisposable
             }
             catch (Exception e) when (!http.RequestAborted.IsCancellationRequested)
             {
-                options.Log($"{http.Request.Path}: {e}");
+                options.LogFault!($"{http.Request.Path}: {e}");
                 if (!http.Response.HasStarted)
                     http.Response.StatusCode = StatusCodes.Status500InternalServerError;
             }

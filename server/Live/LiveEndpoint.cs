@@ -45,15 +45,12 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             http.Response.StatusCode = StatusCodes.Status404NotFound;
     }
 
-    private (string Uid, long Until)? Recognize(string? token)
-    {
-        using var world = file.Open();
-        return Access.Read(Passes.Subscribe, token, world, key);
-    }
+    private (string Uid, long Until)? Recognize(string? token) => file.Look(world => Access.Read(Passes.Subscribe, token, world, key));
 
-    private LiveValue Read(string cache, string name, string uid)
+    private LiveValue Read(string cache, string name, string uid) => file.Look(world => Read(cache, name, uid, world));
+
+    private static LiveValue Read(string cache, string name, string uid, World world)
     {
-        using var world = file.Open();
         if (cache == Constants.CHAT_CACHE_NAME)
             return ChatCache.Read(uid, name, world);
         if (world.Find<LiveValue>(cache, name) is { } value)
@@ -61,11 +58,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         return world.History(name) is { Count: > 0 } entries ? new() { Hit = true, Items = entries } : new();
     }
 
-    private bool IsAllowed(string uid, string name)
-    {
-        using var world = file.Open();
-        return Hearing.IsAllowed(uid, name, world);
-    }
+    private bool IsAllowed(string uid, string name) => file.Look(world => Hearing.IsAllowed(uid, name, world));
 
     private void Refuse(HttpContext http, string uid, string name)
     {

@@ -10,22 +10,60 @@ internal sealed class Limits(int newAccounts) : IDisposable
     private const int MostRunning = 4;
     private const int MostWaiting = 1000;
 
-    /// <summary>By user id. Who has no session is refused soon enough.</summary>
-    private readonly PartitionedRateLimiter<string> running = PartitionedRateLimiter.Create<string, string>(static uid => uid.Length == 0
-        ? RateLimitPartition.GetNoLimiter(uid)
-        : RateLimitPartition.GetConcurrencyLimiter(uid, static _ => new() { PermitLimit = MostRunning, QueueLimit = MostWaiting, QueueProcessingOrder = QueueProcessingOrder.OldestFirst }));
+    /// <summary>By user id, while somebody asks. Who has no session is refused soon enough.</summary>
+    private readonly Dictionary<string, Line> lines = [];
 
     /// <summary>After those who come at once, some fourteen thousand a day.</summary>
     private readonly TokenBucketRateLimiter newcomers = new(new() { TokenLimit = newAccounts, TokensPerPeriod = 10, ReplenishmentPeriod = TimeSpan.FromMinutes(1) });
 
-    /// <returns>Dispose it when the request is answered. If it wasn't acquired, there are too many.</returns>
-    public ValueTask<RateLimitLease> TakeTurnAsync(GameRequest request, WorldKey key) => request is CreateRequest
-        ? newcomers.AcquireAsync()
-        : running.AcquireAsync(key.ReadPass(Passes.Session, request.Session, CommonUtils.UnixTimeSeconds())?.Uid ?? "");
-
-    public void Dispose()
+    /// <returns>Dispose it when the request is answered. Nothing if there are too many.</returns>
+    public async ValueTask<IDisposable?> TakeTurnAsync(GameRequest request, WorldKey key)
     {
-        running.Dispose();
-        newcomers.Dispose();
+        if (request is CreateRequest)
+            return await newcomers.AcquireAsync() is { IsAcquired: true } welcome ? welcome : null;
+        if (Find(key.ReadPass(Passes.Session, request.Session, CommonUtils.UnixTimeSeconds())?.Uid ?? "") is not { } line)
+            return null;
+        await line.Turns.WaitAsync();
+        return line;
+    }
+
+    public void Dispose() => newcomers.Dispose();
+
+    private Line? Find(string uid)
+    {
+        if (uid.Length == 0)
+            return new(this, uid);
+        lock (lines)
+        {
+            if (!lines.TryGetValue(uid, out var line))
+                lines.Add(uid, line = new(this, uid));
+            if (line.Length == MostRunning + MostWaiting)
+                return null;
+            line.Length++;
+            return line;
+        }
+    }
+
+    private void Leave(Line line)
+    {
+        line.Turns.Release();
+        lock (lines)
+        {
+            if (--line.Length == 0)
+                lines.Remove(line.Uid);
+        }
+    }
+
+    /// <summary>One player's requests. The first ones run, the others wait.</summary>
+    private sealed class Line(Limits limits, string uid) : IDisposable
+    {
+        public string Uid => uid;
+        public SemaphoreSlim Turns { get; } = new(MostRunning);
+
+        /// <summary>With those who run.</summary>
+        public int Length { get; set; }
+
+        /// <summary>One of them is answered.</summary>
+        public void Dispose() => limits.Leave(this);
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class World
     public List<byte[]> History(string history)
     {
         Rely(ChangeMarks.Of(history));
-        return reader.History(history);
+        return Reader.History(history);
     }
 
     /// <summary>With all its entries and with what is stored for them.</summary>

@@ -36,24 +36,24 @@ public sealed partial class World
     public long? ValueIn(string list, string member) => EntryOf(list, member)?.Value as long?;
 
     /// <summary>The highest first. Of equals, the one whose id comes first.</summary>
-    public List<Place> Top(string list, int count) => Look(list, count, x => reader.Top(list, x), static _ => true, isHighestFirst: true);
+    public List<Place> Top(string list, int count) => Look(list, count, x => Reader.Top(list, x), static _ => true, isHighestFirst: true);
 
     /// <summary>The lowest that reach the value, lowest first.</summary>
-    public List<Place> AtLeast(string list, long value, int count) => Look(list, count, x => reader.Above(list, value, x), x => x >= value, isHighestFirst: false);
+    public List<Place> AtLeast(string list, long value, int count) => Look(list, count, x => Reader.Above(list, value, x), x => x >= value, isHighestFirst: false);
 
     /// <summary>The highest below the value, highest first.</summary>
-    public List<Place> Below(string list, long value, int count) => Look(list, count, x => reader.Below(list, value, x), x => x < value, isHighestFirst: true);
+    public List<Place> Below(string list, long value, int count) => Look(list, count, x => Reader.Below(list, value, x), x => x < value, isHighestFirst: true);
 
     /// <summary>The highest first, as they were when the transaction began: who goes through a long list needn't run again because somebody has moved.</summary>
     public IReadOnlyList<Place> Survey(string list)
     {
         if (!surveys.TryGetValue(list, out var all))
-            surveys.Add(list, all = reader.Top(list, int.MaxValue));
+            surveys.Add(list, all = Reader.Top(list, int.MaxValue));
         return all;
     }
 
     /// <summary>Those around a value, half of them at or above it, as they were when the transaction began: who only chooses needn't run again because somebody has moved.</summary>
-    public List<Place> Near(string list, long value, int count) => reader.Near(list, value, count / 2);
+    public List<Place> Near(string list, long value, int count) => Reader.Near(list, value, count / 2);
 
     /// <summary>From 1; nothing for somebody who isn't in the list. What this transaction has changed counts, what others change meanwhile doesn't.</summary>
     public int? RankIn(string list, string member) => ValueIn(list, member) is { } value ? RankWith(list, member, value) : null;
@@ -61,11 +61,11 @@ public sealed partial class World
     /// <summary>Where somebody with this value stands, or would stand.</summary>
     public int RankWith(string list, string member, long value)
     {
-        var above = reader.CountAbove(list, value, member);
+        var above = Reader.CountAbove(list, value, member);
         foreach (var change in listChanges.Values.Where(x => x.List == list || x.List is null))
         {
             // Of somebody who has left all lists and come back, the former entry counts once.
-            above -= (change.List is null || !gone.Contains(change.Member)) && IsAbove(reader.EntryOf(list, change.Member)) ? 1 : 0;
+            above -= (change.List is null || !gone.Contains(change.Member)) && IsAbove(Look(list, change.Member)) ? 1 : 0;
             above += change.List is not null && IsAbove(change.Entry) ? 1 : 0;
 
             bool IsAbove(ListEntry? entry) => entry?.Value is long other && (other > value || other == value && string.CompareOrdinal(change.Member, member) < 0);
@@ -76,14 +76,14 @@ public sealed partial class World
     public int CountIn(string list)
     {
         Rely(ChangeMarks.Of(list));
-        return reader.CountAbove(list, long.MinValue, "") + OwnChangesIn(list).Sum(x => (x.Value is null ? 0 : 1) - (reader.EntryOf(list, x.Key) is null ? 0 : 1));
+        return Reader.CountAbove(list, long.MinValue, "") + OwnChangesIn(list).Sum(x => (x.Value is null ? 0 : 1) - (Look(list, x.Key) is null ? 0 : 1));
     }
 
     public List<string> WithText(string list, string text)
     {
         Rely(ChangeMarks.Of(list));
         var own = OwnChangesIn(list);
-        return [.. reader.MembersWith(list, text).Where(x => !own.ContainsKey(x)), .. own.Where(x => x.Value?.Value as string == text).Select(static x => x.Key)];
+        return [.. Reader.MembersWith(list, text).Where(x => !own.ContainsKey(x)), .. own.Where(x => x.Value?.Value as string == text).Select(static x => x.Key)];
     }
 
     private ListEntry? EntryOf(string list, string member)
@@ -93,9 +93,12 @@ public sealed partial class World
         if (gone.Contains(member))
             return null;
         Rely(ChangeMarks.Of(list, member));
-        // Thousands of jobs have one place each, and nothing else.
-        return list != Job.List && ShelfOf(member)?.TryFindIn(list, Order, out var entry) == true ? entry : reader.EntryOf(list, member);
+        return Look(list, member);
     }
+
+    /// <summary>As it lies in the file. Thousands of jobs have one place each, and nothing else.</summary>
+    private ListEntry? Look(string list, string member) =>
+        list != Job.List && ShelfOf(member)?.TryFindIn(list, Order, out var entry) == true ? entry : Reader.EntryOf(list, member);
 
     /// <summary>What stays as it is costs nobody anything.</summary>
     private void Change(string list, string member, ListEntry? entry)

@@ -12,7 +12,6 @@ public sealed partial class World : IDisposable
 {
     private static readonly JsonSerializerOptions format = CreateFormat();
 
-    private readonly WorldReader reader;
     private readonly WorldFile file;
     private readonly bool isAlone;
     private readonly Dictionary<(string Kind, string Owner, string Key), object?> known = [];
@@ -22,13 +21,21 @@ public sealed partial class World : IDisposable
     private readonly Dictionary<string, Shelf> shelves = [];
     private readonly HashSet<(string Kind, string Owner, string Key)> unreadable = [];
 
+    /// <summary>Marks of what it looks at without relying on it, while it looks.</summary>
+    private readonly List<int> glances = [];
+
     /// <summary>What was known before the look on which nothing relies.</summary>
     private HashSet<(string Kind, string Owner, string Key)>? glimpsed;
 
-    internal World(WorldReader reader, WorldFile file, bool isAlone, long order) => (this.reader, this.file, this.isAlone, Order) = (reader, file, isAlone, order);
+    /// <summary>Most transactions never ask the file.</summary>
+    private WorldReader? reader;
+
+    internal World(WorldReader? reader, WorldFile file, bool isAlone, long order) => (this.reader, this.file, this.isAlone, Order) = (reader, file, isAlone, order);
 
     /// <summary>How many changes there had been when it began. Tells the news of this transaction from older ones.</summary>
     internal long Order { get; private set; }
+
+    private WorldReader Reader => reader ?? AskFile();
 
     public bool HasChanges => changes.Count > 0 || listChanges.Count > 0 || historyChanges.Count > 0;
 
@@ -84,6 +91,7 @@ public sealed partial class World : IDisposable
             }
             listed.IntersectWith(lists);
             glimpsed = null;
+            glances.Clear();
         }
     }
 
@@ -105,7 +113,7 @@ public sealed partial class World : IDisposable
         if (listed.Add((typeof(T).Name, owner)))
         {
             Rely(ChangeMarks.Of(owner, typeof(T).Name));
-            foreach (var (key, json) in ShelfOf(owner)?.FindAll(typeof(T).Name, Order) ?? reader.List(owner, typeof(T).Name))
+            foreach (var (key, json) in ShelfOf(owner)?.FindAll(typeof(T).Name, Order) ?? Reader.List(owner, typeof(T).Name))
             {
                 if (!known.ContainsKey((typeof(T).Name, owner, key)))
                     known[(typeof(T).Name, owner, key)] = Read<T>(owner, key, json);
@@ -143,7 +151,7 @@ public sealed partial class World : IDisposable
         where T : class
     {
         Rely(ChangeMarks.Of(owner));
-        return [.. reader.ListKeys(owner).Where(x => x.Kind == typeof(T).Name).Select(x => x.Key)];
+        return [.. Reader.ListKeys(owner).Where(x => x.Kind == typeof(T).Name).Select(x => x.Key)];
     }
 
     public void Store<T>(string owner, T value, string key = "")
@@ -158,7 +166,7 @@ public sealed partial class World : IDisposable
     public void DeleteAll(string owner)
     {
         Rely(ChangeMarks.Of(owner));
-        foreach (var (kind, key) in reader.ListKeys(owner))
+        foreach (var (kind, key) in Reader.ListKeys(owner))
             known[(kind, owner, key)] = changes[(kind, owner, key)] = null;
     }
 
@@ -176,7 +184,11 @@ public sealed partial class World : IDisposable
         return lost.Length;
     }
 
-    public void Dispose() => file.Close(reader, isAlone);
+    public void Dispose()
+    {
+        if (reader is not null)
+            file.Close(reader, isAlone);
+    }
 
     /// <summary>Forgets all that this transaction has read and changed.</summary>
     internal void StartAgain()
@@ -192,7 +204,7 @@ public sealed partial class World : IDisposable
     internal RememberedAnswer? Recall(string caller, string call)
     {
         Rely(ChangeMarks.Of(caller, call));
-        return reader.Recall(caller, call);
+        return file.Answers.MayHold(caller, call) ? Reader.Recall(caller, call) : null;
     }
 
     /// <summary>What is to be written, made ready here, so that the others needn't wait for it.</summary>
@@ -213,22 +225,31 @@ public sealed partial class World : IDisposable
     internal long Commit(WorldChanges taken) => isAlone ? file.WriteAlone(taken) : throw new InvalidOperationException("Only a transaction that is alone can be stored at once.");
 
     /// <param name="mark">If anything there changes before this transaction is stored, it runs again.</param>
-    private void Rely(int mark)
+    private void Rely(int mark) => (glimpsed is null ? basis : glances).Add(mark);
+
+    /// <summary>The file shows the world of this moment. If all that was read until now is still so, the transaction may as well have begun here.</summary>
+    private WorldReader AskFile()
     {
-        if (glimpsed is null)
-            basis.Add(mark);
+        (reader, var now) = file.TakeReader();
+        if (now != Order && (file.HasChangedSince(Order, basis) || file.HasChangedSince(Order, glances)))
+            throw new OutrunException();
+        Order = now;
+        shelves.Clear();
+        return reader;
     }
 
     /// <summary>As it lies in the file.</summary>
-    private Shelf.Record Look(string owner, string kind, string key) => ShelfOf(owner)?.Find(kind, key, Order) ?? new(reader.Find(owner, kind, key), Order);
+    private Shelf.Record Look(string owner, string kind, string key) => ShelfOf(owner)?.Find(kind, key, Order) ?? new(Reader.Find(owner, kind, key), Order);
 
     /// <returns>Nothing for a transaction that is alone: it reads its own changes, too.</returns>
     private Shelf? ShelfOf(string owner)
     {
         if (isAlone)
             return null;
-        if (!shelves.TryGetValue(owner, out var shelf))
-            shelves.Add(owner, shelf = file.Look(reader, Order, owner));
+        if (shelves.TryGetValue(owner, out var shelf))
+            return shelf;
+        shelf = file.FindShelf(owner, Order) ?? file.ReadShelf(owner, Reader);
+        shelves.Add(owner, shelf);
         return shelf;
     }
 

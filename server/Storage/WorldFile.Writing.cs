@@ -169,6 +169,7 @@ internal sealed partial class WorldFile
             Apply(list, change);
         if (changes.Call is { } call)
         {
+            Answers.Expect(call.Caller, call.Id);
             remember.With(change, call.Caller, call.Id, call.Sealed, call.At).Run();
             Forget(call.At, change);
             ForgetOutlived();
@@ -210,14 +211,18 @@ internal sealed partial class WorldFile
         if (minutes.Count == 0 || now >= minutes.Last().At + 60)
             minutes.Enqueue((now, order));
         while (minutes.Peek().At < now - SecondsToRemember)
-            forget.With(minutes.Dequeue().Order).Run();
+        {
+            var last = minutes.Dequeue().Order;
+            forget.With(last).Run();
+            Answers.Forget(last);
+        }
     }
 
     /// <summary>An answer is counted once it is stored: the order of one that can't be is the next one's, which would be forgotten in its place.</summary>
     private void TellStored(WorldChanges changes, long change)
     {
         if (changes.Call is { } call)
-            CountAnswer(call.Caller.Split(' ')[0], change);
+            CountAnswer(call.Caller, call.Id, change);
         foreach (var (owner, kind, key, json) in changes.Things)
             cache.FindToChange(owner)?.Change(kind, key, json?.Bytes, change);
         foreach (var (list, member, entry) in changes.Lists)
@@ -228,17 +233,10 @@ internal sealed partial class WorldFile
         Stored(changes);
     }
 
-    private void CountAnswer(string player, long change)
+    private void CountAnswer(string caller, string call, long change)
     {
-        if (!answered.TryGetValue(player, out var latest))
-        {
-            if (answered.Count >= MostPlayersCounted)
-                answered.Clear();
-            answered.Add(player, latest = []);
-        }
-        latest.Enqueue(change);
-        if (latest.Count > AnswersPerPlayer)
-            outlived.Add(latest.Dequeue());
+        if (Answers.Count(caller, call, change) is { } last)
+            outlived.Add(last);
     }
 
     /// <summary>In the order in which they lie, many at a time: so it costs few pages.</summary>

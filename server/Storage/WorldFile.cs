@@ -16,9 +16,6 @@ internal sealed partial class WorldFile : IDisposable
     /// <summary>Long enough for every try of a call, short enough for a small file.</summary>
     private const long SecondsToRemember = 3600;
 
-    /// <summary>Nobody asks for an answer again after so many later ones: a game has a handful of calls open, and waits for them.</summary>
-    private const int AnswersPerPlayer = 24;
-    private const int MostPlayersCounted = 100_000;
     private const int AnswersForgottenTogether = 1000;
 
     /// <summary>Rises with each change that an older game would not understand.</summary>
@@ -52,8 +49,7 @@ internal sealed partial class WorldFile : IDisposable
     /// <summary>Which change was the last one at some time in each minute.</summary>
     private readonly Queue<(long At, long Order)> minutes = [];
 
-    /// <summary>The changes that the latest answers of each player have told.</summary>
-    private readonly Dictionary<string, Queue<long>> answered = [];
+    /// <summary>The changes that were told by answers for which nobody asks any more.</summary>
     private readonly List<long> outlived = [];
     private int changesInJournal;
     private volatile bool isNearlyHome;
@@ -112,7 +108,11 @@ internal sealed partial class WorldFile : IDisposable
         forgetEntry = writer.Prepare("DELETE FROM histories WHERE number = ?");
         kindsOf = writer.Prepare("SELECT kind FROM things WHERE owner = ? AND key = ?");
         order = writer.ReadOrder();
+        foreach (var (caller, call, change) in writer.ListAnswers())
+            CountAnswer(caller, call, change);
     }
+
+    internal KeptAnswers Answers { get; } = new();
 
     /// <summary>Hears of everything that was stored, in that order. All who want to store something wait for it meanwhile.</summary>
     internal Action<WorldChanges> Stored { get; set; } = static _ => { };
@@ -126,9 +126,27 @@ internal sealed partial class WorldFile : IDisposable
     /// <summary>A transaction beside others. What it wants to store goes to <see cref="WriteAsync"/>.</summary>
     public World Open()
     {
-        if (!readers.TryTake(out var reader))
-            reader = new(Connect());
-        return new(reader, this, isAlone: false, reader.Begin());
+        var (reader, now) = TakeReader();
+        return new(reader, this, isAlone: false, now);
+    }
+
+    /// <summary>The same, but it asks the file only for what nobody knows. Where that comes too late, it has to begin anew.</summary>
+    /// <exception cref="OutrunException">Can come from whatever is looked at.</exception>
+    private World OpenLightly() => new(null, this, isAlone: false, Volatile.Read(ref order));
+
+    /// <summary>For who only looks, and can do so twice.</summary>
+    public T Look<T>(Func<World, T> look)
+    {
+        try
+        {
+            using var world = OpenLightly();
+            return look(world);
+        }
+        catch (OutrunException)
+        {
+            using var world = Open();
+            return look(world);
+        }
     }
 
     /// <summary>
@@ -145,11 +163,16 @@ internal sealed partial class WorldFile : IDisposable
             for (var tries = 0; tries < TriesBesideOthers; tries++)
             {
                 WorldChanges? changes;
-                using (var world = Open())
+                try
                 {
+                    using var world = tries == 0 ? OpenLightly() : Open();
                     changes = work(world);
                     if (changes is null)
                         return world.Order;
+                }
+                catch (OutrunException)
+                {
+                    continue;
                 }
                 if (await WriteAsync(changes) is { } order)
                     return order;
@@ -276,14 +299,25 @@ internal sealed partial class WorldFile : IDisposable
             log($"The last copy of {path} has accounts that the world lacks. It isn't replaced, but kept as {kept}.");
     }
 
-    /// <summary>What lies under this owner, for a transaction that has begun after that change.</summary>
-    internal Shelf Look(WorldReader reader, long seen, string owner)
+    /// <returns>And the last change that it shows.</returns>
+    internal (WorldReader Reader, long Order) TakeReader()
     {
+        if (!readers.TryTake(out var reader))
+            reader = new(Connect());
+        return (reader, reader.Begin());
+    }
+
+    internal bool HasChangedSince(long seen, List<int> basis) => marks.FindChangedSince(seen, basis) is not null;
+
+    /// <summary>What lies under this owner, if that is known.</summary>
+    /// <param name="seen">The last change before the transaction began.</param>
+    internal Shelf? FindShelf(string owner, long seen) =>
         // Another program has changed something, and nobody knows what.
-        var oldest = seen > Volatile.Read(ref order) ? seen : Volatile.Read(ref foreignOrder);
-        if (cache.Find(owner, oldest) is { } known)
-            return known;
-        var shelf = reader.ReadShelf(owner, seen);
+        cache.Find(owner, oldest: seen > Volatile.Read(ref order) ? seen : Volatile.Read(ref foreignOrder));
+
+    internal Shelf ReadShelf(string owner, WorldReader reader)
+    {
+        var shelf = reader.ReadShelf(owner);
         cache.Keep(shelf);
         return shelf;
     }

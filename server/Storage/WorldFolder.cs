@@ -45,7 +45,7 @@ internal static class WorldFolder
         catch (DamagedWorldException) when (options.Repairs && FindCopy(path) is not null)
         {
             WorldBackup.PutBack(FindCopy(path)!, path);
-            options.Log($"{path} was damaged. The world goes on from its copy.");
+            options.LogFault!($"{path} was damaged. The world goes on from its copy.");
             return open();
         }
     }

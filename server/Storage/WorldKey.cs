@@ -1,4 +1,5 @@
 using System.Buffers.Text;
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
@@ -18,7 +19,12 @@ public sealed class WorldKey
     private const int CallIdLength = 32;
     private const int CallTimeLength = 12;
 
+    private const int MostPasses = 50_000;
+
     private readonly byte[] key;
+
+    /// <summary>Whose signature was good. The same one comes with each request.</summary>
+    private readonly ConcurrentDictionary<(string Purpose, string Pass), (string Uid, long Until, int Generation)> passes = [];
 
     private WorldKey(byte[] key) => this.key = key;
 
@@ -59,13 +65,20 @@ public sealed class WorldKey
     }
 
     /// <returns>What it was made from, or nothing if it is good no longer, or never was.</returns>
-    public (string Uid, long Until, int Generation)? ReadPass(string purpose, string? pass, long now) =>
-        pass?.Split('.') is [var uid, var until, var generation, var signature]
-        && IsSigned(purpose, $"{uid}.{until}.{generation}", signature)
-        && long.Parse(until, CultureInfo.InvariantCulture) is var end
-        && now < end
-            ? (uid, end, int.Parse(generation, CultureInfo.InvariantCulture))
-            : null;
+    public (string Uid, long Until, int Generation)? ReadPass(string purpose, string? pass, long now)
+    {
+        if (pass is null)
+            return null;
+        if (!passes.TryGetValue((purpose, pass), out var made))
+        {
+            if (pass.Split('.') is not [var uid, var until, var generation, var signature] || !IsSigned(purpose, $"{uid}.{until}.{generation}", signature))
+                return null;
+            if (passes.Count >= MostPasses)
+                passes.Clear();
+            passes[(purpose, pass)] = made = (uid, long.Parse(until, CultureInfo.InvariantCulture), int.Parse(generation, CultureInfo.InvariantCulture));
+        }
+        return now < made.Until ? made : null;
+    }
 
     /// <summary>For answers that must be kept for a while and hold secrets.</summary>
     public byte[] Seal(byte[] open)

@@ -20,7 +20,10 @@ internal sealed class WorldReader : IDisposable
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
-    private readonly Statement begin, end, readOrder, find, list, listKeys, listThings, listPlaces, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history, bringRestHome;
+    private readonly Statement begin, end, readOrder, find, list, listKeys, listThings, listPlaces, listAnswers, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history, bringRestHome;
+
+    /// <summary>The last change before the running transaction.</summary>
+    private long now;
 
     public WorldReader(SqliteConnection connection)
     {
@@ -34,6 +37,7 @@ internal sealed class WorldReader : IDisposable
         listKeys = Prepare("SELECT kind, key FROM things WHERE owner = ?");
         listThings = Prepare("SELECT kind, key, json FROM things WHERE owner = ?");
         listPlaces = Prepare("SELECT list, value, note FROM lists WHERE member = ?");
+        listAnswers = Prepare("SELECT caller, call, \"order\" FROM answers ORDER BY \"order\"");
         recall = Prepare("SELECT answer, \"order\" FROM answers WHERE caller = ? AND call = ?");
         entry = Prepare("SELECT value, note FROM lists WHERE list = ? AND member = ?");
         top = Prepare("SELECT member, value, note FROM lists WHERE list = ? ORDER BY value DESC, member LIMIT ?");
@@ -54,7 +58,7 @@ internal sealed class WorldReader : IDisposable
     public long Begin()
     {
         begin.With().Run();
-        return ReadOrder();
+        return now = ReadOrder();
     }
 
     public void End()
@@ -90,10 +94,12 @@ internal sealed class WorldReader : IDisposable
 
     public List<(string Kind, string Key)> ListKeys(string owner) => listKeys.With(owner).All(static x => (x.Text(0), x.Text(1)));
 
-    /// <param name="since">The last change when the transaction began.</param>
-    public Shelf ReadShelf(string owner, long since)
+    /// <summary>Of all that are kept for repetitions, oldest first.</summary>
+    public List<(string Caller, string Call, long Order)> ListAnswers() => listAnswers.With().All(static x => (x.Text(0), x.Text(1), x.Number(2)));
+
+    public Shelf ReadShelf(string owner)
     {
-        var shelf = new Shelf(owner, since);
+        var shelf = new Shelf(owner, since: now);
         for (listThings.With(owner); listThings.Next();)
         {
             if (shelf.Add(NameFrom(listThings.Text(0)), NameFrom(listThings.Text(1)), listThings.Bytes(2)))

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Threading.RateLimiting;
 using Duskmere;
 using Nightlore.Server;
 using Xunit;
@@ -17,21 +16,21 @@ public sealed class LimitTests
         try
         {
             var key = WorldKey.Open(Path.Combine(data.FullName, "world.key"));
-            List<RateLimitLease> turns = [];
+            List<IDisposable?> turns = [];
             for (var i = 0; i < 4; i++)
                 turns.Add(await TakeAsync("greedy"));
             var fifth = TakeAsync("greedy").AsTask();
-            Assert.True((await TakeAsync("other")).IsAcquired);
+            Assert.NotNull(await TakeAsync("other"));
             Assert.False(fifth.IsCompleted);
-            turns[0].Dispose();
-            Assert.True((await fifth).IsAcquired);
+            turns[0]!.Dispose();
+            Assert.NotNull(await fifth);
 
             var created = 0;
-            while ((await limits.TakeTurnAsync(new CreateRequest(), key)).IsAcquired)
+            while (await limits.TakeTurnAsync(new CreateRequest(), key) is not null)
                 created++;
             Assert.InRange(created, 30, 50);
 
-            ValueTask<RateLimitLease> TakeAsync(string uid) =>
+            ValueTask<IDisposable?> TakeAsync(string uid) =>
                 limits.TakeTurnAsync(new SyncRequest { Session = key.CreatePass(Passes.Session, uid, CommonUtils.UnixTimeSeconds() + 3600, 0) }, key);
         }
         finally
