@@ -26,7 +26,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             CreateHandler.StoreProfile(uid, account.Players.First(x => x.Value == uid).Key, call);
         call.Enter(uid);
         var player = call.Player;
-        var today = call.Content.DayOn(player.Profile.Shard, call.Now);
+        var today = call.Content.DayOn(player.ProfileSeen.Shard, call.Now);
         if (today != record.LastLoginDay)
         {
             record.ConsecutiveLogins = today == record.LastLoginDay + 1 ? record.ConsecutiveLogins + 1 : 1;
@@ -44,11 +44,11 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         if (!CommonUtils.IsWaiting(player.Profile.NextFish, call.Now, HouseRules.Of(call.Content).SecondsPerFish))
             player.Profile.NextFish = Math.Min(player.Profile.NextFish, call.Now);
         player.Save();
-        Neighbours.Invite(player.Profile.Shard, call);
-        NeighbourLuck.Begin(player.Profile.Shard, call);
-        RaidCall.Plan(player.Profile.Shard, call);
+        Neighbours.Invite(player.ProfileSeen.Shard, call);
+        NeighbourLuck.Begin(player.ProfileSeen.Shard, call);
+        RaidCall.Plan(player.ProfileSeen.Shard, call);
         Chatter.Wake(player, call);
-        WarTurn.Begin(player.Profile.Shard, call);
+        WarTurn.Begin(player.ProfileSeen.Shard, call);
 
         var calendar = call.Content.LoginCalendar;
         var presents = LoginCalendar.BeforeToday(player, record);
@@ -60,8 +60,8 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             ConsecutiveLoginBonuses = record.LoginBonusesClaimed,
             ReviewPromptStatus = record.ReviewPromptStatus,
             ChatMinLastRead = before,
-            Cluster = call.Content.ClusterOf(player.Profile.Shard),
-            News = NewsOfWeek.On(player.Profile.Shard, call.Now, call.Content),
+            Cluster = call.Content.ClusterOf(player.ProfileSeen.Shard),
+            News = NewsOfWeek.On(player.ProfileSeen.Shard, call.Now, call.Content),
             LoginBeginner = calendar.IsForBeginners(presents),
             LoginNextSevenPackages = calendar.WeekOf(presents),
             LoginClaimIndex = LoginCalendar.PositionOf(presents) + 1,

@@ -55,7 +55,7 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         if (former == name)
             return;
         // Academies meet, and nobody should be taken for somebody else there.
-        var shard = player.Profile.Shard;
+        var shard = player.ProfileSeen.Shard;
         var others = call.Content.ClusterOf(shard) is { } cluster ? call.Content.Clusters[cluster].ShardList! : [shard];
         foreach (var twin in others.SelectMany(x => call.World.FindByLook(x, name)).Where(x => x != player.Uid).ToArray())
         {

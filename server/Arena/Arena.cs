@@ -16,7 +16,7 @@ public static class Arena
     private const int LineupShown = 4;
     internal const int MostRefillsAtOnce = 10_000;
 
-    public static string ListOf(Player player) => Standings.In(player.Profile.Shard, Standing.Arena);
+    public static string ListOf(Player player) => Standings.In(player.ProfileSeen.Shard, Standing.Arena);
 
     /// <summary>
     /// From somebody whom the player's own team mostly beats to somebody who mostly beats it. Each is stronger than the one before and has more points, so that

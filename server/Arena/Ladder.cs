@@ -17,7 +17,7 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
     private string Key => IsBetweenShards ? List : "";
 
     public static Ladder OfShard(Player player, Call call) => new(
-        Arena.ListOf(player), [player.Profile.Shard], call.Content.Arena.FirstScore, RefillableCurrency.Arena, ReplayType.Arena, APIExceptionConstants.ARENA_TOO_SOON, APIExceptionConstants.ARENA_CANNOT_AFFORD);
+        Arena.ListOf(player), [player.ProfileSeen.Shard], call.Content.Arena.FirstScore, RefillableCurrency.Arena, ReplayType.Arena, APIExceptionConstants.ARENA_TOO_SOON, APIExceptionConstants.ARENA_CANNOT_AFFORD);
 
     public static Ladder OfCluster(string cluster, Call call) => new(
         Standings.Between(cluster), call.Content.Clusters[cluster].ShardList!, call.Content.Arena.Between.FirstScore, RefillableCurrency.ClusterArena, ReplayType.ClusterArena,

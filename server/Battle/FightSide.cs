@@ -23,7 +23,7 @@ public sealed record FightSide(string Uid, string Name, List<MonsterInstance> Mo
     /// <summary>A player with characters of the player's own, in the order in which they enter.</summary>
     public static FightSide Of(Player player, List<MonsterInstance> mobs, World world) => new(player.Uid, player.Profile.CustomName ?? "", mobs, player.Rank)
     {
-        GuildName = player.Profile.Gid is { } guild ? world.See<GuildIncidental>(guild)?.Name : null,
+        GuildName = player.ProfileSeen.Gid is { } guild ? world.See<GuildIncidental>(guild)?.Name : null,
         Favorite = player.Profile.Favorite,
         Message = player.Profile.CustomMessage,
         TotalPower = player.TotalPower(),

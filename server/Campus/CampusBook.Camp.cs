@@ -41,7 +41,7 @@ internal sealed partial class CampusBook
         return Camp(times * MinutesPerStoneSkip, times * HoursPerStoneSkip, times, usingStones: true);
     }
 
-    private DayOfWeek Today => call.Content.WeekdayOn(player.Profile.Shard, call.Now);
+    private DayOfWeek Today => call.Content.WeekdayOn(player.ProfileSeen.Shard, call.Now);
 
     /// <summary>The minutes are reckoned step by step, and everything but capital and inspiration is paid for the hours.</summary>
     private CampusTimePayout Camp(long minutes, long hours, int times, bool usingStones)

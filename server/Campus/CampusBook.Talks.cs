@@ -22,9 +22,9 @@ internal sealed partial class CampusBook
     /// <summary>Of those who live in the same house, then of friends, then of the strongest neighbours.</summary>
     public Dictionary<string, string> FavoritesOfOthers()
     {
-        var housemates = House.Of(player.Profile.Gid, call.World)?.Members?.Keys ?? Enumerable.Empty<string>();
+        var housemates = House.Of(player.ProfileSeen.Gid, call.World)?.Members?.Keys ?? Enumerable.Empty<string>();
         var friends = Friendships.Of(player.Uid, call.World).Friends.Select(static x => x.Uid!);
-        var neighbours = call.World.Top(Standings.In(player.Profile.Shard, Standing.Neighbours), MostFavorites * 2).Select(static x => x.Member);
+        var neighbours = call.World.Top(Standings.In(player.ProfileSeen.Shard, Standing.Neighbours), MostFavorites * 2).Select(static x => x.Member);
         var favorites = new Dictionary<string, string>();
         foreach (var uid in housemates.Concat(friends).Concat(neighbours).Where(x => x != player.Uid))
         {

@@ -79,7 +79,7 @@ internal sealed partial class CampusBook
             campus.LastUpdateUTX = call.Now;
 
         var from = call.Now - seconds;
-        var shard = player.Profile.Shard;
+        var shard = player.ProfileSeen.Shard;
         var payout = ClientCampus.AdvanceTime(
             seconds, seconds, campus.ConquestLevel, Data, rules, Seated(), null, false, false,
             ClientCampus.SecondsPerDay(seconds, call.Content.WeekdayOn(shard, from), call.Content.WeekdayOn(shard, call.Now), call.Content.NextDayOn(shard, from) - from),

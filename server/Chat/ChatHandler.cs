@@ -23,7 +23,7 @@ internal sealed class ChatHandler : RequestHandler<ChatRequest, ChatResponse>
             response.IDCreated = Messages.Post(request, message, call);
         else if (request is { Like: true, MessageID: { } liked })
             Messages.Like(liked, ChatRoom.Of(request, call), call.Player.Uid, call);
-        else if (request is { ClaimStones: true, MessageID: { } reward } && reward == HouseGift.IdOf(call.Player.Profile.Gid))
+        else if (request is { ClaimStones: true, MessageID: { } reward } && reward == HouseGift.IdOf(call.Player.ProfileSeen.Gid))
             HouseGift.Claim(call);
         else if (request is { ClaimStones: true, MessageID: { } gift })
             Messages.ClaimGift(gift, ChatRoom.Of(request, call), call.Player, call);

@@ -50,7 +50,7 @@ internal static class Messages
     {
         var house = author.HouseSeen;
         message.Id = Player.CreateId();
-        (message.Source, message.SourceName, message.Favorite, message.Shard) = (author.Uid, author.Profile.CustomName ?? "", author.Profile.Icon, author.Profile.Shard);
+        (message.Source, message.SourceName, message.Favorite, message.Shard) = (author.Uid, author.Profile.CustomName ?? "", author.Profile.Icon, author.ProfileSeen.Shard);
         (message.GuildName, message.GuildRole) = (house?.Name, house?.Members![author.Uid].Role ?? GuildRole.Knight);
         (message.Banner, message.ChatBubble) = (Math.Min(author.VipLevel / LoyaltyPerFrame, Frames), author.VipLevel >= LoyaltyOfGold ? 1 : 0);
         (message.GroupKey, message.GroupMembers, message.DirectChat) = (room.Key, room.Members?.ToDictionary(), room.Members is not null && room.Key is null);

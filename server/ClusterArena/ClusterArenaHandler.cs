@@ -8,7 +8,7 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
     public override ClusterArenaResponse Answer(ClusterArenaRequest request, Call call)
     {
         var player = call.Player;
-        var shard = player.Profile.Shard;
+        var shard = player.ProfileSeen.Shard;
         if (call.Content.ClusterOf(shard) is not { } cluster)
             return request is { Challenge: null, GetTargets: false, RefillArenaChallenges: 0 } ? new() { State = ClusterArenaState.Recess } : throw new Refusal(APIExceptionConstants.NOT_FOUND);
 

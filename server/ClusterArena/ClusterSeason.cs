@@ -101,7 +101,7 @@ internal sealed class ClusterPrizes : Job
     {
         foreach (var (rank, uid, part) in LadderPart.Take(subject, call.World))
         {
-            if (call.World.Find<Neighbour>(uid) is not null || call.FindPlayer(uid) is not { } player || player.Profile.Shard != part.Shard)
+            if (call.World.Find<Neighbour>(uid) is not null || call.FindPlayer(uid) is not { } player || player.ProfileSeen.Shard != part.Shard)
                 continue;
             var payout = new PackagePayout();
             foreach (var night in part.Nights)
@@ -124,7 +124,7 @@ internal sealed class ClusterVisit : Job
     public override void Run(Call call, string subject, long due)
     {
         if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Lineup(PlatoonType.Arena).Count == 0
-            || call.Content.ClusterOf(player.Profile.Shard) is not { } cluster || !ClusterSeason.At(cluster, call.Now, call.Content).IsOpenAt(call.Now))
+            || call.Content.ClusterOf(player.ProfileSeen.Shard) is not { } cluster || !ClusterSeason.At(cluster, call.Now, call.Content).IsOpenAt(call.Now))
             return;
         var ladder = Ladder.OfCluster(cluster, call);
         foreach (var neighbour in Arena.FindAttackers(ladder, player, call))

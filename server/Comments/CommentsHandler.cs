@@ -65,11 +65,11 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
     private static void LetNeighboursBegin(string thread, string story, Call call)
     {
         const string Threads = "threads read first";
-        var neighbours = call.World.Survey(Standings.In(call.Player.Profile.Shard, Standing.Neighbours)).Select(x => x.Member).ToArray();
+        var neighbours = call.World.Survey(Standings.In(call.Player.ProfileSeen.Shard, Standing.Neighbours)).Select(x => x.Member).ToArray();
         if (neighbours.Length == 0 || Post.Count(thread, call.World) > 0 || call.Player.Used(Threads, Period.Day) >= MostNewThreadsPerDay)
             return;
         call.Player.Use(Threads, MostNewThreadsPerDay, Period.Day);
-        var texts = call.Content.Neighbours.Texts[Neighbours.LanguageOf(call.Player.Profile.Shard, call)];
+        var texts = call.Content.Neighbours.Texts[Neighbours.LanguageOf(call.Player.ProfileSeen.Shard, call)];
         var lines = texts.CommentsOn.GetValueOrDefault(story, texts.Comments).ToArray();
         call.Chance.Shuffle(neighbours);
         call.Chance.Shuffle(lines);
@@ -137,7 +137,7 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
         if (call.Content.Seasons.Any(x => x.Name == story && x.DisableComments))
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
-        return Post.ThreadOf(story, Neighbours.LanguageOf(call.Player.Profile.Shard, call));
+        return Post.ThreadOf(story, Neighbours.LanguageOf(call.Player.ProfileSeen.Shard, call));
     }
 
     [GeneratedRegex(@"\A[A-Za-z0-9_.-]{1,60}\z")]

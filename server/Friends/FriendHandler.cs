@@ -84,5 +84,5 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
 
     private static IEnumerable<string> Found(IEnumerable<string> uids, Call call) => uids.Where(x => x != call.Player.Uid && !Blocks.Of(x, call.World).Contains(call.Player.Uid)).Take(MostFound);
 
-    private static int ShardOf(FriendRequest request, Call call) => request.FindShard == 0 ? call.Player.Profile.Shard : request.FindShard;
+    private static int ShardOf(FriendRequest request, Call call) => request.FindShard == 0 ? call.Player.ProfileSeen.Shard : request.FindShard;
 }

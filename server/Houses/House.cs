@@ -29,8 +29,8 @@ internal static class House
         if (All(call).Any(x => NameLooks.Of(x.Name ?? "") == NameLooks.Of(name)))
             throw new Refusal(APIExceptionConstants.NAME_TAKEN);
         var house = new GuildIncidental { Gid = WorldKey.CreateCode(IdLength), Name = name, GuildType = GuildType.Closed, Members = [], Xp = 0, Icon = FreeSign(call) };
-        call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFame), house.Gid, 0);
-        call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFameYesterday), house.Gid, 0);
+        call.World.Enter(Standings.In(player.ProfileSeen.Shard, Standing.HouseFame), house.Gid, 0);
+        call.World.Enter(Standings.In(player.ProfileSeen.Shard, Standing.HouseFameYesterday), house.Gid, 0);
         Neighbours.PlanHouseDay(house.Gid, call.Now, call);
         call.World.Plan<SeekHouse>(house.Gid, call.Now + 60);
         Enter(house, player.Uid, GuildRole.GrandMaster, call);
@@ -111,14 +111,14 @@ internal static class House
     private static string WithTypedQuotes(string text) => text.Replace('’', '\'').Replace('‘', '\'').Replace('“', '"').Replace('”', '"');
 
     internal static IEnumerable<GuildIncidental> All(Call call) =>
-        call.World.Top(Standings.In(call.Player.Profile.Shard, Standing.HouseExp), 500).Select(x => Of(x.Member, call.World)).OfType<GuildIncidental>();
+        call.World.Top(Standings.In(call.Player.ProfileSeen.Shard, Standing.HouseExp), 500).Select(x => Of(x.Member, call.World)).OfType<GuildIncidental>();
 
     /// <summary>Everything that keeps a player out, whoever opens.</summary>
     private static GuildIncidental Door(string id, string tooWeak, Call call)
     {
         RequireNoHouse(call.Player);
         var house = Of(id, call.World) ?? throw new Refusal(APIExceptionConstants.GUILD_NOT_FOUND);
-        if (ShardOf(house, call) != call.Player.Profile.Shard)
+        if (ShardOf(house, call) != call.Player.ProfileSeen.Shard)
             throw new Refusal(APIExceptionConstants.WRONG_SHARD);
         if (PowerOf(call.Player, call) < house.TotalPowerMin)
             throw new Refusal(tooWeak);
@@ -127,11 +127,11 @@ internal static class House
         return house;
     }
 
-    private static long PowerOf(Player player, Call call) => call.World.ValueIn(Standings.In(player.Profile.Shard, Standing.TotalPower), player.Uid) ?? 0;
+    private static long PowerOf(Player player, Call call) => call.World.ValueIn(Standings.In(player.ProfileSeen.Shard, Standing.TotalPower), player.Uid) ?? 0;
 
     private static void RequireNoHouse(Player player)
     {
-        if (player.Profile.Gid is not null)
+        if (player.ProfileSeen.Gid is not null)
             throw new Refusal(APIExceptionConstants.ALREADY_IN_GUILD);
     }
 }

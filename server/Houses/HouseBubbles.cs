@@ -8,12 +8,12 @@ internal static class HouseBubbles
     public static void Tell(SyncResponse response, Call call)
     {
         var player = call.Player;
-        if (House.Of(player.Profile.Gid, call.World) is not { Members: { } members } || !members.TryGetValue(player.Uid, out var member))
+        if (player.HouseSeen is not { } house)
             return;
-        var book = HouseBook.Of(player.Profile.Gid!, call.World);
+        var (member, book, cats) = (house.Members![player.Uid], call.World.See<HouseBook>(house.Gid!) ?? new(), player.Seen<CatDiary>());
         response.GuildLogin = player.Done(Deed.VisitGuild, Period.Day) == 0;
-        response.CatGifts = player.Cats.Gifts.Count;
-        response.CatsToSpot = book.Cats.Count(x => x.ExitUtx > call.Now && !player.Cats.Bounties.ContainsKey(x.Name!));
+        response.CatGifts = cats.Gifts.Count;
+        response.CatsToSpot = book.Cats.Count(x => x.ExitUtx > call.Now && !cats.Bounties.ContainsKey(x.Name!));
         response.CanSendGift = member.Role.CanGift() && HouseGift.CanSend(book, player, call);
         response.GuildApplicants = member.Role.CanApprove() && book.Applicants.Count > 0;
     }

@@ -12,7 +12,7 @@ internal static class HouseGift
     public static string IdOf(string? house) => house + "GuildReward-";
 
     public static bool CanSend(HouseBook book, Player player, Call call) =>
-        call.Content.HourOn(player.Profile.Shard, call.Now) == Hour && book.GiftDay != player.Today && book.CaughtOn(player.Today) > 0;
+        call.Content.HourOn(player.ProfileSeen.Shard, call.Now) == Hour && book.GiftDay != player.Today && book.CaughtOn(player.Today) > 0;
 
     public static bool CanClaim(HouseBook book, Player player) => book.GiftDay == player.Today && !book.GiftTaken.Contains(player.Uid);
 
@@ -21,12 +21,12 @@ internal static class HouseGift
     /// <summary>It lies in the house's chat, if it can still be taken there: hours that are made up for may belong to an earlier day. Does nothing where it was sent already.</summary>
     public static void Send(string house, HouseBook book, long time, Player officer, Call call)
     {
-        var day = call.Content.DayOn(officer.Profile.Shard, time);
+        var day = call.Content.DayOn(officer.ProfileSeen.Shard, time);
         if (book.GiftDay == day)
             return;
         book.GiftDay = day;
         book.GiftTaken.Clear();
-        book.GiftMessage = day == call.Content.DayOn(officer.Profile.Shard, call.Now)
+        book.GiftMessage = day == call.Content.DayOn(officer.ProfileSeen.Shard, call.Now)
             ? Messages.Say(new() { GiveStonesAmount = 1, Utx = time }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), officer, call, new() { GuildMode = true, SourceName = officer.Profile.CustomName ?? "" })
             : null;
     }
@@ -39,7 +39,7 @@ internal static class HouseGift
         foreach (var uid in players)
         {
             var player = call.PlayerOf(uid);
-            if (player.Profile.LastLogin > call.Now - SecondsOfInterest && call.Content.DayOn(player.Profile.Shard, house.Members![uid].JoinUTX) <= book.GiftDay && book.GiftTaken.Add(uid))
+            if (player.Profile.LastLogin > call.Now - SecondsOfInterest && call.Content.DayOn(player.ProfileSeen.Shard, house.Members![uid].JoinUTX) <= book.GiftDay && book.GiftTaken.Add(uid))
                 Mail.Send(call, uid, "MissedGift", call.Content.Payout(HouseRules.Of(call.Content).Gift), house.Name ?? "");
         }
     }
@@ -59,7 +59,7 @@ internal static class HouseGift
 
     public static PackagePayout Claim(Call call)
     {
-        var house = call.Player.Profile.Gid ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);
+        var house = call.Player.ProfileSeen.Gid ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);
         var book = HouseBook.Of(house, call.World);
         if (book.GiftDay != call.Player.Today)
             throw new Refusal(APIExceptionConstants.GUILD_GIFT_NOT_AVAILABLE);

@@ -13,7 +13,7 @@ internal sealed class GuildDataHandler : RequestHandler<GuildDataRequest, GuildD
         if (request.IDs is not { Count: <= MostAtOnce } ids)
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         var response = new GuildDataResponse();
-        response.Incidentals.Guilds = [.. ids.Distinct().Select(x => House.Of(x, call.World)).OfType<GuildIncidental>().Select(x => x.Gid == call.Player.Profile.Gid ? x : House.PageOf(x))];
+        response.Incidentals.Guilds = [.. ids.Distinct().Select(x => House.Of(x, call.World)).OfType<GuildIncidental>().Select(x => x.Gid == call.Player.ProfileSeen.Gid ? x : House.PageOf(x))];
         return response;
     }
 }
@@ -35,8 +35,8 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         else if (request.GuildApply is { } closed)
             House.Apply(closed, call);
         else
-            AnswerMember(request, House.Of(call.Player.Profile.Gid, call.World) ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD), response, call);
-        response.GID = call.Player.Profile.Gid;
+            AnswerMember(request, House.Of(call.Player.ProfileSeen.Gid, call.World) ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD), response, call);
+        response.GID = call.Player.ProfileSeen.Gid;
         return response;
     }
 
@@ -85,7 +85,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
             response.GuildGiftSendEnabled = HouseGift.CanSend(book, call.Player, call);
             response.GuildGiftClaimEnabled = HouseGift.CanClaim(book, call.Player);
             response.GuildGiftTaken = HouseGift.HasClaimed(book, call.Player);
-            response.GMTOffset = call.Content.Shards[call.Player.Profile.Shard].DailyActivityTimeOffset;
+            response.GMTOffset = call.Content.Shards[call.Player.ProfileSeen.Shard].DailyActivityTimeOffset;
         }
     }
 

@@ -90,7 +90,7 @@ internal static class HouseOffice
             SetRoles(roles, house);
         }
         Residence.Save(house, call.World);
-        WarChanges.Plan(call.Player.Uid, call.Player.Profile.Shard, call.World, call.Now);
+        WarChanges.Plan(call.Player.Uid, call.Player.ProfileSeen.Shard, call.World, call.Now);
     }
 
     /// <summary>The lowest role that may take the house over from a head who stays away; nobody while the head comes.</summary>

@@ -44,10 +44,10 @@ public sealed class MissionBook(Player player, World world, WorldContent content
     /// <summary>The page of this week has a name of its own, so that its claims are too.</summary>
     public string NameOf(MissionRules.WeeklyPage page) => $"{page.Name}{FirstDayOfWeek}";
 
-    public long NextWeek => content.NextDayOn(player.Profile.Shard, player.Now) + (FirstDayOfWeek + 6 - player.Today) * Constants.SECONDS_IN_DAY;
+    public long NextWeek => content.NextDayOn(player.ProfileSeen.Shard, player.Now) + (FirstDayOfWeek + 6 - player.Today) * Constants.SECONDS_IN_DAY;
 
     /// <summary>What a player can't do yet isn't asked for.</summary>
-    public bool IsOpen(DailyMissionClient mission) => mission.Task != DailyMissionTask.Camp || player.Record.TowerFloor >= CampusUtils.FIRST_CAMP_FLOOR;
+    public bool IsOpen(DailyMissionClient mission) => mission.Task != DailyMissionTask.Camp || player.RecordSeen.TowerFloor >= CampusUtils.FIRST_CAMP_FLOOR;
 
     public bool CanClaim(MissionRules.WeeklyPage page) => page.Missions.Values.Any(x => Count(x.Task) >= x.Goal && !ClaimsOfWeek.Missions.Contains(x.Name));
 
@@ -65,19 +65,25 @@ public sealed class MissionBook(Player player, World world, WorldContent content
             player.Use(Notifications, most: 1, Period.Day);
     }
 
-    public MissionsClient Describe() => new()
+    public MissionsClient Describe()
     {
-        DailiesClaimed = [.. DailiesClaimed],
-        LifetimesClaimed = [.. Claims.Lifetimes],
-        LimitedClaimed = content.Missions.Pages.ToDictionary(NameOf, x => ClaimsOfWeek.Missions.Where(x.Missions.ContainsKey).ToHashSet()),
+        var claims = player.Seen<MissionClaims>();
+        return Describe(claims, claims.ByWeek.GetValueOrDefault(FirstDayOfWeek) ?? new());
+    }
+
+    private MissionsClient Describe(MissionClaims claims, WeeklyClaims claimsOfWeek) => new()
+    {
+        DailiesClaimed = [.. claims.DailiesByDay.GetValueOrDefault(player.Today) ?? []],
+        LifetimesClaimed = [.. claims.Lifetimes],
+        LimitedClaimed = content.Missions.Pages.ToDictionary(NameOf, x => claimsOfWeek.Missions.Where(x.Missions.ContainsKey).ToHashSet()),
         DailiesProgress = content.Missions.Daily.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x))),
         LifetimeProgress = content.Missions.Lifetime.ToDictionary(x => x.Task, x => Count(x.Task)),
         LimitedProgress = content.Missions.Pages.ToDictionary(NameOf, page => page.Missions.Values.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x)))),
-        NextDaily = content.NextDayOn(player.Profile.Shard, player.Now),
+        NextDaily = content.NextDayOn(player.ProfileSeen.Shard, player.Now),
         NextIAPReset = NextWeek,
         HighActivityEnd = NextWeek,
         ActiveHighActivity = content.Missions.Week.Name,
-        HighActivityClaimIndex = ClaimsOfWeek.HighActivity,
+        HighActivityClaimIndex = claimsOfWeek.HighActivity,
         HighActivityProgress = StepsReached,
     };
 
@@ -114,10 +120,10 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     public long Count(LifetimeMissionTask task) => task switch
     {
-        LifetimeMissionTask.BeatTowerStage => player.Record.TowerFloor,
+        LifetimeMissionTask.BeatTowerStage => player.RecordSeen.TowerFloor,
         LifetimeMissionTask.PlayerRank => player.Rank,
-        LifetimeMissionTask.OwnChar => player.Record.CharactersEver,
-        LifetimeMissionTask.OwnPC => player.Record.PostcardsEver,
+        LifetimeMissionTask.OwnChar => player.RecordSeen.CharactersEver,
+        LifetimeMissionTask.OwnPC => player.RecordSeen.PostcardsEver,
         LifetimeMissionTask.MaxPower => player.TotalPower(),
         LifetimeMissionTask.LoginDays => player.Done(Deed.LogIn),
         LifetimeMissionTask.ArenaFight => player.Done(Deed.FightArena),
@@ -129,11 +135,11 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         LifetimeMissionTask.CharLevelIncrease => player.Done(Deed.RaiseCharacterLevel),
         LifetimeMissionTask.PCPeculiarLevelIncrease => player.Done(Deed.RaisePostCardPeculiarity),
         LifetimeMissionTask.GemExchange => player.Done(Deed.ExchangeGem),
-        LifetimeMissionTask.ReceiveGemLevel => player.Table(Stock.TotalGems).Keys.Select(Gem.GetGemLevel).DefaultIfEmpty().Max(),
+        LifetimeMissionTask.ReceiveGemLevel => player.TableSeen(Stock.TotalGems).Keys.Select(Gem.GetGemLevel).DefaultIfEmpty().Max(),
         LifetimeMissionTask.BuildCampusFacilities => player.Done(Deed.BuildFacility),
         LifetimeMissionTask.TouchFlyingCampusCat => player.Done(Deed.TouchCampusCat),
-        LifetimeMissionTask.MaxHistoryLevel => Math.Max(player.Record.HistoryEver, Worth.Counts.GetValueOrDefault(task)),
-        LifetimeMissionTask.MaxArcaneLevel => Math.Max(player.Record.ArcaneEver, Worth.Counts.GetValueOrDefault(task)),
+        LifetimeMissionTask.MaxHistoryLevel => Math.Max(player.RecordSeen.HistoryEver, Worth.Counts.GetValueOrDefault(task)),
+        LifetimeMissionTask.MaxArcaneLevel => Math.Max(player.RecordSeen.ArcaneEver, Worth.Counts.GetValueOrDefault(task)),
         LifetimeMissionTask.UseDragonEvoOrbPC => player.Done(Deed.AwakenPostCardWithDragonOrb),
         LifetimeMissionTask.UseDivineEvoOrbPC => player.Done(Deed.AwakenPostCardWithDivineOrb),
         LifetimeMissionTask.Investigate => player.Done(Deed.Investigate),
@@ -159,7 +165,7 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         LifetimeMissionTask.MaxArcaneLevel => Best(Worn, x => x.ArcaneLevel),
         LifetimeMissionTask.MaxPostCardLevel => Best(Characters.Select(x => x.PostCard).OfType<PostCardInstance>(), LevelOf),
         LifetimeMissionTask.EquippedGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0),
-        LifetimeMissionTask.OwnGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0) + world.All<SpiritInstance>(player.Uid).Count,
+        LifetimeMissionTask.OwnGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0) + world.SeeAll<SpiritInstance>(player.Uid).Count,
         LifetimeMissionTask.EquipXAccessories => Accessories.Count(),
         >= LifetimeMissionTask.EquipXGemLevel1 and <= LifetimeMissionTask.EquipXGemLevel6 => CountGems(task - LifetimeMissionTask.EquipXGemLevel1 + 1),
         _ => CountAccessories(task),
@@ -169,7 +175,7 @@ public sealed class MissionBook(Player player, World world, WorldContent content
     {
         get
         {
-            characters ??= world.All<MonsterInstance>(player.Uid).Values;
+            characters ??= world.SeeAll<MonsterInstance>(player.Uid).Values;
             foreach (var character in characters)
                 character.CacheAllSingletonsIfNeeded(content.Catalogues);
             return characters;

@@ -15,7 +15,7 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.NotificationActivated) > 0)
             book.ActivateNotifications();
         // Above the last floor there is nothing to try. Whoever looks in there has done what can be done.
-        if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.MainTowerChallenge) > 0 && call.Player.Record.TowerFloor >= call.Content.HighestFloorOn(call.Player.Profile.Shard)
+        if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.MainTowerChallenge) > 0 && call.Player.Record.TowerFloor >= call.Content.HighestFloorOn(call.Player.ProfileSeen.Shard)
             && call.Player.Done(Deed.ClimbTower, Period.Day) == 0)
         {
             call.Player.Did(Deed.ClimbTower);

@@ -98,7 +98,7 @@ public static class Neighbours
             if (call.World.Find<Neighbour>(uid) is not { } neighbour)
                 continue;
             var player = call.PlayerOf(uid);
-            (shard, people) = (player.Profile.Shard, people + 1);
+            (shard, people) = (player.ProfileSeen.Shard, people + 1);
             days = Math.Max(days, DaysSince(neighbour.At, call));
             ChangeMind(neighbour, player.Profile, call);
             Grow(neighbour, player, call);
@@ -122,7 +122,7 @@ public static class Neighbours
         if (call.World.Find<Neighbour>(uid) is null)
             return false;
         var player = call.PlayerOf(uid);
-        player.Profile.CustomName = FreeName(player.Profile.CustomName!, player.Profile.Shard, call);
+        player.Profile.CustomName = FreeName(player.Profile.CustomName!, player.ProfileSeen.Shard, call);
         player.Save();
         if (player.House is { } house)
             Residence.Save(house, call.World);
@@ -190,7 +190,7 @@ public static class Neighbours
     private static void Grow(Neighbour neighbour, Player player, Call call)
     {
         var (rules, days) = (call.Content.Neighbours, DaysSince(neighbour.At, call));
-        var (goal, now) = (StrengthToReach(neighbour, player.Profile.Shard, call), Math.Max(neighbour.Strength, StrengthAt(neighbour.Progress, neighbour, call.Content)));
+        var (goal, now) = (StrengthToReach(neighbour, player.ProfileSeen.Shard, call), Math.Max(neighbour.Strength, StrengthAt(neighbour.Progress, neighbour, call.Content)));
         var trainedAlone = Math.Min(goal * rules.MostAhead, now * Math.Pow(1 + rules.GrowthAlonePerDay, days));
         var followed = now + (goal - now) * (1 - Math.Pow(1 - rules.MadeUpPerDay, days));
         neighbour.Strength = Math.Max(now, Math.Max(followed, trainedAlone));

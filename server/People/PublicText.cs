@@ -144,10 +144,11 @@ internal static partial class PublicText
     private static bool HoldsRestoreCode(string text, Call call)
     {
         var letters = string.Concat(text.Normalize(NormalizationForm.FormKC).Where(char.IsAsciiLetterOrDigit));
-        var account = call.Player.Record.Account;
+        var account = call.Player.RecordSeen.Account;
         for (var start = 0; start + RestoreCodeLength <= letters.Length; start++)
         {
-            if (Account.OwnerOf(letters.Substring(start, RestoreCodeLength), call.Key) == account)
+            var code = letters.Substring(start, RestoreCodeLength);
+            if (WorldKey.CanBeCode(code) && Account.OwnerOf(code, call.Key) == account)
                 return true;
         }
         return false;

@@ -14,7 +14,7 @@ public sealed partial class Player
     public MissionBook Missions => missions ??= new(this, world, content);
 
     /// <summary>In days of the shard.</summary>
-    public long Today => content.DayOn(Profile.Shard, now);
+    public long Today => content.DayOn(ProfileSeen.Shard, now);
 
     /// <summary>Handlers tell here what the player did. Missions and events read it.</summary>
     public void Did(Deed deed, long amount = 1) => Count(NameOf(deed), amount);

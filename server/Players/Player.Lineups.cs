@@ -8,7 +8,7 @@ public sealed partial class Player
     /// <summary>The saved teams: all pages, and which of them each mode uses. Store the record after a change.</summary>
     public PlatoonsIncidental Lineups => world.Get<PlatoonsIncidental>(Uid);
 
-    /// <summary>Everybody in the teams that the mode sends into a fight, in order; nobody where none is saved.</summary>
+    /// <summary>Everybody in the teams that the mode sends into a fight, in order; nobody where none is saved. Only to look at.</summary>
     public List<MonsterInstance> Lineup(PlatoonType type)
     {
         var (first, count) = type.NeededPlatoons();
@@ -16,7 +16,7 @@ public sealed partial class Player
     }
 
     /// <summary>One team of the page that the mode uses.</summary>
-    public List<MonsterInstance> Lineup(PlatoonType type, int index) => [.. NamesIn(type, index).Select(x => world.Find<MonsterInstance>(Uid, x)).OfType<MonsterInstance>()];
+    public List<MonsterInstance> Lineup(PlatoonType type, int index) => [.. NamesIn(type, index).Select(x => world.See<MonsterInstance>(Uid, x)).OfType<MonsterInstance>()];
 
     private IEnumerable<string> NamesIn(PlatoonType type, int index) =>
         world.See<PlatoonsIncidental>(Uid) is { } lineups && lineups.PlatoonPages?.GetValueOrDefault(lineups.PlatoonTypeToPage.PageOf(type))?.GetPlatoon(index)?.Mobs is { } names ? names : [];
@@ -26,7 +26,7 @@ public sealed partial class Player
 
     /// <summary>Who stands there when others attack.</summary>
     public List<MonsterInstance> Defenders(PlatoonType type) =>
-        Lineup(type) is { Count: > 0 } saved ? saved : [.. WorthOfDefenders(type).Select(x => world.Find<MonsterInstance>(Uid, x.Key)).OfType<MonsterInstance>()];
+        Lineup(type) is { Count: > 0 } saved ? saved : [.. WorthOfDefenders(type).Select(x => world.See<MonsterInstance>(Uid, x.Key)).OfType<MonsterInstance>()];
 
     /// <summary>The same as the lineup without a look at what they wear: who they are, and what each is worth.</summary>
     public List<KeyValuePair<string, long>> WorthOf(PlatoonType type)

@@ -7,14 +7,19 @@ namespace Nightlore.Server;
 /// <summary>A player within one call: what it owns, and the only ways to change that.</summary>
 public sealed partial class Player(string uid, World world, WorldContent content, long now)
 {
-    public string Uid { get; } = uid;
+    private UserDataIncidental? profile;
+
+    public string Uid { get; } = world.See<UserDataIncidental>(uid) is not null ? uid : throw new KeyNotFoundException($"There is no player {uid}.");
 
     /// <summary>What everybody may see. Store it after a change, like the record.</summary>
-    public UserDataIncidental Profile { get; } = world.Find<UserDataIncidental>(uid) ?? throw new KeyNotFoundException($"There is no player {uid}.");
+    public UserDataIncidental Profile => profile ??= world.Find<UserDataIncidental>(Uid)!;
+
+    /// <summary>The same, for who only looks, like all that is seen.</summary>
+    public UserDataIncidental ProfileSeen => world.See<UserDataIncidental>(Uid)!;
 
     public PlayerRecord Record => world.Get<PlayerRecord>(Uid);
-    public int Rank => Tables.HeroLevel(Profile.Exp);
-    public int VipLevel => CommonUtils.VIPLevel(Record.VipPoints);
+    public int Rank => Tables.HeroLevel(ProfileSeen.Exp);
+    public int VipLevel => CommonUtils.VIPLevel(RecordSeen.VipPoints);
 
     /// <summary>Up to date.</summary>
     public Refills Refills
@@ -33,7 +38,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
     public GuildIncidental? House => Profile.Gid is { } id && world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
 
     /// <summary>The same, for who only looks.</summary>
-    public GuildIncidental? HouseSeen => Profile.Gid is { } id && world.See<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
+    public GuildIncidental? HouseSeen => ProfileSeen.Gid is { } id && world.See<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
 
     public Friendships Friendships => world.Get<Friendships>(Uid);
 
@@ -44,9 +49,15 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     public void SaveRecord() => world.Store(Uid, Record);
 
-    public long Amount(Stock stock, string name) => Table(stock).GetValueOrDefault(name);
+    public long Amount(Stock stock, string name) => TableSeen(stock).GetValueOrDefault(name);
 
     public Counts Table(Stock stock) => world.Get<Counts>(Uid, stock.ToString());
+
+    public Counts TableSeen(Stock stock) => Seen<Counts>(stock.ToString());
+
+    /// <summary>Any record of the player's, for who only looks. A new one where there is none yet.</summary>
+    public T Seen<T>(string key = "")
+        where T : class, new() => world.See<T>(Uid, key) ?? new();
 
     /// <summary>Takes with a negative amount, and refuses to take what isn't there.</summary>
     public void Add(Stock stock, string name, long amount)
@@ -101,7 +112,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
     }
 
     /// <summary>What all completed relationships add to every character.</summary>
-    public RelationshipBuffs RelationshipBuffs => RelationshipBook.BuffsOf(Seen.Relationships, content);
+    public RelationshipBuffs RelationshipBuffs => RelationshipBook.BuffsOf(RecordSeen.Relationships, content);
 
     /// <summary>The chest with the ticket that opens it.</summary>
     public ChestClient ChestOf(string name) => content.Chests.GetValueOrDefault(name) ?? new() { Name = name };
@@ -112,10 +123,9 @@ public sealed partial class Player(string uid, World world, WorldContent content
     public long TotalPower() => Powers.Values.Sum();
 
     /// <summary>What counts for every character's power, beside the character. Another edition of the game may reckon in another way.</summary>
-    internal string BasisOfPowers => string.Create(CultureInfo.InvariantCulture, $"{Rank} {Seen.Relationships.Count} {CampusStatBonus} {content.Edition}");
+    internal string BasisOfPowers => string.Create(CultureInfo.InvariantCulture, $"{Rank} {RecordSeen.Relationships.Count} {CampusStatBonus} {content.Edition}");
 
-    /// <summary>The record, for who only looks.</summary>
-    private PlayerRecord Seen => world.See<PlayerRecord>(Uid) ?? Record;
+    public PlayerRecord RecordSeen => Seen<PlayerRecord>();
 
     public long PowerOf(MonsterInstance character) => PowerOf(character, RelationshipBuffs, CampusStatBonus);
 
@@ -127,8 +137,8 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     /// <summary>A character, or a postcard that is free or worn.</summary>
     public bool Owns(string name) =>
-        world.Find<MonsterInstance>(Uid, name) is not null || world.Find<PostCardInstance>(Uid, name) is not null
-        || world.All<MonsterInstance>(Uid).Values.Any(x => x.PostCard?.ModelType == name);
+        world.See<MonsterInstance>(Uid, name) is not null || world.See<PostCardInstance>(Uid, name) is not null
+        || world.SeeAll<MonsterInstance>(Uid).Values.Any(x => x.PostCard?.ModelType == name);
 
     private void Pay(Belonging kind, string name, long amount)
     {
@@ -165,7 +175,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
     /// <summary>A second one of a kind becomes a token that awakens the first; so does a postcard.</summary>
     private void ReceiveCharacter(string name)
     {
-        if (world.Find<MonsterInstance>(Uid, name) is not null)
+        if (world.See<MonsterInstance>(Uid, name) is not null)
         {
             Add(Stock.AwkTokens, name, 1);
             return;
@@ -178,7 +188,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
     private void ReceivePostCard(string name)
     {
         // One that a character wears lies with the character.
-        if (world.Find<PostCardInstance>(Uid, name) is not null || world.All<MonsterInstance>(Uid).Values.Any(x => x.PostCard?.ModelType == name))
+        if (world.See<PostCardInstance>(Uid, name) is not null || world.SeeAll<MonsterInstance>(Uid).Values.Any(x => x.PostCard?.ModelType == name))
         {
             Add(Stock.AwkTokens, name, 1);
             return;

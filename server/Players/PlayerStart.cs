@@ -72,7 +72,7 @@ public sealed class PlayerStart
             LoginCalendar.Claim(player);
         player.SaveRecord();
         call.World.Store(player.Uid, FirstTeam(player));
-        var nextDay = call.Content.NextDayOn(player.Profile.Shard, call.Now);
+        var nextDay = call.Content.NextDayOn(player.ProfileSeen.Shard, call.Now);
         call.World.Store(player.Uid, Refills.Full(call.Content.Refills, call.Now, nextDay));
     }
 

@@ -42,16 +42,16 @@ internal static class SideEffects
     /// <summary>All tables, and nothing that is kept one by one.</summary>
     public static void TellTables(Player player, Incidentals news)
     {
-        Tell(player, "", player.Profile, news);
-        Tell(player, "", player.Record, news);
+        Tell(player, "", player.ProfileSeen, news);
+        Tell(player, "", player.RecordSeen, news);
         Tell(player, "", player.Refills, news);
-        Tell(player, "", player.Lineups, news);
-        Tell(player, "", player.Mailbox, news);
+        Tell(player, "", player.Seen<PlatoonsIncidental>(), news);
+        Tell(player, "", player.Seen<Mailbox>(), news);
         foreach (var stock in Stock.All)
-            Tell(player, stock.ToString(), player.Table(stock), news);
-        Tell(player, "", player.Friendships, news);
-        Tell(player, "", player.Cats, news);
-        if (player.Profile.Gid is { } house)
+            Tell(player, stock.ToString(), player.TableSeen(stock), news);
+        Tell(player, "", player.Seen<Friendships>(), news);
+        Tell(player, "", player.Seen<CatDiary>(), news);
+        if (player.ProfileSeen.Gid is { } house)
             TellHouse(player, house, news);
         news.TotalPower = player.TotalPower();
     }
@@ -100,7 +100,7 @@ internal static class SideEffects
             case UserDataIncidental x:
                 if (news.Users?.Contains(x) != true)
                     news.AddUser(x);
-                news.MyVipPoints = player.Record.VipPoints;
+                news.MyVipPoints = player.RecordSeen.VipPoints;
                 break;
         }
     }
@@ -109,7 +109,7 @@ internal static class SideEffects
     {
         if (player.HouseSeen is { } house && house.Gid == id)
             news.AddGuild(house);
-        else if (player.Profile.Gid is null)
+        else if (player.ProfileSeen.Gid is null)
             news.AddDeletedThing("GuildItem", $"User#{player.Uid}", id);
     }
 
@@ -128,23 +128,23 @@ internal static class SideEffects
     /// <summary>Two of its numbers can't be left out, so it always comes whole.</summary>
     public static void TellOwnership(Player player, Incidentals news) => news.Ownership ??= new()
     {
-        Awks = Narrow(player.Table(Stock.Awks)),
-        FreeGems = Narrow(player.Table(Stock.FreeGems)),
-        TotalGems = Narrow(player.Table(Stock.TotalGems)),
-        CharacterAffinity = Narrow(player.Table(Stock.CharacterAffinity)),
-        CatsBountied = player.Cats.Bounties,
-        Relationships = player.Record.Relationships,
-        ClientFlags = player.Record.ClientFlags,
-        CharactersEver = player.Record.CharactersEver,
-        PostcardsEver = player.Record.PostcardsEver,
+        Awks = Narrow(player.TableSeen(Stock.Awks)),
+        FreeGems = Narrow(player.TableSeen(Stock.FreeGems)),
+        TotalGems = Narrow(player.TableSeen(Stock.TotalGems)),
+        CharacterAffinity = Narrow(player.TableSeen(Stock.CharacterAffinity)),
+        CatsBountied = player.Seen<CatDiary>().Bounties,
+        Relationships = player.RecordSeen.Relationships,
+        ClientFlags = player.RecordSeen.ClientFlags,
+        CharactersEver = player.RecordSeen.CharactersEver,
+        PostcardsEver = player.RecordSeen.PostcardsEver,
     };
 
     private static void TellCommonEquipment(Player player, Incidentals news) => news.CommonEQ ??= new()
     {
-        CommonAccessories = Narrow(player.Table(Stock.CommonAccessories)),
-        CommonAccessoriesMax = Narrow(player.Table(Stock.CommonAccessoriesMax)),
-        CommonSubAccessories = Narrow(player.Table(Stock.CommonSubAccessories)),
-        CommonSubAccessoriesMax = Narrow(player.Table(Stock.CommonSubAccessoriesMax)),
+        CommonAccessories = Narrow(player.TableSeen(Stock.CommonAccessories)),
+        CommonAccessoriesMax = Narrow(player.TableSeen(Stock.CommonAccessoriesMax)),
+        CommonSubAccessories = Narrow(player.TableSeen(Stock.CommonSubAccessories)),
+        CommonSubAccessoriesMax = Narrow(player.TableSeen(Stock.CommonSubAccessoriesMax)),
     };
 
     private static void TellRefills(Refills refills, Incidentals news)

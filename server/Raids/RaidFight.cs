@@ -10,7 +10,7 @@ internal static class RaidFight
 
     /// <summary>None outside of the hours.</summary>
     public static int WinsLeft(Call call) =>
-        RaidHandler.TimingOn(call.Player.Profile.Shard, call) < 0 ? 0 : Math.Max(0, RaidRules.Of(call.Content).WinsPerDay - call.Player.Used(Wins, Period.Day));
+        RaidHandler.TimingOn(call.Player.ProfileSeen.Shard, call) < 0 ? 0 : Math.Max(0, RaidRules.Of(call.Content).WinsPerDay - call.Player.Used(Wins, Period.Day));
 
     public static void Decide(RaidRoom room, Call call)
     {

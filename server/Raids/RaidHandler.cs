@@ -36,9 +36,9 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         var rules = RaidRules.Of(call.Content);
         var room = new RaidRoom
         {
-            Shard = creator.Profile.Shard,
+            Shard = creator.ProfileSeen.Shard,
             Opened = call.Now,
-            Ends = call.Now + TimingOn(creator.Profile.Shard, call),
+            Ends = call.Now + TimingOn(creator.ProfileSeen.Shard, call),
             State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UserPowers = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
         };
         room.Seat(creator, call);
@@ -50,7 +50,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
     private static void List(RaidResponse response, Call call)
     {
         var (player, rules) = (call.Player, RaidRules.Of(call.Content));
-        response.RaidTiming = TimingOn(player.Profile.Shard, call);
+        response.RaidTiming = TimingOn(player.ProfileSeen.Shard, call);
         (response.Wins, response.MaxWinsAllowed) = (player.Used(RaidFight.Wins, Period.Day), rules.WinsPerDay);
         response.RaidState = RaidRoom.Of(player.Uid, call.World) is { } mine && !mine.IsOver(call.Now) ? mine.StateFor(player.Uid) : null;
         response.TeamPower = RaidFight.HitOf(player, call);
@@ -62,7 +62,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         for (var category = 0; category < rules.Monsters.Count; category++)
         {
             var raid = rules.Describe(category, won.Contains(RaidRules.NameOf(category)));
-            raid.Raids = [.. call.World.Top(RaidRoom.ListOf(player.Profile.Shard, raid.RaidName), 50)
+            raid.Raids = [.. call.World.Top(RaidRoom.ListOf(player.ProfileSeen.Shard, raid.RaidName), 50)
                 .Select(x => RaidRoom.Find(x.Member, call.World)).OfType<RaidRoom>().Where(static x => !x.State.Completed).Select(static x => x.State)];
             response.Raids[raid.RaidName] = raid;
         }
@@ -83,7 +83,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
     {
         RequireTime(call);
         RequireFree(call);
-        if (RaidRoom.Find(id, call.World) is not { State.Completed: false } room || room.IsOver(call.Now) || room.Shard != call.Player.Profile.Shard)
+        if (RaidRoom.Find(id, call.World) is not { State.Completed: false } room || room.IsOver(call.Now) || room.Shard != call.Player.ProfileSeen.Shard)
             throw new Refusal(APIExceptionConstants.RAID_NOT_FOUND);
         if (room.IsFull)
             throw new Refusal(APIExceptionConstants.RAID_FULL);
@@ -185,7 +185,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
 
     private static void RequireTime(Call call)
     {
-        if (TimingOn(call.Player.Profile.Shard, call) < 0)
+        if (TimingOn(call.Player.ProfileSeen.Shard, call) < 0)
             throw new Refusal(APIExceptionConstants.RAID_FINISHED);
     }
 

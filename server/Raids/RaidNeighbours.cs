@@ -20,7 +20,7 @@ internal static class RaidNeighbours
     public static void OpenRooms(Player player, Call call)
     {
         var rules = RaidRules.Of(call.Content);
-        var shard = player.Profile.Shard;
+        var shard = player.ProfileSeen.Shard;
         var open = new List<RaidRoom>();
         foreach (var name in Enumerable.Range(0, rules.Monsters.Count).Select(RaidRules.NameOf))
         {
@@ -68,8 +68,8 @@ internal static class RaidNeighbours
     /// <param name="wanted">With less the large thing would win; whoever has it comes first.</param>
     public static Player? FindSomebody(Player player, Call call, long wanted = 0)
     {
-        var list = Standings.In(player.Profile.Shard, Standing.Neighbours);
-        var power = call.World.ValueIn(Standings.In(player.Profile.Shard, Standing.TotalPower), player.Uid) ?? 0;
+        var list = Standings.In(player.ProfileSeen.Shard, Standing.Neighbours);
+        var power = call.World.ValueIn(Standings.In(player.ProfileSeen.Shard, Standing.TotalPower), player.Uid) ?? 0;
         string[] near = [.. call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near).Concat(call.World.Below(list, power, Near)).Select(static x => x.Member).Where(x => x != player.Uid && RaidRoom.Of(x, call.World) is null)];
         if (wanted > 0 && near.Length > 0)
         {
@@ -119,7 +119,7 @@ internal static class RaidNeighbours
     /// <summary>Who could come along, and isn't in a room already.</summary>
     public static string[] KnownTo(Player player, Call call) =>
         [.. player.Friendships.Friends.Select(static x => x.Uid!).Concat(player.House?.Members!.Keys ?? Enumerable.Empty<string>()).Distinct()
-            .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.Profile.Shard && RaidRoom.Of(x, call.World) is null && !Blocks.Of(x, call.World).Contains(player.Uid))];
+            .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.ProfileSeen.Shard && RaidRoom.Of(x, call.World) is null && !Blocks.Of(x, call.World).Contains(player.Uid))];
 
     private static void Keep(RaidRoom room, Call call)
     {

@@ -14,9 +14,9 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         { GuildLeaderboard: { } board } => AnswerHouses(ListOf(board), call),
         { UserLeaderboard: UserLeaderboard.MobPower, Mob: not { Length: > 0 } } => throw new Refusal(APIExceptionConstants.NOT_FOUND),
         { UserLeaderboard: UserLeaderboard.Event, StoryTable: true } => AnswerPlayers(EventRanking.UpToDate(call), call),
-        { UserLeaderboard: UserLeaderboard.ClusterArena } => AnswerPlayers(Standings.Between(call.Content.ClusterOf(call.Player.Profile.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)), call),
+        { UserLeaderboard: UserLeaderboard.ClusterArena } => AnswerPlayers(Standings.Between(call.Content.ClusterOf(call.Player.ProfileSeen.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)), call),
         { UserLeaderboard: UserLeaderboard.Arena } => AnswerPlayers(Arena.ListOf(call.Player), call, Ladder.OfShard(call.Player, call).ScoreOf(call.Player, call)),
-        { UserLeaderboard: { } board } => AnswerPlayers(Standings.In(call.Player.Profile.Shard, ListOf(board), board == UserLeaderboard.MobPower ? request.Mob : null), call),
+        { UserLeaderboard: { } board } => AnswerPlayers(Standings.In(call.Player.ProfileSeen.Shard, ListOf(board), board == UserLeaderboard.MobPower ? request.Mob : null), call),
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
 
@@ -31,8 +31,8 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
 
     private static LeaderboardResponse AnswerHouses(Standing standing, Call call)
     {
-        var list = Standings.In(call.Player.Profile.Shard, standing);
-        var own = call.Player.Profile.Gid;
+        var list = Standings.In(call.Player.ProfileSeen.Shard, standing);
+        var own = call.Player.ProfileSeen.Gid;
         return new()
         {
             GuildRows = [.. call.World.Top(list, MostHouses).Select((x, i) => Rows.OfHouse(x.Member, x.Value, i, call)).OfType<GuildLeaderboardEntry>()],

@@ -50,8 +50,8 @@ public static class Standings
             world.Enter(In(shard, Standing.Look), uid, NameLooks.Of(profile.CustomName ?? ""));
             world.Enter(In(shard, Standing.Exp), uid, profile.Exp);
         }
-        if (player.Record.TowerFloor > 0)
-            world.Enter(In(shard, Standing.TowerFloor), uid, player.Record.TowerFloor);
+        if (player.RecordSeen.TowerFloor > 0)
+            world.Enter(In(shard, Standing.TowerFloor), uid, player.RecordSeen.TowerFloor);
         var (before, basis) = (world.See<Powers>(uid), player.BasisOfPowers);
         if (changed.Contains(nameof(MonsterInstance)) || changed.Contains(nameof(PlatoonsIncidental)) || before?.Basis != basis)
             UpdatePowers(before, basis, player, shard, world, content);

@@ -25,7 +25,7 @@ public sealed class Call
     public Player Player => player ??= Uid is null ? throw new InvalidOperationException("Nobody is logged in.") : PlayerOf(Uid);
 
     /// <summary>When the player's shard begins its next day.</summary>
-    public long NextDay => Content.NextDayOn(Player.Profile.Shard, Now);
+    public long NextDay => Content.NextDayOn(Player.ProfileSeen.Shard, Now);
 
     internal string? Uid { get; private set; }
 
@@ -33,7 +33,7 @@ public sealed class Call
     public Player PlayerOf(string uid) => new(uid, World, Content, Now);
 
     /// <summary>Nobody where there is no such player, or no longer.</summary>
-    public Player? FindPlayer(string? uid) => uid is not null && World.Find<UserDataIncidental>(uid) is not null ? PlayerOf(uid) : null;
+    public Player? FindPlayer(string? uid) => uid is not null && World.See<UserDataIncidental>(uid) is not null ? PlayerOf(uid) : null;
 
     /// <summary>Gives the player what the package holds.</summary>
     public PackagePayout Give(string package)

@@ -159,7 +159,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         if (handler.NeedsSession(request))
         {
             uid = Access.Read(Passes.Session, request.Session, world, key)?.Uid;
-            if (uid is null || world.Find<UserDataIncidental>(uid) is null)
+            if (uid is null || world.See<UserDataIncidental>(uid) is null)
                 throw new Refusal(APIExceptionConstants.SESSION_INVALID);
         }
 

@@ -19,7 +19,7 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
     /// <summary>New players meet the specials one after the other; whoever came in the days when all were there at once keeps them.</summary>
     public static bool HasCome(string special, Call call)
     {
-        var (player, record) = (call.Player, call.Player.Record);
+        var (player, record) = (call.Player, call.Player.RecordSeen);
         // The list of a new day may be asked for before its login.
         return HasCome(special, record, player.Done(Deed.LogIn) + (record.LastLoginDay == player.Today ? 0 : 1), call.Content);
     }

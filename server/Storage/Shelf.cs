@@ -62,13 +62,13 @@ internal sealed class Shelf(string owner, long since)
     }
 
     /// <returns>Nothing if the file must be asked.</returns>
-    public List<(string Key, byte[] Json)>? FindAll(string kind, long order)
+    public List<(string Key, Record Record)>? FindAll(string kind, long order)
     {
         lock (turn)
         {
             if (IsFull || order < since)
                 return null;
-            var all = new List<(string, byte[])>();
+            var all = new List<(string, Record)>();
             foreach (var (name, record) in records)
             {
                 if (name.Kind != kind)
@@ -76,7 +76,7 @@ internal sealed class Shelf(string owner, long since)
                 if (record.Order > order)
                     return null;
                 if (record.Json is not null)
-                    all.Add((name.Key, record.Json));
+                    all.Add((name.Key, record));
             }
             return all;
         }

@@ -36,7 +36,7 @@ public sealed partial class World
     public long? ValueIn(string list, string member) => EntryOf(list, member)?.Value as long?;
 
     /// <summary>The highest first. Of equals, the one whose id comes first.</summary>
-    public List<Place> Top(string list, int count) => Look(list, count, x => Reader.Top(list, x), static _ => true, isHighestFirst: true);
+    public List<Place> Top(string list, int count) => Look(list, count, x => Memory?.FindTop(list, x, Order) ?? Reader.Top(list, x), static _ => true, isHighestFirst: true);
 
     /// <summary>The lowest that reach the value, lowest first.</summary>
     public List<Place> AtLeast(string list, long value, int count) => Look(list, count, x => Reader.Above(list, value, x), x => x >= value, isHighestFirst: false);
@@ -48,12 +48,12 @@ public sealed partial class World
     public IReadOnlyList<Place> Survey(string list)
     {
         if (!surveys.TryGetValue(list, out var all))
-            surveys.Add(list, all = Reader.Top(list, int.MaxValue));
+            surveys.Add(list, all = Memory?.FindTop(list, int.MaxValue, Order) ?? Reader.Top(list, int.MaxValue));
         return all;
     }
 
     /// <summary>Those around a value, half of them at or above it, as they were when the transaction began: who only chooses needn't run again because somebody has moved.</summary>
-    public List<Place> Near(string list, long value, int count) => Reader.Near(list, value, count / 2);
+    public List<Place> Near(string list, long value, int count) => Memory?.FindRanking(list)?.Near(value, count / 2) ?? Reader.Near(list, value, count / 2);
 
     /// <summary>From 1; nothing for somebody who isn't in the list. What this transaction has changed counts, what others change meanwhile doesn't.</summary>
     public int? RankIn(string list, string member) => ValueIn(list, member) is { } value ? RankWith(list, member, value) : null;
@@ -61,7 +61,7 @@ public sealed partial class World
     /// <summary>Where somebody with this value stands, or would stand.</summary>
     public int RankWith(string list, string member, long value)
     {
-        var above = Reader.CountAbove(list, value, member);
+        var above = Memory?.FindRanking(list)?.RankOf(value, member) ?? Reader.CountAbove(list, value, member);
         foreach (var change in listChanges.Values.Where(x => x.List == list || x.List is null))
         {
             // Of somebody who has left all lists and come back, the former entry counts once.

@@ -35,6 +35,9 @@ public sealed partial class World : IDisposable
     /// <summary>How many changes there had been when it began. Tells the news of this transaction from older ones.</summary>
     internal long Order { get; private set; }
 
+    /// <summary>Answers without the file. Whoever is alone has changes in the file that nobody else knows.</summary>
+    private WorldFile? Memory => isAlone ? null : file;
+
     private WorldReader Reader => reader ?? AskFile();
 
     public bool HasChanges => changes.Count > 0 || listChanges.Count > 0 || historyChanges.Count > 0;
@@ -113,13 +116,38 @@ public sealed partial class World : IDisposable
         if (listed.Add((typeof(T).Name, owner)))
         {
             Rely(ChangeMarks.Of(owner, typeof(T).Name));
-            foreach (var (key, json) in ShelfOf(owner)?.FindAll(typeof(T).Name, Order) ?? Reader.List(owner, typeof(T).Name))
+            foreach (var (key, record) in List(owner, typeof(T).Name))
             {
                 if (!known.ContainsKey((typeof(T).Name, owner, key)))
-                    known[(typeof(T).Name, owner, key)] = Read<T>(owner, key, json);
+                    known[(typeof(T).Name, owner, key)] = Read<T>(owner, key, record.Json!);
             }
         }
         return known.Where(x => x.Key.Kind == typeof(T).Name && x.Key.Owner == owner && x.Value is not null).ToDictionary(x => x.Key.Key, x => (T)x.Value!);
+    }
+
+    /// <summary>The same, for who only looks.</summary>
+    public Dictionary<string, T> SeeAll<T>(string owner)
+        where T : class
+    {
+        if (isAlone || listed.Contains((typeof(T).Name, owner)))
+            return All<T>(owner);
+        Rely(ChangeMarks.Of(owner, typeof(T).Name));
+        var all = new Dictionary<string, T>();
+        foreach (var (key, record) in List(owner, typeof(T).Name))
+        {
+            if ((T?)(record.Shared ??= Read<T>(owner, key, record.Json!)) is { } thing)
+                all.Add(key, thing);
+        }
+        foreach (var ((kind, other, key), thing) in known)
+        {
+            if (kind != typeof(T).Name || other != owner)
+                continue;
+            if (thing is null)
+                all.Remove(key);
+            else
+                all[key] = (T)thing;
+        }
+        return all;
     }
 
     /// <summary>
@@ -237,6 +265,9 @@ public sealed partial class World : IDisposable
         shelves.Clear();
         return reader;
     }
+
+    private List<(string Key, Shelf.Record Record)> List(string owner, string kind) =>
+        ShelfOf(owner)?.FindAll(kind, Order) ?? Reader.List(owner, kind).ConvertAll(x => (x.Key, new Shelf.Record(x.Json, Order)));
 
     /// <summary>As it lies in the file.</summary>
     private Shelf.Record Look(string owner, string kind, string key) => ShelfOf(owner)?.Find(kind, key, Order) ?? new(Reader.Find(owner, kind, key), Order);

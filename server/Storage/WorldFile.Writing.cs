@@ -229,7 +229,13 @@ internal sealed partial class WorldFile
         {
             if (list is not null)
                 cache.FindToChange(member)?.Change(list, entry, change);
+            foreach (var (name, ranking) in rankings)
+            {
+                if (list is null || name == list)
+                    ranking.Change(member, entry, change);
+            }
         }
+        Volatile.Write(ref told, change);
         Stored(changes);
     }
 

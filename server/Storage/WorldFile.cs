@@ -22,6 +22,7 @@ internal sealed partial class WorldFile : IDisposable
     private const int Version = 1;
 
     private const int MostTogether = 500;
+    private const int MostRankings = 200;
 
     /// <summary>In which those wait who want to change the same.</summary>
     private const int Lines = 256;
@@ -40,10 +41,16 @@ internal sealed partial class WorldFile : IDisposable
     private readonly ChangeMarks marks = new();
     private readonly SemaphoreSlim[] lines = [.. Enumerable.Range(0, Lines).Select(static _ => new SemaphoreSlim(1, 1))];
     private readonly RecordCache cache;
+
+    /// <summary>Those that somebody has asked for.</summary>
+    private readonly ConcurrentDictionary<string, Ranking> rankings = [];
     private readonly Statement begin, commit, store, delete, remember, forget, forgetOne, setOrder, enter, leave, leaveAll, listsOf, addToHistory, forgetHistory, findOutdated, forgetEntry, kindsOf;
 
     /// <summary>Of the last change that this program knows of, and of the last that another one made.</summary>
     private long order, foreignOrder;
+
+    /// <summary>Of the last change that all rankings know of.</summary>
+    private long told;
     private long nextJob, plannedMeanwhile;
 
     /// <summary>Which change was the last one at some time in each minute.</summary>
@@ -320,6 +327,41 @@ internal sealed partial class WorldFile : IDisposable
         var shelf = reader.ReadShelf(owner);
         cache.Keep(shelf);
         return shelf;
+    }
+
+    /// <returns>Nothing if the file must be asked.</returns>
+    internal Ranking? FindRanking(string list)
+    {
+        // Another program may have moved anybody.
+        if (foreignOrder > 0)
+            return null;
+        if (rankings.TryGetValue(list, out var known))
+            return known;
+        var ranking = new Ranking();
+        if (rankings.Count >= MostRankings || !rankings.TryAdd(list, ranking))
+            return null;
+        var (reader, now) = TakeReader();
+        try
+        {
+            ranking.Begin(reader.Top(list, int.MaxValue), now);
+            return ranking;
+        }
+        catch
+        {
+            rankings.TryRemove(list, out _);
+            throw;
+        }
+        finally
+        {
+            Close(reader, wasAlone: false);
+        }
+    }
+
+    /// <summary>The highest of a list, for a transaction that has begun after that change.</summary>
+    internal List<Place>? FindTop(string list, int count, long seen)
+    {
+        var known = Volatile.Read(ref told);
+        return FindRanking(list)?.Top(count, seen) is { } top && !marks.HasChangedSince(known, ChangeMarks.Of(list)) ? top : null;
     }
 
     /// <summary>Of a transaction that has the turn: it stays open until it is closed.</summary>

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Buffers.Text;
 using System.Collections.Concurrent;
 using System.Globalization;
@@ -13,6 +14,8 @@ namespace Nightlore.Server;
 public sealed class WorldKey
 {
     private const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    private static readonly SearchValues<char> lettersOfCodes = SearchValues.Create(CodeLetters + CodeLetters.ToLowerInvariant());
+
     private const int KeySize = 32;
     private const int NonceSize = 12;
     private const int TagSize = 16;
@@ -48,6 +51,9 @@ public sealed class WorldKey
 
     /// <summary>A text that people can read out and type.</summary>
     public static string CreateCode(int length) => RandomNumberGenerator.GetString(CodeLetters, length);
+
+    /// <summary>Most words can't: some letters are never in a code.</summary>
+    public static bool CanBeCode(string text) => !text.AsSpan().ContainsAnyExcept(lettersOfCodes);
 
     public string Sign(string purpose, string text) => Base64Url.EncodeToString(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes($"{purpose}\n{text}")));
 

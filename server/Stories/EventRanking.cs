@@ -16,7 +16,7 @@ internal sealed class EventRanking
     /// <returns>The name of the list.</returns>
     public static string UpToDate(Call call)
     {
-        var shard = call.Player.Profile.Shard;
+        var shard = call.Player.ProfileSeen.Shard;
         var start = EventRules.StartFor(shard, call);
         var list = ListOf(shard, start);
         var state = call.World.Get<EventRanking>($"{shard}");
@@ -34,7 +34,7 @@ internal sealed class EventRanking
         return list;
     }
 
-    public static void Enter(Player player, EventRun run, Call call) => call.World.Enter(ListOf(player.Profile.Shard, run.Start), player.Uid, run.Points);
+    public static void Enter(Player player, EventRun run, Call call) => call.World.Enter(ListOf(player.ProfileSeen.Shard, run.Start), player.Uid, run.Points);
 
     /// <summary>In a week that is over. Nobody may have looked since, so the neighbours are counted once more.</summary>
     public static int PlaceAtEndOf(EventRun run, Call call)

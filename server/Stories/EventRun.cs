@@ -23,7 +23,7 @@ internal sealed class EventRun
 
     public static EventRun Of(Player player, Call call)
     {
-        var start = EventRules.StartFor(player.Profile.Shard, call);
+        var start = EventRules.StartFor(player.ProfileSeen.Shard, call);
         if (call.World.Find<EventRun>(player.Uid, KeyOf(start)) is { } run)
             return run;
         // Where only one run was kept, it may be this week's.

@@ -27,7 +27,7 @@ internal sealed class SetPlatoonsHandler : RequestHandler<SetPlatoonsRequest, Se
         if (request.SetPlatoons is { Count: > 0 })
             call.Player.Did(Deed.SetLineup);
         if (request.PlatoonTypePage is { Count: > 0 } || request.SetPlatoons?.Exists(x => x.PageIndex == teams.PlatoonTypeToPage.PageOf(PlatoonType.War)) == true)
-            WarChanges.Plan(call.Player.Uid, call.Player.Profile.Shard, call.World, call.Now);
+            WarChanges.Plan(call.Player.Uid, call.Player.ProfileSeen.Shard, call.World, call.Now);
         return new();
     }
 

@@ -34,7 +34,7 @@ internal sealed class TowerClimb
     {
         var rules = call.Content.Tower;
         var floor = player.Record.TowerFloor + 1;
-        if (floor > call.Content.HighestFloorOn(player.Profile.Shard))
+        if (floor > call.Content.HighestFloorOn(player.ProfileSeen.Shard))
             throw new Refusal(APIExceptionConstants.ALREADY_MAX_CONQUEST_LEVEL);
         if (Pending(player, rules) is not null)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
@@ -47,7 +47,7 @@ internal sealed class TowerClimb
 
         player.Record.TowerFloor = floor;
         player.SaveRecord();
-        if (floor == Constants.CLUSTER_ARENA_REQUIRED_FLOOR && call.Content.ClusterOf(player.Profile.Shard) is not null)
+        if (floor == Constants.CLUSTER_ARENA_REQUIRED_FLOOR && call.Content.ClusterOf(player.ProfileSeen.Shard) is not null)
             Mail.Send(call, player.Uid, "GrandArenaOpens", new());
         LastDay = player.Today;
         call.World.Store(player.Uid, this);

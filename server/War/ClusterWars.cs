@@ -19,7 +19,7 @@ public sealed class ClusterWars
     public static IEnumerable<string> HousesOf(string instance, Call call) => See(WarConstants.ClusterFromInstance(instance), call).Ranking.Where(x => x.Instance == instance).Select(x => x.Gid);
 
     public static string? InstanceOf(string house, Player player, Call call) =>
-        call.Content.ClusterOf(player.Profile.Shard) is { } cluster ? See(cluster, call).Ranking.Find(x => x.Gid == house)?.Instance : null;
+        call.Content.ClusterOf(player.ProfileSeen.Shard) is { } cluster ? See(cluster, call).Ranking.Find(x => x.Gid == house)?.Instance : null;
 
     /// <summary>The wars that a shard fights together with others.</summary>
     public static List<string> InstancesOf(int shard, Call call) =>
@@ -27,7 +27,7 @@ public sealed class ClusterWars
 
     public static WarCommandResponse Describe(Call call)
     {
-        var (house, shard) = (call.Player.Profile.Gid, call.Player.Profile.Shard);
+        var (house, shard) = (call.Player.ProfileSeen.Gid, call.Player.ProfileSeen.Shard);
         if (call.Content.ClusterOf(shard) is not { } cluster)
             return new() { ClusterWars = new() { MemberData = [] } };
         var ranking = See(cluster, call).Ranking;

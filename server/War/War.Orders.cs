@@ -10,7 +10,7 @@ public sealed partial class War
 
     public void Order(WarCommandRequest request, Player player)
     {
-        var house = player.Profile.Gid ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);
+        var house = player.ProfileSeen.Gid ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);
         var person = book.People.GetValueOrDefault(player.Uid);
         if (IsBlocked(player))
             throw new Refusal(IsCluster ? APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED : APIExceptionConstants.WAR_USER_LEFT_GUILD_BLOCKED);
@@ -31,7 +31,7 @@ public sealed partial class War
     }
 
     /// <summary>Whoever has fought for another house waits until the next war.</summary>
-    public bool IsBlocked(Player player) => book.People.GetValueOrDefault(player.Uid)?.FightsFor is { } before && player.Profile.Gid is { } now && before != now;
+    public bool IsBlocked(Player player) => book.People.GetValueOrDefault(player.Uid)?.FightsFor is { } before && player.ProfileSeen.Gid is { } now && before != now;
 
     private WarCastleInstanceClient CastleOf(string? name) => Client.Castles!.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
 

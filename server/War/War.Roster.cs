@@ -134,7 +134,7 @@ public sealed partial class War
                 Forget(uid, user);
             return;
         }
-        if (player.Profile.Gid is not { } gid || !Client.AttacksRemainingByGuild!.ContainsKey(gid) || call.World.Find<GuildIncidental>(gid) is not { } house || house.Members?.GetValueOrDefault(uid) is not { } member)
+        if (player.ProfileSeen.Gid is not { } gid || !Client.AttacksRemainingByGuild!.ContainsKey(gid) || call.World.Find<GuildIncidental>(gid) is not { } house || house.Members?.GetValueOrDefault(uid) is not { } member)
             return;
         Describe(house);
         news.ChangeCache();

@@ -16,8 +16,8 @@ public sealed class WarNight
     }
 
     public static bool IsOnFor(Player player, World world) =>
-        player.Profile.Gid is { } house && world.See<WarNight>($"{player.Profile.Shard}")?.Houses.Contains(house) == true;
+        player.ProfileSeen.Gid is { } house && world.See<WarNight>($"{player.ProfileSeen.Shard}")?.Houses.Contains(house) == true;
 
     public static bool IsOnInClusterFor(Player player, Call call) =>
-        player.Profile.Gid is { } house && ClusterWars.InstanceOf(house, player, call) is { } instance && call.World.See<WarNight>(instance)?.Houses.Contains(house) == true;
+        player.ProfileSeen.Gid is { } house && ClusterWars.InstanceOf(house, player, call) is { } instance && call.World.See<WarNight>(instance)?.Houses.Contains(house) == true;
 }

@@ -11,7 +11,7 @@ public sealed class PublicTextTests : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         world = await OpenWorld.CreateAsync(new WorldContent(WorldContent.FindFolder()));
-        world.World.Store(OpenWorld.Uid, new PlayerRecord { Account = Account.OwnerOf("LAMP2MOON34X", world.Call.Key) });
+        world.World.Store(OpenWorld.Uid, new PlayerRecord { Account = Account.OwnerOf("LAMP2MEEN34X", world.Call.Key) });
     }
 
     public ValueTask DisposeAsync() => world.DisposeAsync();
@@ -27,8 +27,8 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("W\u0301\u0301\u0301\u0301\u0301ren", "InvalidNameBadChar")]
     [InlineData("Wren\nOwl", "InvalidNameBadChar")]
     [InlineData("Sir-Moron!", "InvalidName")]
-    [InlineData("lamp2moon34x", "RestoreCodeTold")]
-    [InlineData("ｌａｍｐ２ｍｏｏｎ３４ｘ", "RestoreCodeTold")]
+    [InlineData("lamp2meen34x", "RestoreCodeTold")]
+    [InlineData("ｌａｍｐ２ｍｅｅｎ３４ｘ", "RestoreCodeTold")]
     [InlineData("FuckTheBell", "InvalidName")]
     [InlineData("sh1t face", "InvalidName")]
     [InlineData("Scunthorpe", "Scunthorpe")]
@@ -46,7 +46,7 @@ public sealed class PublicTextTests : IAsyncLifetime
     [InlineData("1\n2\n3\n4\n5\n6\n7\n8\n9\n10", "1\n2\n3\n4\n5\n6\n7\n8 9 10")]
     [InlineData("Z\u0300\u0301\u0302\u0303\u0304\u0305o", "Z\u0300\u0301\u0302o")]
     [InlineData("What a moron, really", "What a *****, really")]
-    [InlineData("Take LAMP 2MOO N34X!", "RestoreCodeTold")]
+    [InlineData("Take LAMP 2MEE N34X!", "RestoreCodeTold")]
     [InlineData(" \u200b\n", "InvalidChatRequest")]
     public void Of_a_message_only_what_can_be_read_stays(string typed, string expected) => Assert.Equal(expected, Check(typed, Writing.Message));
 

@@ -38,7 +38,7 @@ public sealed class Chatter
     /// <summary>Called when somebody comes in.</summary>
     internal static void Wake(Player player, Call call)
     {
-        var shard = $"{player.Profile.Shard}";
+        var shard = $"{player.ProfileSeen.Shard}";
         var chatter = call.World.Get<Chatter>(shard);
         if (chatter.Language != player.Record.Lang)
         {
@@ -51,7 +51,7 @@ public sealed class Chatter
 
     /// <summary>Neighbours have their hours.</summary>
     internal static bool IsUp(Player player, Call call) => Voice.Of(player.Uid, call.World) is { } neighbour
-        && TalkBook.In("en", call.Content).HabitOf(neighbour).Habit.IsAwake(call.Content.HourOn(player.Profile.Shard, call.Now));
+        && TalkBook.In("en", call.Content).HabitOf(neighbour).Habit.IsAwake(call.Content.HourOn(player.ProfileSeen.Shard, call.Now));
 
     /// <summary>Whoever is awake at that hour.</summary>
     internal static List<Voice> Awake(int shard, TalkBook book, int hour, World world) =>

@@ -60,7 +60,7 @@ public sealed class Ears
         var ears = call.World.Get<Ears>(player.Uid);
         if (ears.Settled >= question.Asked || ears.Distress == player.Today || Blocks.Of(player.Uid, call.World).Contains(by.Uid))
             return null;
-        var shard = $"{player.Profile.Shard}";
+        var shard = $"{player.ProfileSeen.Shard}";
         var chatter = call.World.Get<Chatter>(shard);
         var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" };
         var text = chatter.Choose("Answer.Silence", by, TalkBook.In(player.Record.Lang, call.Content), places, player.Today, Chance.From((int)(call.Now % int.MaxValue)));
@@ -101,7 +101,7 @@ public sealed class Ears
         if (ears.Distress == player.Today)
             return;
         var book = TalkBook.In(player.Record.Lang, call.Content);
-        var awake = Chatter.Awake(player.Profile.Shard, book, call.Content.HourOn(player.Profile.Shard, call.Now), call.World);
+        var awake = Chatter.Awake(player.ProfileSeen.Shard, book, call.Content.HourOn(player.ProfileSeen.Shard, call.Now), call.World);
         if (deed is not null && awake.Count > 0)
         {
             var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "", ["floor"] = $"{floor}", ["rank"] = $"{rank}" };
@@ -136,7 +136,7 @@ public sealed class Ears
     {
         if (Voice.Of(neighbour, call.World) is not { } by)
             return;
-        var (shard, chance) = ($"{player.Profile.Shard}", Chance.From((int)(call.Now % int.MaxValue)));
+        var (shard, chance) = ($"{player.ProfileSeen.Shard}", Chance.From((int)(call.Now % int.MaxValue)));
         var chatter = call.World.Get<Chatter>(shard);
         if (chatter.Choose(occasion, by, TalkBook.In(player.Record.Lang, call.Content), new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" }, player.Today, chance) is not { } text)
             return;
@@ -200,7 +200,7 @@ public sealed class Ears
 
         private static void Answer(Heard heard, TalkBook.Heard said, Player player, List<Voice> present, TalkBook book, Chance chance, Call call)
         {
-            var shard = $"{player.Profile.Shard}";
+            var shard = $"{player.ProfileSeen.Shard}";
             var (ears, chatter) = (call.World.Get<Ears>(player.Uid), call.World.Get<Chatter>(shard));
             if (heard.Room == ChatRoomType.Shard)
                 chatter.Talk = null;
@@ -237,7 +237,7 @@ public sealed class Ears
                 ChatRoomType.DirectChat => [heard.With!],
                 ChatRoomType.GroupChat => call.World.Find<ChatGroup>(heard.With!)?.Members ?? [],
                 ChatRoomType.Guild => player.House?.Members!.Keys ?? Enumerable.Empty<string>(),
-                _ => Chatter.Awake(player.Profile.Shard, book, call.Content.HourOn(player.Profile.Shard, call.Now), call.World).Select(static x => x.Uid),
+                _ => Chatter.Awake(player.ProfileSeen.Shard, book, call.Content.HourOn(player.ProfileSeen.Shard, call.Now), call.World).Select(static x => x.Uid),
             };
             var blocked = Blocks.Of(player.Uid, call.World);
             var all = there.Where(x => !blocked.Contains(x)).Select(x => Voice.Of(x, call.World)).OfType<Voice>().ToArray();
@@ -254,7 +254,7 @@ public sealed class Ears
                 ChatRoomType.DirectChat => player.Uid,
                 ChatRoomType.GroupChat => heard.With,
                 ChatRoomType.Guild => player.House?.Gid,
-                ChatRoomType.Cluster => call.Content.ClusterOf(player.Profile.Shard),
+                ChatRoomType.Cluster => call.Content.ClusterOf(player.ProfileSeen.Shard),
                 _ => null,
             };
             remark.Plan(at, call);

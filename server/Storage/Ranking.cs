@@ -1,0 +1,96 @@
+namespace Nightlore.Server;
+
+/// <summary>Everybody in a list, the highest first, as it was last stored: the file would count thousands of entries to tell a rank.</summary>
+internal sealed class Ranking
+{
+    private readonly Lock turn = new();
+    private readonly List<Place> places = [];
+    private readonly Dictionary<string, Place> byMember = [];
+
+    /// <summary>What others store while the list is being read for the first time.</summary>
+    private List<(string Member, ListEntry? Entry, long Order)>? meanwhile = [];
+
+    private long last;
+
+    /// <param name="all">The highest first.</param>
+    /// <param name="order">Of the last change when they were read.</param>
+    public void Begin(List<Place> all, long order)
+    {
+        lock (turn)
+        {
+            places.AddRange(all);
+            foreach (var place in all)
+                byMember.Add(place.Member, place);
+            last = order;
+            var later = meanwhile!.Where(x => x.Order > order).ToArray();
+            meanwhile = null;
+            foreach (var (member, entry, change) in later)
+                Change(member, entry, change);
+        }
+    }
+
+    public void Change(string member, ListEntry? entry, long order)
+    {
+        lock (turn)
+        {
+            if (meanwhile is not null)
+            {
+                meanwhile.Add((member, entry, order));
+                return;
+            }
+            last = order;
+            if (byMember.Remove(member, out var former))
+                places.RemoveAt(CountAbove(former.Value, member));
+            if (entry?.Value is not long value)
+                return;
+            var place = new Place(member, value, entry.Note);
+            places.Insert(CountAbove(value, member), place);
+            byMember.Add(member, place);
+        }
+    }
+
+    /// <param name="order">Of the last change before the transaction began.</param>
+    /// <returns>Nothing if somebody has moved since then.</returns>
+    public List<Place>? Top(int count, long order)
+    {
+        lock (turn)
+            return meanwhile is null && last <= order ? places.GetRange(0, Math.Min(count, places.Count)) : null;
+    }
+
+    /// <summary>Of equals, those whose id comes first are above.</summary>
+    /// <returns>Nothing while the list is being read.</returns>
+    public int? RankOf(long value, string member)
+    {
+        lock (turn)
+            return meanwhile is null ? CountAbove(value, member) : null;
+    }
+
+    /// <summary>Those nearest to a value: as many at or above it as below.</summary>
+    public List<Place>? Near(long value, int count)
+    {
+        lock (turn)
+        {
+            if (meanwhile is not null)
+                return null;
+            // Nobody's id comes after this one.
+            var below = CountAbove(value, "\uFFFF");
+            var first = Math.Max(0, below - count);
+            return places.GetRange(first, Math.Min(below + count, places.Count) - first);
+        }
+    }
+
+    private int CountAbove(long value, string member)
+    {
+        var (from, to) = (0, places.Count);
+        while (from < to)
+        {
+            var middle = (from + to) / 2;
+            var place = places[middle];
+            if (place.Value > value || place.Value == value && string.CompareOrdinal(place.Member, member) < 0)
+                from = middle + 1;
+            else
+                to = middle;
+        }
+        return from;
+    }
+}
