@@ -23,10 +23,15 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
     /// <param name="begins">With how much somebody begins who isn't on the list yet.</param>
     private static LeaderboardResponse AnswerPlayers(string list, Call call, long? begins = null)
     {
-        var rows = call.World.Top(list, MostPlayers).Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>().ToList();
         var uid = call.Player.Uid;
-        var mine = (call.World.ValueIn(list, uid) ?? begins) is { } score ? Rows.Of(new(uid, score, null), call.World.RankWith(list, uid, score), call) : null;
-        return new() { UserRows = rows, GuildRows = Rows.HousesOf(rows, call), MyUserRow = mine };
+        var listed = call.World.ValueIn(list, uid);
+        var mine = (listed ?? begins) is { } score ? Rows.Of(new(uid, score, null), call.World.RankWith(list, uid, score), call) : null;
+        var board = call.Content.Once(static _ => new Boards()).Of(list, listed is null ? null : mine, () =>
+        {
+            var rows = call.World.Top(list, MostPlayers).Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>().ToList();
+            return new(rows, Rows.HousesOf(rows, call));
+        });
+        return new() { UserRows = board.Rows, GuildRows = board.Houses, MyUserRow = mine };
     }
 
     private static LeaderboardResponse AnswerHouses(Standing standing, Call call)
