@@ -51,7 +51,8 @@ public sealed partial class War
             for (var i = 0; i < attacks; i++)
             {
                 var (from, to) = !book.Houses[gid].HasPlayer ? (first, last)
-                    : isInNeed && i == 0 ? (LeaderOf(gid) is null ? first : SecondsUntilAfternoon, SecondsUntilMatesDeclare)
+                    // Whoever plays in the evening should find a fight: late in the day all castles have been taken.
+                    : i == 0 ? (LeaderOf(gid) is null ? first : SecondsUntilAfternoon, isInNeed ? SecondsUntilMatesDeclare : last)
                     : (SecondsUntilMatesDeclare, last);
                 book.Declarations.Add(new(book.Morning + (long)Draw(from, to), gid));
             }
