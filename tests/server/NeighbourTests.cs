@@ -79,6 +79,31 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         Assert.InRange(places[^1], 5, 45);
     }
 
+    /// <summary>Whoever opens the game once a day finds several visits due at once.</summary>
+    [Fact]
+    public async Task Nobody_comes_twice_in_one_breath()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        time.Pass(hours: 0.1);
+        await player.LoginAsync();
+        var visitors = new List<string>();
+        for (var visit = 0; visit < 20; visit++)
+        {
+            await world.Server.DoAsync(call =>
+            {
+                var (host, ladder) = (call.PlayerOf(player.Uid), Ladder.OfShard(call.PlayerOf(player.Uid), call));
+                foreach (var neighbour in Arena.FindAttackers(ladder, host, call))
+                {
+                    Arena.Challenge(ladder, neighbour, host, call);
+                    visitors.Add(neighbour.Uid);
+                }
+            });
+        }
+        Assert.NotEmpty(visitors);
+        Assert.Distinct(visitors);
+    }
+
     /// <summary>Shards meet in their arena and their war, so nobody may find an empty one.</summary>
     [Fact]
     public async Task All_shards_are_inhabited_from_the_first_day()
