@@ -31,6 +31,9 @@ public sealed class GameScreen
     /// <summary>What the window has on each side of the screen, whether it is taken or not.</summary>
     public float Room { get; private set; }
 
+    /// <summary>The window is wider than anything that takes it.</summary>
+    internal bool IsCut { get; private set; }
+
     /// <summary>How much is seen on each side of the screen: nothing, unless something takes the whole window.</summary>
     public float Beside { get; private set; }
 
@@ -57,7 +60,7 @@ public sealed class GameScreen
         if (width <= 0 || height <= 0)
             return;
         var formerRoom = Room;
-        Room = Math.Clamp(room, 0, MostBeside);
+        (Room, IsCut) = (Math.Clamp(room, 0, MostBeside), room > MostBeside);
         var size = new Vector2(Width, MathF.Round(Math.Clamp(Width * height / width, LeastHeight, MostHeight)));
         if (size == Size && Room == formerRoom && !IsOutgrown)
             return;

@@ -154,6 +154,21 @@ public sealed class EventSystem
         Walked?.Invoke(item);
     }
 
+    /// <summary>Something else stands there now: whoever walks by keys doesn't come back to it.</summary>
+    public void Forget(SceneObject place)
+    {
+        recent.RemoveAll(x => !x.IsDestroyed && x.Transform.IsChildOf(place.Transform));
+        if (Selected?.Transform.IsChildOf(place.Transform) == true)
+            Selected = null;
+    }
+
+    /// <summary>Something has opened beside the place where the player is: whoever walks by keys goes on in there.</summary>
+    public void WalkInto(SceneObject opened)
+    {
+        if (ShowsFocus && Navigation.FindEntrance(this, host, opened) is { } entrance)
+            Selected = entrance;
+    }
+
     /// <summary>Walks on to the nearest thing on one side: inside of something, or anywhere in view. False where nothing is.</summary>
     public bool WalkToward(Key arrow, SceneObject? within = null)
     {

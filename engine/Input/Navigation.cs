@@ -21,7 +21,7 @@ internal static class Navigation
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
         // From a map, Tab goes on to what lies above it.
-        if (at < 0 && events.Selected?.GetComponent<TapShape>() is null && (reachable.Find(static x => x.SceneObject.GetComponent<FirstByTab>() is not null)?.SceneObject ?? FindLatest(events, reachable)) is { } latest)
+        if (at < 0 && events.Selected?.GetComponent<TapShape>() is null && (reachable.Find(IsFirst)?.SceneObject ?? FindLatest(events, reachable)) is { } latest)
         {
             events.Selected = latest;
             return;
@@ -29,7 +29,20 @@ internal static class Navigation
         var first = reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null && x.SceneObject.GetComponentInParent<LaterByTab>() is null);
         first = Math.Max(first >= 0 && !SceneRenderer.IsBeside(reachable[first]) ? first : reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
         var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : (at + (backwards ? -1 : 1) + reachable.Count) % reachable.Count;
-        events.Selected = reachable[next].SceneObject;
+        events.Selected = FindInView(host.Part<SceneRenderer>(), reachable, reachable[next], events.Selected, backwards).SceneObject;
+    }
+
+    /// <summary>Whoever comes to a list from outside begins where it shows something, not at its far end.</summary>
+    private static Selectable FindInView(SceneRenderer renderer, List<Selectable> reachable, Selectable next, SceneObject? from, bool backwards)
+    {
+        for (var at = next.Transform.Parent; at is not null && !renderer.IsReached(next); at = at.Parent)
+        {
+            if (at.SceneObject.GetComponent<IReveals>() is null || from?.Transform.IsChildOf(at) == true)
+                continue;
+            var shown = reachable.FindAll(x => x.Transform.IsChildOf(at) && renderer.IsReached(x));
+            return shown.Count == 0 ? next : backwards ? shown[^1] : shown[0];
+        }
+        return next;
     }
 
     /// <summary>The nearest thing on one side of another: inside of something, or anywhere in view.</summary>
@@ -63,10 +76,23 @@ internal static class Navigation
         return key switch
         {
             Key.Home => seen.FirstOrDefault()?.SceneObject,
-            Key.End => seen.LastOrDefault()?.SceneObject,
+            Key.End => FindLastRow(seen),
             _ => seen.MinBy(x => Vector2.DistanceSquared(ReadingOrder.BoxOf(x.SceneObject.Rect).Center, place))?.SceneObject,
         };
     }
+
+    /// <summary>A row may hold smaller buttons, which come after it.</summary>
+    private static SceneObject? FindLastRow(List<Selectable> seen)
+    {
+        if (seen is not [var first, .., var last])
+            return seen.FirstOrDefault()?.SceneObject;
+        var row = last.Transform;
+        while (row.Parent is { } parent && !first.Transform.IsChildOf(parent))
+            row = parent;
+        return seen.Find(x => x.Transform.IsChildOf(row))?.SceneObject;
+    }
+
+    private static bool IsFirst(Selectable item) => item.SceneObject.GetComponent<FirstByTab>() is { IsRunning: true };
 
     private static float DistanceTo(Rect box, Rect start, Vector2 way)
     {
@@ -94,9 +120,18 @@ internal static class Navigation
         return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null)) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable);
     }
 
+    /// <summary>Where somebody begins who comes to something by keys: at what it asks, or at its own content.</summary>
+    public static SceneObject? FindEntrance(EventSystem events, Host host, SceneObject place)
+    {
+        var reachable = host.Part<SceneRenderer>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
+        return FindBeginning(events.Questions.FindAll(x => !x.IsScreen && x.Transform.IsChildOf(place.Transform)), reachable)
+            ?? (reachable.Find(IsFirst)
+                ?? reachable.Find(static x => x.SceneObject.GetComponent<IWayBack>() is null && x.SceneObject.GetComponentInParent<LaterByTab>() is null))?.SceneObject;
+    }
+
     /// <summary>A panel that offers many ways, and asks nothing, names the one to begin at.</summary>
     private static SceneObject? FindBeginning(List<AnswerByEnter> questions, List<Selectable> reachable) =>
-        reachable.Find(x => x.SceneObject.GetComponent<FirstByTab>() is not null && questions.Exists(question => x.Transform.IsChildOf(question.Transform)))?.SceneObject ?? FindAnswer(questions, reachable);
+        reachable.Find(x => IsFirst(x) && questions.Exists(question => x.Transform.IsChildOf(question.Transform)))?.SceneObject ?? FindAnswer(questions, reachable);
 
     /// <summary>What Enter would press while nothing is selected.</summary>
     public static SceneObject? FindAnswer(List<AnswerByEnter> questions, List<Selectable> reachable)
@@ -126,7 +161,8 @@ internal static class Navigation
     /// <summary>It stands on a map that no screen covers.</summary>
     public static bool IsReachedOnMap(EventSystem events, TapShape shape)
     {
-        if (shape.FindBox() is not { } box)
+        // Beside a narrower screen nothing takes a touch, and still the map isn't seen.
+        if (shape.FindBox() is not { } box || !shape.SceneObject.Host.Part<GameScreen>().Area.Contains(box.Center))
             return false;
         var hits = new List<RaycastHit>();
         events.RaycastAll(box.Center, hits);

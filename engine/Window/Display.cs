@@ -13,12 +13,17 @@ public sealed class Display : IDisposable
     /// <summary>Seen where nothing is drawn: before the first screen, and between two, whose ground has this colour in its middle.</summary>
     private static readonly Color night = new(0.05f, 0.115f, 0.145f);
 
+    /// <summary>In a window that is wider than anything that takes it, pictures end in the dark.</summary>
+    internal static readonly Color Beyond = new(8 / 255f, 19 / 255f, 27 / 255f);
+    private const float FadeWidth = 360;
+
     private readonly Painter painter = new();
     private readonly GameScreen screen;
     private readonly SceneRenderer renderer;
     private readonly ScenePicture picture = new();
     private readonly Action<Painter> drawOnTop;
     private readonly Action<Painter> drawSurroundings;
+    private readonly Action<Painter> drawEnds;
     private readonly Action<Painter> drawKept;
     private readonly GameTime time;
     private SKSurface? target;
@@ -39,6 +44,7 @@ public sealed class Display : IDisposable
         renderer = host.Part<SceneRenderer>();
         drawOnTop = x => Drawing?.Invoke(x);
         drawSurroundings = DrawSurroundings;
+        drawEnds = DrawEnds;
         host.On(FrameStep.Draw, DrawFrame);
         host.On(FrameStep.Assets, CardMemory.FreeForgotten);
     }
@@ -158,6 +164,8 @@ public sealed class Display : IDisposable
         if (kept is not null)
             picture.Add(drawKept);
         picture.Add(drawOnTop);
+        if (screen is { IsCut: true, Beside: > 0 })
+            picture.Add(drawEnds);
 
         var pixelsPerUnit = targetSize.Width / screen.Area.Width;
         picture.Left = screen.Area.X;
@@ -168,6 +176,13 @@ public sealed class Display : IDisposable
     }
 
     private void DrawKept(Painter to) => to.DrawTexture(kept!, screen.Area, Color.White.WithAlpha((float)((keptUntil - time.UnscaledSeconds) / KeptFadeSeconds)));
+
+    private void DrawEnds(Painter to)
+    {
+        var (area, clear) = (screen.Area, Beyond.WithAlpha(0));
+        to.FillRect(new(area.X, area.Y, FadeWidth, area.Height), Gradient.Horizontal(Beyond, clear));
+        to.FillRect(new(area.XMax - FadeWidth, area.Y, FadeWidth, area.Height), Gradient.Horizontal(clear, Beyond));
+    }
 
     private void DrawSurroundings(Painter to)
     {

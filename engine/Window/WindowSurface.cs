@@ -155,8 +155,9 @@ internal abstract class WindowSurface : IDisposable
     private SKImage MakeSurroundings()
     {
         using var picture = NewPicture();
-        picture.Canvas.Clear(new(0xFF08131B));
-        if (PaintSurroundings is { } paint)
+        picture.Canvas.Clear(new(((VertexColor)Display.Beyond).Argb));
+        // What takes a window as far as it may fades into the dark.
+        if (PaintSurroundings is { } paint && across <= GameScreen.Width)
         {
             using var painter = new Painter();
             painter.Begin(picture.Canvas, new(0, 0, Width, Height), 1, HasCard);

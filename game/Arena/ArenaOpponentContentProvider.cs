@@ -27,12 +27,21 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
     /// <summary>So many of ten fights would be won. Even where all were on trial, the next may be lost.</summary>
     public int WinsOfTen => Item?.Odds is not { } odds ? 0 : Math.Min(9, (int)MathF.Round(odds.Chance * 10));
 
+    protected override void HandleAfterItemChanged(UserLeaderboardEntryDetails? old, UserLeaderboardEntryDetails? value)
+    {
+        base.HandleAfterItemChanged(old, value);
+        if (old is not null && old.Uid != value?.Uid)
+            Host.Part<EventSystem>().Forget(SceneObject);
+    }
+
     public override void OnUpdated()
     {
         base.OnUpdated();
         OnPropertyChanged(nameof(TotalPower));
         OnPropertyChanged(nameof(IsBestOdds));
         OnPropertyChanged(nameof(WinsOfTen));
+        // Who walks by keys begins where the light is.
+        GetComponentInChildren<FirstByTab>()?.Enabled = IsBestOdds;
     }
 
     [Wired]

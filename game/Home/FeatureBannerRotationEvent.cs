@@ -94,8 +94,16 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
         var still = BannerDetails.FeaturedBanners(banners, inventoryProvider, timeService.NowUTX) ?? [];
         if (still.Count != featuredBanners.Count)
             Feature(still);
-        else if (still.Count > 1)
+        else if (still.Count > 1 && !IsAboutToBePressed())
             UpdateVisuals();
+    }
+
+    /// <summary>Whoever points at it, or has come to it by keys, gets what they saw.</summary>
+    private bool IsAboutToBePressed()
+    {
+        var events = Host.Part<EventSystem>();
+        var chosen = events.ShowsFocus ? events.Selected : events.PointerOf(0).Hovered.Live();
+        return chosen?.Transform.IsChildOf(Transform) == true;
     }
 
     private static bool IsSwipe(PointerEvent pointer) => MathF.Abs(pointer.Position.X - pointer.PressPosition.X) >= SwipeLength;

@@ -85,6 +85,7 @@ public sealed class CampusCampResultView : UICanvasComponentView<CampusCampResul
     private const int MostLines = 2;
 
     [Authored] private GridView grid = null!;
+    [Authored] private PackageItemDataContentProvider things = null!;
     [Authored] private LayoutElement? window;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -95,7 +96,7 @@ public sealed class CampusCampResultView : UICanvasComponentView<CampusCampResul
             GetUserObjectOrDefault<CampusTimePayout>(userObjects, 0) ?? new() { Capital = [0], Inspiration = [0] },
             GetUserObjectOrDefault<List<string>>(userObjects, 1) ?? [],
             GetUserObjectOrDefault<long>(userObjects, 2));
-        RewardsLootView.Fit(grid, ViewModel.Package!.Count, window, MostLines);
+        RewardsLootView.Fit(grid, things.Count, window, MostLines);
     }
 }
 

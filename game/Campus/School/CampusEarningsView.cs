@@ -72,6 +72,7 @@ public sealed class CampusEarningsView : UICanvasComponentView<CampusEarningsVie
     private const int MostLines = 2;
 
     [Authored] private GridView grid = null!;
+    [Authored] private PackageItemDataContentProvider things = null!;
     [Authored] private LayoutElement? window;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -79,7 +80,7 @@ public sealed class CampusEarningsView : UICanvasComponentView<CampusEarningsVie
     public void Initialize(CampusTimePayout payout)
     {
         ViewModel.Initialize(payout);
-        RewardsLootView.Fit(grid, ViewModel.Things.Count, window, MostLines);
+        RewardsLootView.Fit(grid, things.Count, window, MostLines);
     }
 }
 

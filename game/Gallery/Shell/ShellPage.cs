@@ -36,7 +36,7 @@ public sealed class ShellPageGame : SampleGame
 
     protected override void AddRoutes(PopupViewsConfigurationAsset table)
     {
-        foreach (var route in new[] { "Home", "Characters", "Campus", "Bag", "Missions", "Letters", "Profile", "Diary", "Album", "Shelf", "Book", "LostLetter", "BrokenDoor", "NoTemplate" })
+        foreach (var route in new[] { "Home", "Characters", "Campus", "Bag", "Missions", "Letters", "Profile", "Diary", "Album", "Shelf", "Book", "Atlas", "LostLetter", "BrokenDoor", "NoTemplate" })
         {
             table.TemplateAssetReferences.RemoveAll(x => x.Name == route);
             table.TemplateAssetReferences.Add(MakeRoute(route));
@@ -47,14 +47,16 @@ public sealed class ShellPageGame : SampleGame
     private PopupAssetReferenceSetting MakeRoute(string name)
     {
         var isScreen = name is "Home" or "Characters" or "Campus";
+        // Two routes may share a template, and still have their own settings.
+        var template = name == "Atlas" ? "Book" : name;
         if (name != "NoTemplate")
-            AddTemplate(name, isScreen ? "Screen" : "Popup");
+            AddTemplate(template, isScreen ? "Screen" : "Popup");
         return new()
         {
             Name = name,
-            Address = Folder + name,
-            AssetReference = new(Folder + name),
-            ViewTypeName = name == "NoTemplate" ? nameof(ShellPageTorn) : "ShellPage" + name,
+            Address = Folder + template,
+            AssetReference = new(Folder + template),
+            ViewTypeName = name == "NoTemplate" ? nameof(ShellPageTorn) : "ShellPage" + template,
             History = new(isScreen ? HistoryStackOption.Replace : HistoryStackOption.Push, name == "Book" ? ["Shelf"] : []),
         };
     }

@@ -11,7 +11,10 @@ public sealed partial class PopupFactory
     /// <summary>A key is an address, a route, the name of a view's class, or the class; only what the route table names is ever found.</summary>
     public bool TryGetPopupSettingByAddressOrType(object? popupKey, [NotNullWhen(true)] out PopupAssetReferenceSetting? popupSetting)
     {
-        popupSetting = null;
+        // Whoever knows the route already means that one: others may share its template.
+        popupSetting = popupKey as PopupAssetReferenceSetting;
+        if (popupSetting is not null)
+            return true;
         var type = popupKey as Type;
         if (popupKey is string { Length: > 0 } text)
         {

@@ -85,11 +85,11 @@ public sealed partial class PopupFactory
     {
         ArgumentNullException.ThrowIfNull(settings);
         if (settings.History.HistoryStackOption == HistoryStackOption.PinnedToTop)
-            return (await ShowPinnedPopupGenericInternalAsync(settings.Address, null, userObjects)).Live() as ImplementT;
+            return (await ShowPinnedPopupGenericInternalAsync(settings, null, userObjects)).Live() as ImplementT;
         if (typeof(IVisualCanvasView).IsAssignableFrom(settings.ViewType))
-            return await ChangeToPopupByAddressAsync(settings.Address, null, popupStack.Count == 0, userObjects) as ImplementT;
+            return await ChangeToPopupByAddressAsync(settings, null, popupStack.Count == 0, userObjects) as ImplementT;
         if (typeof(IVisualComponentCanvasView).IsAssignableFrom(settings.ViewType))
-            return await ShowPopupOnTopByAddressAsync(settings.Address, userObjects) as ImplementT;
+            return await ShowPopupOnTopByAddressAsync(settings, userObjects) as ImplementT;
         throw new InvalidOperationException("Somehow we're not the correct interface to go back!");
     }
 
@@ -222,6 +222,8 @@ public sealed partial class PopupFactory
         entry.Stands = true;
         UpdateHiddenViews();
         await fetch;
+        if (StandsBesideList(entry))
+            host.Part<EventSystem>().WalkInto(view.SceneObject);
         return view;
     }
 

@@ -46,6 +46,18 @@ public sealed class BarTests
     }
 
     [Fact]
+    public void A_newer_value_ends_the_way_to_an_older_one()
+    {
+        using var scene = WidgetScene.Open("Bars");
+        var season = scene.Find<ProgressValueTrack>("Season");
+        season.AnimateProgressAsync(100, 1, Maths.Easing.Linear).Forget();
+        scene.Run(0.2);
+        season.AnimateProgressAsync(10, 0.2f, Maths.Easing.Linear).Forget();
+        scene.Run(1);
+        Assert.Equal((10, "10"), (season.Progress, scene.Text("SeasonPoints")));
+    }
+
+    [Fact]
     public void A_reward_is_claimed_once_it_is_reached()
     {
         using var scene = WidgetScene.Open("Bars");

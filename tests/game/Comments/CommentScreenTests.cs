@@ -130,6 +130,28 @@ public sealed class CommentScreenTests : IDisposable
         game.Until(() => Thread.Comments!.Count > 25);
     }
 
+    [Fact]
+    public void A_thread_that_could_not_be_had_is_asked_for_again()
+    {
+        // The first call asks for the player's votes, the second for the first page.
+        var calls = 0;
+        game.Trouble = (http, next) =>
+        {
+            if (!http.Request.Path.Value!.EndsWith(nameof(CommentsRequest), StringComparison.Ordinal) || ++calls != 2)
+                return next();
+            http.Response.StatusCode = 500;
+            return Task.CompletedTask;
+        };
+        OpenAs("first");
+        var popups = game.Services.Resolve<PopupFactory>();
+        var thread = popups.FindTopPopup<CommentsView>()!.ViewModel;
+        game.Until(() => popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+        scene.Run(1);
+        Assert.False(thread.IsEmpty);
+        scene.Back();
+        game.Until(() => thread.Comments is { Count: > 0 });
+    }
+
     private void OpenLongThread()
     {
         OpenAs("first");

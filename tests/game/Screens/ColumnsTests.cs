@@ -68,6 +68,23 @@ public sealed class ColumnsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void Whoever_opens_something_beside_a_list_by_keys_goes_on_in_there()
+    {
+        var events = played.Game.Host.Part<EventSystem>();
+        played.Get<PopupNavigation>().Navigate("Shop");
+        played.Until(() => played.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name == "Shop");
+        played.Scene.Run(1);
+        played.Scene.Key(Key.Tab);
+        var goods = events.Selected;
+        played.Scene.Key(Key.Enter);
+        played.Scene.Run(1.5);
+        Assert.True(events.Selected!.Transform.IsChildOf(played.Top<ShopTradeView>().Transform));
+        played.Scene.Back();
+        played.Scene.Run(1.5);
+        Assert.Same(goods, events.Selected);
+    }
+
     private void Press(string name)
     {
         played.Scene.Click(name);

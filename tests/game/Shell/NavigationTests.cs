@@ -16,6 +16,7 @@ public sealed class NavigationTests
     [InlineData("", "Home/Bag/Missions", "Home Bag Missions")]
     [InlineData("", "Book", "Home Shelf Book")]
     [InlineData("Bag Missions", "Book", "Home Shelf Book")]
+    [InlineData("Bag", "Atlas", "Home Bag Atlas")]
     [InlineData("Shelf Bag", "Book", "Home Shelf Book")]
     [InlineData("Bag Missions Letters", "Missions", "Home Bag Missions")]
     [InlineData("Bag Missions", "Campus", "Campus")]

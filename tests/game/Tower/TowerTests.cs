@@ -179,6 +179,19 @@ public sealed class TowerTests
     }
 
     [Theory]
+    [InlineData("RecipeRing105", true)]
+    [InlineData("RecipeRing120", false)]
+    public void A_recipe_leads_to_its_floor_or_says_that_it_lies_further_up(string recipe, bool isReached)
+    {
+        using var played = new PlayedScreen("Bag");
+        InfoPopups.ShowItem(PackageItemDataUtility.ItemDataFromRecipe(recipe, 1), played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is ItemInfoSimpleView { ViewModel.WayThere: not null });
+        played.Top<ItemInfoSimpleView>().ViewModel.GoToFindItem();
+        played.Until(() => isReached ? played.Popups.GetCurrentPopup() is InvestigationSettingsView : played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+        Assert.Empty(played.Complaints);
+    }
+
+    [Theory]
     [InlineData(true, 0, 6, 0, 3, "BattleWonUnhurt")]
     [InlineData(true, 0, 6, 1, 3, "BattleWon")]
     [InlineData(true, 0, 6, 3, 3, "BattleWonNarrowly")]
