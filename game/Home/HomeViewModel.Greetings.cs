@@ -9,21 +9,16 @@ public sealed partial class HomeViewModel
 {
     private const string NotificationPromptPreference = "NotificationPromptInitial";
 
-    /// <summary>Somebody's first evening is full enough.</summary>
-    private const long QuietSeconds = 16 * 3600;
-
     private List<BannerDetails>? banners;
     private bool isGreeting;
 
     /// <summary>On the first evening they come behind the tour, once somebody has introduced one.</summary>
-    public bool ShowsSpecials => !IsFirstEvening || specials.SelectMany(static x => x.Names).Any(introductions.HasMet);
-
-    private bool IsFirstEvening => player.User is { } user && CommonUtils.UnixTimeSeconds() < user.Created + QuietSeconds;
+    public bool ShowsSpecials => !player.IsFirstEvening || specials.SelectMany(static x => x.Names).Any(introductions.HasMet);
 
     private IEnumerable<string> WhatMayBeNew =>
         [.. unreadOfEvent is not null && Details is { } running ? [running.Name] : Array.Empty<string>(), .. IsArenaOpen ? ["Arena"] : Array.Empty<string>(), .. specials.SelectMany(static x => x.Names)];
 
-    private bool IsKnown(string thing) => !IsFirstEvening || introductions.HasMet(thing);
+    private bool IsKnown(string thing) => !player.IsFirstEvening || introductions.HasMet(thing);
 
     private async Task IntroduceAsync()
     {
@@ -53,7 +48,7 @@ public sealed partial class HomeViewModel
         try
         {
             var preferences = Host.Current.Part<Preferences>();
-            if (IsFirstEvening)
+            if (player.IsFirstEvening)
             {
                 await IntroduceAsync();
             }

@@ -20,7 +20,13 @@ public sealed class BattleTargetSelectHandler
     private IReadOnlyCollection<int>? recommended;
     private int totalTargets;
 
-    public bool AllTargetsSelected => friendlyTargets.Count + enemyTargets.Count == totalTargets;
+    public bool AllTargetsSelected => Missing == 0;
+
+    /// <summary>How many are still to be chosen.</summary>
+    public int Missing => totalTargets - friendlyTargets.Count - enemyTargets.Count;
+
+    /// <summary>Somebody was chosen, or taken back, and others are still to come.</summary>
+    public event Action? Changed;
 
     /// <summary>Whom Enter would choose; none until the player walks by keys.</summary>
     public BattleCharacterSlot? Pointed
@@ -100,6 +106,7 @@ public sealed class BattleTargetSelectHandler
         }
         if (Pointed is not null)
             PointAtBest();
+        Changed?.Invoke();
     }
 
     /// <summary>Begins where Enter alone would do well.</summary>

@@ -126,7 +126,6 @@ public sealed partial class BattleView
             Use(button, targets: null);
             return;
         }
-        ShowHint("UI/BattleChooseTarget");
         var isRight = stage.TeamForMonster(fighter.Id) == stage.Team1;
         var (own, foes) = isRight ? (stage.RightSlots, stage.LeftSlots) : (stage.LeftSlots, stage.RightSlots);
         targetSelection = new();
@@ -135,6 +134,12 @@ public sealed partial class BattleView
             ids => Use(button, ids), fighter, isAttack: ability.DamageType != DamageType.NoDamage);
         if (button.IsByKey)
             targetSelection.PointAtBest();
+        var most = targetSelection.Missing;
+        targetSelection.Changed += AskForTargets;
+        AskForTargets();
+
+        void AskForTargets() =>
+            ShowHint(targetSelection?.Missing is > 1 and <= 3 and var missing ? $"UI/BattleChooseTargets{missing}" : most > 1 ? "UI/BattleChooseOneMore" : "UI/BattleChooseTarget");
     }
 
     private void Use(BattleAbility button, List<int>? targets)

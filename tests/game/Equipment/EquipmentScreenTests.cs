@@ -107,7 +107,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Train("CharOstAcademy");
         Click("EquipBest");
         Click("MainAccessory");
-        Assert.Equal("Tap or Hold to Raise", played.Scene.Text("Raise/Content/Label"));
+        Assert.Equal("Press or Hold to Raise", played.Scene.Text("Raise/Content/Label"));
         // One step before the first change.
         played.Top<AccessoryView>().ViewModel.Piece!.Track = 9;
         Click("ToRank");
