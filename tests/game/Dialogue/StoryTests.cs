@@ -23,9 +23,9 @@ public sealed class StoryTests
         GoOn(scene);
         GoOn(scene);
         scene.Run(1);
-        Assert.Equal("I heard \"cat\".", scene.Text("Line"));
+        Assert.Equal("I heard “cat”.", scene.Text("Line"));
         GoOn(scene);
-        Assert.Equal("You heard \"hat\". It is a very warm hat.", scene.Text("Line"));
+        Assert.Equal("You heard “hat”. It is a very warm hat.", scene.Text("Line"));
         GoOn(scene);
         Assert.StartsWith("And ", scene.Text("Line"));
         GoOn(scene);
