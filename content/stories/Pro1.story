@@ -87,5 +87,5 @@ Gar: [e=neutral]What was on it? On the boat. @la10
 He rows. After a while he ties a knot in a bit of rope and puts it in your hand. @la17
 You have the feeling that this was a long conversation. @la18
 > CAMERA Zoom=150% TARGET_OFFSET=2,0 TIME=5 WAIT=false
-Ahead one more lamp goes on. Somebody has seen you. @la67
+Ahead somebody blows a whistle. You have been seen. @la67
 > WAIT 1

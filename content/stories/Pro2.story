@@ -55,7 +55,7 @@ else
     Wes: One more is in. I'll go and see to your lamp. @p2n
 > CLEAR Right 0.3
 > SFX Ink
-She opens a thick book, writes, and reads it out. @p2e
+Drexel opens a thick book, writes, and reads it out. @p2e
 Dre: [e=closed]“Midnight. Nothing to report. One sandwich missing.” @p2f
 > WAIT 0.6
 She turns the page. @p2g

@@ -6,9 +6,11 @@ namespace Nightlore;
 /// <summary>Plays the chapters of the game, each on a screen and a stage of its own.</summary>
 public class NLStoryEventPresenter : DialogueScriptPresenterBase
 {
+    /// <summary>In the save: lines go on by themselves.</summary>
+    public const string AutoAdvanceKey = "StoryEvent.AutoAdvance";
+
     private const string PreloadingBlock = "StoryEventPreloading";
     private const string PlainTextBox = "Dialogue/PlainTextBox";
-    private const string AutoAdvanceKey = "StoryEvent.AutoAdvance";
     private const int MostAttempts = 3;
 
     private const string OnComplete = nameof(OnComplete);

@@ -96,6 +96,9 @@ public sealed class ProloguePopupsViewModel(
     {
         var companion = homeChoice.MenuCharacterMob?.CharacterName;
         save.Data?.SetCustomString(CompanionKey, companion);
+        // Who reads here for the first time loses no line, until they ask for it themselves.
+        if (save.Data is { } data && data.CustomBools?.ContainsKey(NLStoryEventPresenter.AutoAdvanceKey) != true)
+            data.SetCustomBool(NLStoryEventPresenter.AutoAdvanceKey, false);
         save.WriteAsync().Forget();
         if (await WaitForSeasonAsync() is not { } season)
             return false;
