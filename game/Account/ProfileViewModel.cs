@@ -88,10 +88,10 @@ public sealed partial class ProfileViewModel(
     }
 
     [RelayCommand]
-    private void ShowInFront(int row) => CharacterProfileView.Show(popups, InFront[row].CharacterName!);
+    private void ShowInFront(int row) => InfoPopups.ShowProfile(InFront[row].CharacterName!, popups);
 
     [RelayCommand]
-    private void ShowBehind(int row) => CharacterProfileView.Show(popups, Behind[row].CharacterName!);
+    private void ShowBehind(int row) => InfoPopups.ShowProfile(Behind[row].CharacterName!, popups);
 
     [RelayCommand]
     private async Task OpenNameInputView()

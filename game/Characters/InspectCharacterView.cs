@@ -16,7 +16,7 @@ public sealed partial class InspectCharacterViewModel(
     public override string? Member => Details?.Name;
 
     /// <summary>From there one can train somebody, who may not have come to stay yet.</summary>
-    public bool ShowRankings => Details is not null && CharactersRanking.CanShow(variables, Details);
+    public bool ShowRankings => Details is not null && InfoPopups.HasRanking(Details, variables);
     public bool HasProfile => popupFactory.FindTopPopup<IOnlyWay>() is null;
 
     /// <summary>The profile has something to give.</summary>
@@ -53,7 +53,7 @@ public sealed partial class InspectCharacterViewModel(
     public void OpenRankings()
     {
         if (Details?.Monster is { } character)
-            CharactersRanking.Show(popupFactory, character);
+            InfoPopups.ShowRanking(character, popupFactory);
     }
 
     public override void OnReturned()

@@ -282,10 +282,10 @@ public sealed partial class ChatViewModel(
     [RelayCommand]
     private async Task ShowCastle(ChatMessageViewModel message)
     {
-        if (popupFactory.FindTopPopup<WarView>() is { } war)
+        if (popupFactory.FindTopPopup<ICastleMap>() is { } war)
         {
             await popupFactory.ClosePopupOnTopAsync();
-            war.ViewModel.ShowCastle(message.Castle);
+            war.ShowCastle(message.Castle);
         }
         else
         {

@@ -7,15 +7,13 @@ namespace Nightlore;
 /// <summary>The stories. Keys and asset collectors of commands are found by themselves, in the order of their names.</summary>
 public sealed class StoryServices : IServiceModule
 {
-    private static readonly Assembly[] rooms = [typeof(StoryCommandKeyBase).Assembly, typeof(StoryServices).Assembly];
+    private static readonly Assembly[] rooms = [typeof(StoryCommandKeyBase).Assembly, typeof(StoryEventService).Assembly, typeof(StoryServices).Assembly];
 
     public void Register(ServiceSlots slots)
     {
         StoryCompiler.Register(slots.Scope.Host.Part<Engine.AssetLibrary>());
         slots.Add(nameof(StoryEventService), static x => x.RegisterService<ContentStoryPresets>().As<IStoryPresetsSource>().SingleInstance());
         slots.Add(nameof(StoryEventService), static x => x.RegisterService<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance());
-        slots.Add(nameof(StoryEventService), static x => x.RegisterService<StartStories>().As<IStartStories>().SingleInstance());
-        slots.Add(nameof(StoryEventService), static x => x.RegisterService<FirstVisits>().SingleInstance());
         slots.Add(ServiceOrder.CommandKeys, static x => AddAll<StoryCommandKeyBase>(x));
         slots.Add(ServiceOrder.CommandLoaders, static x => AddAll<IStoryCommandAssetProvider>(x));
     }

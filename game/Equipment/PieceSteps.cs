@@ -2,17 +2,6 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What a player can do with a piece of equipment that a character wears.</summary>
-public enum PieceStep
-{
-    Level,
-    Rank,
-    History,
-    Arcane,
-    Awakening,
-    Gems,
-}
-
 /// <summary>Everything in which the kinds of steps differ. Only gems go their own way: there it is the chosen socket that counts.</summary>
 internal abstract class PieceStepRules
 {

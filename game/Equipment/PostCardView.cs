@@ -97,7 +97,7 @@ public sealed class PostCardView : PieceView<PostCardViewModel>
     public void GoToFullScreen()
     {
         if (ViewModel.Card is { } card)
-            ImageFulllScreenView.Show(Popups, card);
+            Popups.ShowPopupOnTopByAddressAsync("ImageFullScreen", card).Forget();
     }
 
     protected override void Initialize(object?[] userObjects)

@@ -110,7 +110,7 @@ public sealed partial class LinkBonusHelpViewModel(IPopupFactory popupFactory) :
     public void InspectTarget()
     {
         if (MiTarget is { } target)
-            InspectCharacterView.Show(target, popupFactory);
+            InfoPopups.ShowCharacter(target, popupFactory);
     }
 }
 

@@ -44,7 +44,7 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
     {
         if (RootCanvasView is FriendsListView screen)
             await popupFactory.CloseThisPopupAsync(screen);
-        await popupFactory.ShowPopupOnTopAsync<ChatView>(uid);
+        await popupFactory.ShowPopupOnTopByAddressAsync("Chat", uid);
     }
 
     public Task DoShowProfile(string uid) => PlayerPages.ShowAsync(uid, player, popupFactory);

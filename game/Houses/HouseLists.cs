@@ -5,16 +5,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A row whose buttons run commands of the screen with its item.</summary>
-public abstract class CommandListElement<T> : ListElementT<T> where T : class
-{
-    protected void Run<A>(PropertyBindingReference<IRelayCommand<A>> reference, A argument)
-    {
-        if (Item is not null && reference.GetValueNoBinding(this) is { } command && command.CanExecute(argument))
-            command.Execute(argument);
-    }
-}
-
 public sealed class GuildListElement : CommandListElement<GuildIncidental>
 {
     [Authored] private PropertyBindingReference<IRelayCommand<string>> m_JoinCommand = new("JoinGuildCommand, Source: Parents");
@@ -65,7 +55,7 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
     public void ShowPlayer() => PlayerPages.ShowAsync(Item!.UserData.Uid, player, popups).Forget();
 
     [Wired]
-    public void Write() => ChatView.Show(popups, Item!.UserData.Uid!);
+    public void Write() => popups.ShowPopupOnTopByAddressAsync("Chat", Item!.UserData.Uid!).Forget();
 
     [Wired]
     public void DoKick() => Run(m_KickCommand, Item!);

@@ -108,7 +108,7 @@ public sealed partial class HouseViewModel(
     private async Task ShowRankings() => await popups.ShowPopupOnTopAsync<HouseRankingsView>();
 
     [RelayCommand]
-    private async Task ShowChat() => await popups.ShowPopupOnTopAsync<ChatView>(ChatRoomType.Guild);
+    private async Task ShowChat() => await popups.ShowPopupOnTopByAddressAsync("Chat", ChatRoomType.Guild);
 
     [RelayCommand]
     private async Task ShowBulletin() => await popups.ShowPopupOnTopAsync<HouseBulletinView>();
@@ -121,7 +121,7 @@ public sealed partial class HouseViewModel(
     {
         if (raids.RaidOpenOnShard(player.Shard))
         {
-            await popups.ShowPopupOnTopAsync<RaidView>();
+            await popups.ShowPopupOnTopByAddressAsync("Raid");
             return;
         }
         var next = raids.NextRaidTimeLocalOnShard(player.Shard);

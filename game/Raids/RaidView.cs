@@ -71,7 +71,7 @@ public sealed partial class RaidViewModel(PlayerProfile player, HouseMembership 
         popups.ShowPopupOnTopAsync<RaidListView>(RaidCategories[index].RaidCategory.Raids, RaidCategories[index], EndTime, lastFetch).Forget();
 }
 
-public sealed class RaidView : UICanvasComponentView<RaidViewModel>
+public sealed class RaidView : UICanvasComponentView<RaidViewModel>, IQuietPlace
 {
     [Inject] private IPopupFactory popups = null!;
 

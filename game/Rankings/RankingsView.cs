@@ -7,19 +7,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One of the first three, who stand on their steps: a player's favourite, or a house's sign.</summary>
-public sealed record RankedGuest(string Name, ulong Score, string? Character, string? Icon, Action Show)
-{
-    public bool IsHouse => Icon is not null;
-    public bool IsPerson => !IsHouse;
-
-    public static RankedGuest Of(UserLeaderboardEntryDetails row, PlayerProfile player, IPopupFactory popups) =>
-        new(row.UserName, row.Score, FigureOf(row.FavoriteMob ?? (row.Uid == player.Uid ? player.FavoriteMob : null)), null, () => PlayerPages.ShowAsync(row.Uid, player, popups).Forget());
-
-    /// <summary>Who has chosen nobody stands there all the same.</summary>
-    private static string? FigureOf(Monster? favorite) => favorite?.CharacterName ?? favorite?.Name;
-}
-
 /// <summary>Who is first in what. Each list is asked for when it is first looked at; what can't be had is asked for again the next time.</summary>
 public sealed partial class RankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory) : RankingViewModelBase(player, save, house)
 {
@@ -91,7 +78,7 @@ public sealed partial class RankingsViewModel(PlayerProfile player, PlayerSave s
     public void ShowCharacters()
     {
         if (RankedMob is { } character)
-            CharactersRanking.Show(popups, character);
+            InfoPopups.ShowRanking(character, popups);
     }
 
     public void ShowTeams() => popups.ShowPopupOnTopAsync<PlatoonsRankingsView>().Forget();

@@ -7,22 +7,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The first three stand on steps, all others in a list.</summary>
-public abstract partial class SteppedRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups) : GenericUserRankingsViewModel(player, save, house, networkService)
-{
-    [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
-
-    public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
-    {
-        base.SetCurrentRank(rows, leaderboard, defaultRank, myRow);
-        rows ??= [];
-        for (var i = 0; i < rows.Count; i++)
-            rows[i].Place = i + 1;
-        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, Player, popups))]);
-        People = [.. rows.Skip(Steps)];
-    }
-}
-
 /// <summary>Whose version of one character is the strongest.</summary>
 public sealed partial class CharactersRankingViewModel : SteppedRankingsViewModel
 {
@@ -57,11 +41,6 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
 public sealed class CharactersRanking : UICanvasComponentView<CharactersRankingViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
-
-    public static void Show(IPopupFactory popups, Monster character) => popups.ShowPopupOnTopAsync<CharactersRanking>(character).Forget();
-
-    /// <summary>Only those of the highest rarity are ranked.</summary>
-    public static bool CanShow(AccountVariables variables, MonsterInstanceDetails character) => variables.IsInitialTutorialDone && character.Rarity == MonsterRarity.SSR;
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

@@ -124,7 +124,7 @@ public sealed class EpisodeView : UICanvasComponentView<EpisodeViewModel>
     public void ShowPerson(int place)
     {
         if (ViewModel.Company[place] is { } person)
-            InspectCharacterView.Show(person, popups);
+            InfoPopups.ShowCharacter(person, popups);
     }
 
     [Wired]

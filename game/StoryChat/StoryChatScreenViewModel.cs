@@ -56,7 +56,7 @@ public abstract partial class StoryChatScreenViewModel(
     public abstract void PickChoice(int choice);
 
     [RelayCommand]
-    public void ShowProfile(string character) => CharacterProfileView.Show(popups, character);
+    public void ShowProfile(string character) => InfoPopups.ShowProfile(character, popups);
 
     /// <summary>Films and places are stories, voices are heard; all else is only read.</summary>
     [RelayCommand]

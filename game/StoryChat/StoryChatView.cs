@@ -44,7 +44,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     public void DoShowRewards()
     {
         if (ViewModel.ActiveChatData?.Character is { } character)
-            CharacterProfileView.Show(popups, character, showsRewards: true);
+            InfoPopups.ShowProfile(character, popups, showsRewards: true);
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewModel>
+public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewModel>, IQuietPlace
 {
     /// <summary>Each section has a map of its own.</summary>
     [Authored] private RectTransform m_MapParent = null!;
@@ -56,10 +56,10 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     public void DoShowInvestigations() => popups.ShowPopupOnTopAsync<InvestigationConquestTowerView>().Forget();
 
     [Wired]
-    public void DoShowSongs() => popups.ShowPopupOnTopAsync<RhythmStageSelectView>().Forget();
+    public void DoShowSongs() => popups.ShowPopupOnTopByAddressAsync("RhythmStageSelect").Forget();
 
     [Wired]
-    public void DoShowRankings() => RankingsView.ShowTowerProgress(popups);
+    public void DoShowRankings() => popups.ShowPopupOnTopByAddressAsync("Rankings", "TowerProgress").Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

@@ -27,12 +27,6 @@ public sealed record TowerSection(ConquestTowerMapConfig Config, long NextFloor)
     public bool IsLocked => NextFloor < Config.StartFloor;
 }
 
-/// <summary>Everybody of one kind who stands on a floor.</summary>
-public sealed record TowerGuest(Monster Monster, int Count)
-{
-    public bool IsCrowd => Count > 1;
-}
-
 /// <summary>The ladder: one fight after another, and now and then one by hand. News wait until a fight has been shown.</summary>
 public sealed partial class ConquestTowerViewModel(
     IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus,
@@ -217,24 +211,8 @@ public sealed partial class ConquestTowerViewModel(
             await events.DoVisualNovelViewAsync(chapter);
     }
 
-    /// <summary>The player decides how often it is tried; whoever gives up goes home.</summary>
-    public static async Task DoSubmitRhythmScoreRequestAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation)
-    {
-        var result = new ConquestChallengeResult { StageName = level, StageType = ConquestStageType.RhythmFight, Success = true, Score = stars };
-        while (await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>() is { } response)
-        {
-            if (!response.IsErroredOrMaintenance)
-            {
-                if (response.Payout is { } payout && await RewardsLootView.ShowAsync(popups, payout) is { } loot)
-                    await loot.WaitForExitAsync();
-                return;
-            }
-            if (await popups.ShowConfirmationPopupOnTopForKeyAsync("RhythmSubmissionError", "RhythmSubmissionConfirm", "RhythmSubmissionCancel"))
-                continue;
-            await navigation.GoHomeAsync();
-            return;
-        }
-    }
+    public static Task DoSubmitRhythmScoreRequestAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation) =>
+        RhythmScore.SubmitAsync(level, stars, popups, network, navigation);
 
     private async Task DoRhythmStageAsync(string level)
     {

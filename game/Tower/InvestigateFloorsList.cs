@@ -22,7 +22,7 @@ public sealed class InvestigateFloorsDetailsListContentProviderAsync : ListConte
     {
         var isFree = refills?.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate) >= 1;
         if (!isFree && inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME) == 0)
-            RefillDailyInvestigationView.Show(popupFactory);
+            popupFactory.ShowPopupOnTopByAddressAsync("RefillInvestigations").Forget();
         else if (popupFactory.TryGetPopupSettingByRoute(SettingsRoute, out _))
             popupFactory.ShowPopupOnTopByAddressAsync(SettingsRoute, floor).Forget();
     }

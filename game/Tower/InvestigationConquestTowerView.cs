@@ -58,9 +58,9 @@ public sealed partial class InvestigationConquestTowerViewModel(EventsService ev
     public void OpenRecharge()
     {
         if (Tickets < 1)
-            RefillDailyInvestigationView.Show(popupFactory);
+            popupFactory.ShowPopupOnTopByAddressAsync("RefillInvestigations").Forget();
         else
-            RefillDailyInvestigationTicketsView.Show(popupFactory);
+            popupFactory.ShowPopupOnTopByAddressAsync("RefillInvestigationTickets").Forget();
     }
 
     private void UpdateRuns()

@@ -49,7 +49,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     public void DoShowRanking()
     {
         if (ViewModel.Monster is { } monster)
-            CharactersRanking.Show(popupFactory, monster);
+            InfoPopups.ShowRanking(monster, popupFactory);
     }
 
     [Wired]

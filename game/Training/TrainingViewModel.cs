@@ -37,7 +37,7 @@ public sealed partial class TrainingViewModel(
     /// <summary>-1, 0 or 1: on which side of the former character the present one stands.</summary>
     public int SelectionDirection { get; private set; }
 
-    public bool HasRanking => Details is not null && CharactersRanking.CanShow(variables, Details);
+    public bool HasRanking => Details is not null && InfoPopups.HasRanking(Details, variables);
 
     /// <summary>A wrapper of the screen's own. The list has a copy of it.</summary>
     public MonsterInstanceDetails? Details

@@ -8,6 +8,7 @@ namespace Nightlore;
 /// Leads a new player round, chapter by chapter. Each chapter writes down how far it got, so whoever leaves in the middle begins
 /// with that chapter the next time. A chapter that nobody has written yet is passed over.
 /// </summary>
+[GameService]
 public sealed class StartStories(
     StoryEventService stories, PlayerProfile player, PlayerSave save, AccountVariables variables, HomeChoice homeChoice, LoginNews loginNews, IHomeNavigation navigation, PopupFactory popups, ILogger logger,
     SDKService device, IInputService input) : IStartStories

@@ -11,10 +11,3 @@ public interface IWarListener
     void OnTopicError(string errorMessage);
     Task OnTopicSubscriptionSuccessAsync();
 }
-
-/// <summary>Which war a screen shows: a shard's number, or "cluster-league-number".</summary>
-public sealed record WarArgs(string? Instance)
-{
-    /// <summary>Where to look first, as "Table/Entry".</summary>
-    public string? Castle { get; init; }
-}

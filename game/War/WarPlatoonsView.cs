@@ -70,7 +70,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
 
     /// <summary>Where the player's teams are made; the way back leads here again.</summary>
     [RelayCommand]
-    private Task ShowTeams() => popups.ShowPopupOnTopAsync<TeamManagementView>();
+    private Task ShowTeams() => popups.ShowPopupOnTopByAddressAsync("TeamManagement");
 
     [RelayCommand]
     private async Task Deploy(WarPlatoonRow row)

@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>The war's screen: edges around the map, which a camera of its own shows below.</summary>
 /// <remarks>User objects: a <see cref="WarArgs"/>; without one, the war of the player's own shard.</remarks>
-public sealed class WarView : UICanvasComponentView<WarViewModel>
+public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
 {
     private const float SecondsBeforeTitle = 1.5f;
     private const float SecondsOfTitle = 2;
@@ -32,6 +32,8 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
     private Tween? typing;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    public void ShowCastle(string? key) => ViewModel.ShowCastle(key);
 
     /// <summary>The title is gone, and everything can be used.</summary>
     public bool IsOpened { get; private set; }

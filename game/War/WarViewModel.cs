@@ -128,7 +128,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
             await bracket.WaitForExitAsync();
     }
 
-    public void OpenGuildChat() => popupFactory.ShowPopupOnTopAsync<ChatView>(ChatRoomType.Guild).Forget();
+    public void OpenGuildChat() => popupFactory.ShowPopupOnTopByAddressAsync("Chat", ChatRoomType.Guild).Forget();
 
     /// <summary>The screen can't follow the war any more: back to where one came from, with a word about it.</summary>
     public async Task CloseWarUIAndDisplayPopupMessageAsync()

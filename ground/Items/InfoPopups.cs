@@ -52,6 +52,15 @@ public static class InfoPopups
 
     public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => Introduce(CharacterRoute, character.Name, popupFactory, character);
 
+    /// <summary>What there is to know about somebody of the school.</summary>
+    /// <param name="name">The short one.</param>
+    public static void ShowProfile(string name, IPopupFactory popupFactory, bool showsRewards = false) => popupFactory.ShowPopupOnTopByAddressAsync("CharacterProfile", name, showsRewards).Forget();
+
+    public static void ShowRanking(Monster character, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopByAddressAsync("CharactersRanking", character).Forget();
+
+    /// <summary>Only those of the highest rarity are ranked.</summary>
+    public static bool HasRanking(MonsterInstanceDetails character, AccountVariables variables) => variables.IsInitialTutorialDone && character.Rarity == MonsterRarity.SSR;
+
     public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => Introduce(PostCardRoute, postCard.Name, popupFactory, postCard);
 
     public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopByAddressAsync("SpiritViewOnly", spirit).Forget();

@@ -63,7 +63,7 @@ public sealed partial class BattleDefeatViewModel(
     public void OpenSummon()
     {
         if (BannerAdClient is { } banner)
-            SummonView.Show(new BannerDetails(banner, catalogues, inventory), PopupFactory);
+            PopupFactory.ShowPopupOnTopByAddressAsync("Summon", new BannerDetails(banner, catalogues, inventory)).Forget();
     }
 }
 

@@ -252,7 +252,7 @@ public sealed partial class CampusCampViewModel(
     }
 }
 
-public sealed class CampusCampView : UICanvasComponentView<CampusCampViewModel>
+public sealed class CampusCampView : UICanvasComponentView<CampusCampViewModel>, IQuietPlace
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 

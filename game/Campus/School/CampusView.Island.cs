@@ -29,7 +29,7 @@ public sealed partial class CampusView
     private (Transform Place, Action Press)? offered;
 
     /// <summary>Nothing on the island may distract from these.</summary>
-    private bool IsConquestCampArenaOpen => popups.GetCurrentPopup() is ArenaView or ArenaEntryView or CampusCampView or CampusCampResultView;
+    private bool IsConquestCampArenaOpen => popups.GetCurrentPopup() is CampusCampView or CampusCampResultView || popups.GetCurrentPopupCreationSetting()?.Name is "Arena" or "ArenaEntry";
 
     /// <summary>Nothing until it has been loaded.</summary>
     public CampusController? Controller { get; private set; }

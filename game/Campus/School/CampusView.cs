@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <remarks>User object: "Arena" or "CampusCamp" leads on to that screen.</remarks>
-public sealed partial class CampusView : UICanvasView<CampusViewModel>
+public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPlace
 {
     private const int LongAbsence = 29;
 

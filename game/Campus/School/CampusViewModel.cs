@@ -166,7 +166,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
         if (!IsArenaAvailable)
             ArenaDoor.Explain(popups);
         else if (player.Cluster is not null && ExtraTutorialStatus >= (int)CampusExtraTutorialStatus.ArenaDone)
-            popups.ShowPopupOnTopAsync<ArenaEntryView>().Forget();
+            popups.ShowPopupOnTopByAddressAsync("ArenaEntry").Forget();
         else
             viewMessenger.Send(new NavigateMessage("Arena", []));
     }

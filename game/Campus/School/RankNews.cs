@@ -19,7 +19,7 @@ public sealed class RankNews(PlayerProfile player, AccountVariables variables, I
     public bool HasNews => isTelling;
 
     /// <summary>Whoever is new learns first what a rank is good for.</summary>
-    private bool HasTime => variables.TutorialStatus is < TutorialStatus.PrologueDone or >= TutorialStatus.EndDone && popups.GetCurrentPopup() is HomeCanvasView or CampusView or CampusCampView or ConquestTowerView or RaidView;
+    private bool HasTime => variables.TutorialStatus is < TutorialStatus.PrologueDone or >= TutorialStatus.EndDone && popups.GetCurrentPopup() is IQuietPlace;
 
     public Task OnGameStartAsync()
     {

@@ -165,7 +165,7 @@ public sealed class SeasonTests
         var read = new Dictionary<string, HashSet<string>> { ["S"] = ["A"] };
         var episodes = EventDetails.ToList(season, read, read);
         Assert.Equal([(false, false), (true, false), (false, true)], episodes.Select(static x => (x.NeedsFloor, x.NeedsOthers)));
-        Assert.Equal("B", new StoryViewModel(null!, null!, null!, null!, null!) { Episodes = episodes }.Episode!.Name);
+        Assert.Equal("B", new StoryViewModel(null!, null!, null!, null!, new(null!, null!, null!, null!)) { Episodes = episodes }.Episode!.Name);
     }
 
     [Fact]
@@ -239,7 +239,7 @@ public sealed class SeasonTests
         played.Scene.Run(1.5);
         played.SavePicture("home-all-read");
         Assert.Null(events.FindNextOfSeasons());
-        Assert.Contains(played.Top<HomeCanvasView>().ViewModel.ContinueKey, (string[])["StoryChat", "TitleRegattaAfterYou", "HomeCampusTalk"]);
+        Assert.Contains(played.Top<HomeCanvasView>().ViewModel.ContinueKey, (string[])["HomeSomebodyWrote", "TitleRegattaAfterYou", "HomeCampusTalk"]);
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Shows a player round a screen on the first visit. The tour of the beginning comes first.</summary>
+[GameService]
 public sealed class FirstVisits(StoryEventService stories, PlayerSave save, AccountVariables variables, IPopupFactory popups)
 {
     private const double SecondsOfQuiet = 0.6;

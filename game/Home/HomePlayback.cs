@@ -1,0 +1,29 @@
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary><c>CHECK_HAS_DONE_SUMMON_TUTORIAL JumpIfComplete=Node</c>: whoever has company already, or a second postcard, goes on there.</summary>
+public sealed class SummonTutorialCheckCommandKey : StoryCommandKeyBase
+{
+    public const string COMMAND_NAME = "CHECK_HAS_DONE_SUMMON_TUTORIAL";
+
+    public override string CommandName => COMMAND_NAME;
+}
+
+public sealed class HomePlaybackController : TutorialScreenPlayback<SummonTutorialCheckCommandKey>
+{
+    [Inject] private OwnedThings owned = null!;
+
+    protected override IPlaybackCommandHandler CreateHandler(SummonTutorialCheckCommandKey key) => new SummonTutorialCheckHandler(key, this, owned);
+}
+
+public sealed class SummonTutorialCheckHandler(SummonTutorialCheckCommandKey key, HomePlaybackController playback, OwnedThings owned) : TutorialScreenHandler(key, playback)
+{
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = null;
+        if ((owned.Monsters.Count > 1 || owned.PostCards.Count > 1) && command.ValueForKey(JumpIfComplete) is { Length: > 0 } node)
+            Presenter.Jump(node);
+        return true;
+    }
+}

@@ -1,0 +1,18 @@
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One of the first three, who stand on their steps: a player's favourite, or a house's sign.</summary>
+public sealed record RankedGuest(string Name, ulong Score, string? Character, string? Icon, Action Show)
+{
+    public bool IsHouse => Icon is not null;
+    public bool IsPerson => !IsHouse;
+
+    public static RankedGuest Of(UserLeaderboardEntryDetails row, PlayerProfile player, IPopupFactory popups) =>
+        new(row.UserName, row.Score, FigureOf(row.FavoriteMob ?? (row.Uid == player.Uid ? player.FavoriteMob : null)), null, () => PlayerPages.ShowAsync(row.Uid, player, popups).Forget());
+
+    /// <summary>Who has chosen nobody stands there all the same.</summary>
+    private static string? FigureOf(Monster? favorite) => favorite?.CharacterName ?? favorite?.Name;
+}

@@ -1,0 +1,21 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>The first three stand on steps, all others in a list.</summary>
+public abstract partial class SteppedRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups) : GenericUserRankingsViewModel(player, save, house, networkService)
+{
+    [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
+
+    public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
+    {
+        base.SetCurrentRank(rows, leaderboard, defaultRank, myRow);
+        rows ??= [];
+        for (var i = 0; i < rows.Count; i++)
+            rows[i].Place = i + 1;
+        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, Player, popups))]);
+        People = [.. rows.Skip(Steps)];
+    }
+}
