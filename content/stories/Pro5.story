@@ -55,7 +55,7 @@ else if $SAVE_Companion == "Cas"
 else
     > ACTOR Wes POS=Left EXPRESSION=closed
 > OBJECT Spoon POS=Left OFFSET_POSITION=1.5,2.7,0 LOCAL_SCALE=1.1,1.1,1 FADE_IN=0.3
-Niklas goes on his round. Beside you somebody has fallen asleep, spoon in hand. @p5d
+Niklas goes on his round. Beside you somebody has fallen asleep. The spoon is still up. @p5d
 > UILAYER Fire HIDE
 > CLEAR all 0.2
 > OBJECT Spoon DESTROY

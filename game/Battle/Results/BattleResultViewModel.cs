@@ -18,7 +18,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     [ObservableProperty] private Monster? displayCharacter;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(CanRetry), nameof(RemarkKey))]
+    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(CanRetry), nameof(RemarkKey), nameof(VictoryKey))]
     private BattleSummary? summary;
 
     public abstract string ChibiAnimation { get; }
@@ -28,6 +28,9 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     /// <summary>Fights by hand can be fought anew at once; others would end as they did.</summary>
     public bool CanRetry => Summary?.Guest is not null;
     public string RemarkKey => BattleRemark.KeyFor(IsWon, Summary);
+
+    /// <summary>Full marks are for those who all stand.</summary>
+    public string VictoryKey => Summary is { Ending.OwnFallen: > 0 } ? "UI/BattlePassed" : "UI/BattleVictory";
     public bool HasFigures => Summary is { Turns: > 0 };
 
     /// <summary>The picture of the place where they fought, which goes on to both sides in a wide window.</summary>
