@@ -29,20 +29,7 @@ internal static class Navigation
         var first = reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null && x.SceneObject.GetComponentInParent<LaterByTab>() is null);
         first = Math.Max(first >= 0 && !SceneRenderer.IsBeside(reachable[first]) ? first : reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
         var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : (at + (backwards ? -1 : 1) + reachable.Count) % reachable.Count;
-        events.Selected = FindInView(host.Part<SceneRenderer>(), reachable, reachable[next], events.Selected, backwards).SceneObject;
-    }
-
-    /// <summary>Whoever comes to a list from outside begins where it shows something, not at its far end.</summary>
-    private static Selectable FindInView(SceneRenderer renderer, List<Selectable> reachable, Selectable next, SceneObject? from, bool backwards)
-    {
-        for (var at = next.Transform.Parent; at is not null && !renderer.IsReached(next); at = at.Parent)
-        {
-            if (at.SceneObject.GetComponent<IReveals>() is null || from?.Transform.IsChildOf(at) == true)
-                continue;
-            var shown = reachable.FindAll(x => x.Transform.IsChildOf(at) && renderer.IsReached(x));
-            return shown.Count == 0 ? next : backwards ? shown[^1] : shown[0];
-        }
-        return next;
+        events.Selected = reachable[next].SceneObject;
     }
 
     /// <summary>The nearest thing on one side of another: inside of something, or anywhere in view.</summary>

@@ -22,7 +22,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     ];
 
     /// <summary>Often asked by mistake: the button that leaves everything as it is invites.</summary>
-    private static readonly HashSet<string> mishaps = ["TutorialDeclineQuestionTitle", "TutorialDeclineLetterTitle", "LeaveGameTitle"];
+    private static readonly HashSet<string> mishaps = ["TutorialDeclineQuestionTitle", "TutorialDeclineLetterTitle", "LeaveGameTitle", "UI/BattleHandOverTitle"];
 
     private FrameTaskSource<bool?>? choice;
 
