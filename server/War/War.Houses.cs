@@ -86,15 +86,24 @@ public sealed partial class War
     {
         if (Client.State != WarPhase.DeclarePhase || Client.AttacksRemainingByGuild!.GetValueOrDefault(house) == 0)
             return;
-        // On the first day there is one for each: whoever is about to move in somewhere leaves the rest to others.
-        if (Client.Castles!.All(x => x.Owner != house) && Client.Castles!.Any(x => x.BeingAttackedBy == house))
-            return;
-        var options = Client.Castles!.Where(x => MayDeclare(house, x)).Select(x => (Castle: x, Worth: WorthOf(x, house))).ToArray();
+        var kept = KeptForOthers(house);
+        var options = Client.Castles!.Where(x => MayDeclare(house, x) && !kept.Contains(x)).Select(x => (Castle: x, Worth: WorthOf(x, house))).ToArray();
         if (options.Length == 0)
             return;
         var best = options.MaxBy(x => x.Worth);
         if (best.Worth > rules.Targets.Least || Client.Castles!.All(x => x.Owner != house))
             Declare(house, best.Castle);
+    }
+
+    /// <summary>On a war's first day the small castles are gone by the afternoon. The last ones wait for houses in which somebody plays and that have none yet.</summary>
+    private WarCastleInstanceClient[] KeptForOthers(string house)
+    {
+        string[] late = [.. Client.AttacksRemainingByGuild!.Where(x => x.Key != house && x.Value > 0 && book.Houses[x.Key].HasPlayer).Select(static x => x.Key)
+            .Where(x => Client.Castles!.All(y => y.Owner != x && y.BeingAttackedBy != x))];
+        if (late.Length == 0)
+            return [];
+        var open = Client.Castles!.Where(x => MayDeclare(late[0], x)).ToArray();
+        return open.Length <= late.Length ? open : [];
     }
 
     private void Declare(string house, WarCastleInstanceClient castle)

@@ -158,6 +158,25 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.Contains(world.Look().Castles!, x => x.BeingAttackedBy == world.House || x.Owner == world.House);
     }
 
+    /// <summary>Most small castles are gone by the afternoon, and that is when mates stop waiting for their head.</summary>
+    [Fact]
+    public async Task However_late_a_players_house_chooses_on_the_first_day_it_finds_a_castle()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.JoinHouseAsync();
+        await world.HangUpAsync("Emberlily");
+        for (var war = 0; war < 8; war++)
+        {
+            var now = world.Time.Now;
+            await world.PassAsync(hours: 24 * (7 - (int)now.DayOfWeek) + 20 - now.TimeOfDay.TotalHours);
+            await world.LookInAsync();
+            await world.PassAsync(hours: 22.9);
+            Assert.Equal((WarPhase.DeclarePhase, 1), (world.Look().State, world.Look().Day));
+            Assert.Contains(world.Look().Castles!, x => x.BeingAttackedBy == world.House);
+        }
+    }
+
     /// <summary>Every look compares the houses of all who are out with those for which they fight.</summary>
     [Fact]
     public async Task Whoever_moves_during_the_night_fights_on_for_the_old_house()
@@ -276,6 +295,12 @@ internal sealed class WarWorld : IDisposable
         foreach (var name in names)
             call.World.Store(Uid, new StartingCharacter { Level = 10 }.Dress(name), name);
         new SetPlatoonsHandler().Answer(new() { SetPlatoons = [.. names.Chunk(6).Select((x, i) => new SetPlatoonsRequest.SetMobsDescription(0, i, [.. x]))] }, call);
+    });
+
+    public Task LookInAsync() => DoAsync(call =>
+    {
+        call.Player.Profile.LastLogin = call.Now;
+        call.Player.Save();
     });
 
     /// <summary>Into the player's house.</summary>
