@@ -22,6 +22,10 @@ public sealed partial class TrainingViewModel(
 
     /// <summary>The large picture of whoever is shown, there or on its way.</summary>
     [ObservableProperty] private Task<Sprite?>? requestLoadPortrait;
+
+    /// <summary>Whoever is being shown round sees what the guide talks of; the rest comes when they have time for it.</summary>
+    public bool IsExplained => !variables.IsBeingShownRound;
+
     private MonsterInstanceDetails? details;
 
     /// <summary>A sum that the opener knows better than the list.</summary>

@@ -86,7 +86,14 @@ internal sealed class RerollableSummonHandler : RequestHandler<RerollableSummonR
 
         var guests = rules.Banners[rules.FirstBanner].Guests(call.Content);
         var best = guests.FindAll(x => call.Content.Catalogues.Get<Monster>(x.Name)?.Rarity == MonsterRarity.SSR);
-        List<string> won = [.. Enumerable.Range(1, rules.FirstCount).Select(x => call.Chance.Draw(x < rules.FirstCount ? guests : best, y => y.Weight).Name)];
+        var won = new List<string>();
+        // A newcomer doesn't know yet what it means when somebody comes twice.
+        while (won.Count < rules.FirstCount)
+        {
+            var invited = won.Count < rules.FirstCount - 1 ? guests : best;
+            var strangers = invited.FindAll(x => !player.Owns(x.Name) && !won.Contains(x.Name));
+            won.Add(call.Chance.Draw(strangers.Count > 0 ? strangers : invited, static x => x.Weight).Name);
+        }
         (roll.Arrived, roll.Tokens) = ([], []);
         foreach (var name in won)
             (player.Owns(name) || roll.Arrived.Contains(name) ? roll.Tokens : roll.Arrived).Add(name);

@@ -70,6 +70,8 @@ public sealed class SummonTests
             Assert.Equal(10, guests.Count);
             var now = await BelongingsAsync(player);
             Assert.Equal(before.Count + 10, now.Count);
+            // Nobody comes twice, and none who is here already.
+            Assert.Equal(10, now.Except(before).Count());
         }
 
         var trained = new ImproveCharacterRequest { Character = "CharTobAcademy", XpToSpend = 10 };

@@ -37,7 +37,8 @@ public sealed class TutorialTests : IDisposable
         PointsAt("PostCard");
         Picture("tutorial-postcard");
         // Elsewhere nothing happens.
-        scene.Click("Choices/Stats");
+        Assert.False(scene.Has("Choices/Stats"));
+        scene.Click("EquipBest");
         scene.Run(0.5);
         Assert.IsType<TrainingView>(Popups.GetCurrentPopup());
         scene.Click("PostCard");
