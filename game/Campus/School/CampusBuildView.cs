@@ -9,7 +9,8 @@ namespace Nightlore;
 
 /// <param name="Cost">Of building it.</param>
 /// <param name="LossOfOthers">By how much less the classrooms that stand will earn, in percent.</param>
-public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int BuiltLevel, bool CanBuild, string Cost, float LossOfOthers)
+/// <param name="IsFarAway">Its cost is a number that the player hasn't met yet.</param>
+public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int BuiltLevel, bool CanBuild, string Cost, float LossOfOthers, bool IsFarAway)
 {
     public bool IsBuilt => BuiltLevel > 0;
 
@@ -21,6 +22,8 @@ public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int B
     public bool DividesEarnings => !IsBuilt && LossOfOthers > 0;
     public bool NotBuildable => !IsBuilt && !CanBuild;
     public bool IsOffered => !IsBuilt;
+    public bool HasPrice => !IsBuilt && !IsFarAway;
+    public bool ComesLater => !IsBuilt && IsFarAway;
     public string NameKey => Building.Name;
     public string AboutKey => $"{Building.Name}About";
     public string Picture => Building.ThumbnailAddress;
@@ -65,7 +68,7 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
     {
         Capital = CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex);
         Buildings = [.. campus.AllBuildings.Where(x => campus.BuildPreReqMet(x.Name))
-            .Select(x => new CampusBuildingBuildViewModel(x, campus.VisualLevelForBuilding(x.Name), campus.CanBuild(x.Name), x.BuildCost, LossThrough(x)))
+            .Select(x => new CampusBuildingBuildViewModel(x, campus.VisualLevelForBuilding(x.Name), campus.CanBuild(x.Name), x.BuildCost, LossThrough(x), CampusUtils.FormattedStringToAmount(x.BuildCost).Index > campus.CapitalIndex + 1))
             .OrderBy(static x => x.IsBuilt).ThenBy(static x => x.Building.BuildCost, new CampusFormattedStringComparer())];
     }
 
