@@ -19,7 +19,7 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
     [Authored] private PropertyBindingReference<IRelayCommand<UserLeaderboardEntryDetails>> m_ChallengeBinding = new("");
 
     /// <summary>Players whose power nobody tells get one that stays the same.</summary>
-    public ulong TotalPower => Item is null ? 0 : Item.TotalPower != 0 ? Item.TotalPower : ArenaViewModel.TotalPowerFor(Item.UserName);
+    public ulong TotalPower => Item is null ? 0 : Item.TotalPower != 0 ? Item.TotalPower : UntoldPower.Of(Item.UserName);
 
     /// <summary>Nobody else on the list is easier to beat.</summary>
     public bool IsBestOdds => Item?.Odds is { Chance: > 0 } && (ContentProvider as ArenaOpponentContentProvider)?.List?.MaxBy(static x => x.Odds?.Chance) == Item;

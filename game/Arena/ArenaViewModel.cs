@@ -196,7 +196,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     {
         if (opponent is null || !CanBattle || isChallenging)
             return;
-        BattleConfirmationView.Show(
+        FightScreens.Ask(
             popupFactory, opponent.Display?.Mob, opponent.Rank, () => DoChallengeAsync(opponent.Uid).Forget(), Save, LineupsShown, "uibg_battlestreet", PlatoonType.Arena,
             opponent.UserName);
     }
@@ -281,13 +281,11 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     public void PlayEntryVoice() => PlayVoice(ChibiVoiceTiming.ArenaEnter);
 
     /// <summary>The same seed always gives the same value, for players whose power the server doesn't tell.</summary>
-    public static ulong RandomizeTotalPower(int seed, int min, int max) => (ulong)new SubtractiveGenerator(seed).Next(min, max);
-
-    internal static ulong TotalPowerFor(string name) => RandomizeTotalPower(Hashing.FNV1a(name), 4000, 8000);
+    public static ulong RandomizeTotalPower(int seed, int min, int max) => UntoldPower.Of(seed, min, max);
 
     private async Task<Task> OpenBattleAsync(ReplayDesc replay, ArenaFight fight)
     {
-        if (await popupFactory.ShowPopupOnTopAsync<BattleView>(replay, fight.Progress, fight.Move) is not { } battle)
+        if (await FightScreens.ShowAsync(popupFactory, replay, fight.Progress, fight.Move) is not { } battle)
             return Task.CompletedTask;
         await battle.WaitForIntroAsync();
         return battle.WaitForExitAsync();

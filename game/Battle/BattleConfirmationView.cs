@@ -30,12 +30,12 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
     public static void Show(
         IPopupFactory popupFactory, MonsterInstance enemy, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type,
         List<TowerGuest>? company = null) =>
-        AskOrStart(popupFactory, save, onStartBattle, onStartBattle, maxPlatoons, type, background, enemy, company);
+        FightScreens.Ask(popupFactory, enemy, onStartBattle, save, maxPlatoons, background, type, company);
 
     public static void Show(
         IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type,
         string? opponentName = null) =>
-        AskOrStart(popupFactory, save, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel, opponentName);
+        FightScreens.Ask(popupFactory, enemyName, enemyLevel, onStartBattle, save, maxPlatoons, background, type, opponentName);
 
     [Wired]
     public void StartBattle() => ViewModel.StartBattle(this);
@@ -70,15 +70,6 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
     {
         ViewModel.LoadPlatoons(maxPlatoons, type);
         ViewModel.UpdateTeamName();
-    }
-
-    private static void AskOrStart(IPopupFactory popupFactory, PlayerSave save, Action? onStartBattle, params object?[] userObjects)
-    {
-        // Whoever is being shown a fight is shown this question, too.
-        if (save.Data?.GameSettings?.HideBattleConfirmationUntilUTX >= BattleConfirmationViewModel.LocalSeconds && popupFactory.FindTopPopup<TutorialEventView>() is null)
-            onStartBattle?.Invoke();
-        else
-            popupFactory.ShowPopupOnTopAsync<BattleConfirmationView>(userObjects).Forget();
     }
 }
 
@@ -125,9 +116,6 @@ public sealed partial class BattleConfirmationViewModel(
     /// <summary>So many line-ups may fight.</summary>
     [ObservableProperty] private long platoonsAllowed;
     [ObservableProperty] private Task<List<PlatoonLineupInstanceDetails>>? platoonsAsync;
-
-    /// <summary>The local time in seconds since 1970: what is hidden for today is hidden until the player's own midnight.</summary>
-    internal static long LocalSeconds => CommonUtils.UnixTimeSeconds(Clock.Current.GetLocalNow().DateTime);
 
     public long HideBattleConfirmationUntilUTX { get; private set; } = save.Data?.GameSettings?.HideBattleConfirmationUntilUTX ?? 0;
 

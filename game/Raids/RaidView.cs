@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What is awake tonight. Outside of the hours, when the next begins.</summary>
-public sealed partial class RaidViewModel(PlayerProfile player, HouseMembership house, IPopupFactory popups, RaidService raids, SpecialsService specials, PopupNavigation navigation) : VisualViewModelBase
+public sealed partial class RaidViewModel(PlayerProfile player, HouseMembership house, IPopupFactory popups, RaidService raids, IHomeShortcutSpecials specials, PopupNavigation navigation) : VisualViewModelBase
 {
     [ObservableProperty] private UserDataIncidental? user;
     [ObservableProperty] private string guildName = "";
@@ -17,7 +17,7 @@ public sealed partial class RaidViewModel(PlayerProfile player, HouseMembership 
     [ObservableProperty] private long power;
 
     /// <summary>What stars of raids bring besides, while there is such a thing.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsRaidMissionActive))] private SpecialDetail? raidMission;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsRaidMissionActive))] private string? raidMission;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidActive), nameof(RaidClosed))] private long endTime;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidClosed))] private long startTime;
@@ -36,8 +36,7 @@ public sealed partial class RaidViewModel(PlayerProfile player, HouseMembership 
 
     public async Task InitializeAsync()
     {
-        await specials.SpecialsAsync();
-        RaidMission = specials.GetRaidMission();
+        RaidMission = await specials.FindAsync("RaidMission");
     }
 
     /// <returns>False where the world refuses: then there is nothing to show.</returns>
@@ -64,7 +63,7 @@ public sealed partial class RaidViewModel(PlayerProfile player, HouseMembership 
     public void OpenRaidMissions()
     {
         if (RaidMission is { } mission)
-            navigation.Navigate("Specials?" + mission.Name);
+            navigation.Navigate("Specials?" + mission);
     }
 
     public void OpenRaid(int index) =>

@@ -86,7 +86,7 @@ public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory po
 }
 
 /// <summary>One song to run through. User object: the level's name.</summary>
-public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>, IVisualCanvasBackButtonOverride
+public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>, IVisualCanvasBackButtonOverride, IRhythmStage
 {
     [Authored] private RhythmGame rhythmGame = null!;
     [Authored] private CanvasGroup loadingScreen = null!;
@@ -102,14 +102,9 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
 
     /// <summary>Comes back when the screen has closed.</summary>
     /// <returns>The best stars of all attempts. None if nothing was played to its end, which is no result to tell anybody.</returns>
-    public static async Task<int?> ShowAsync(IPopupFactory popups, string level)
-    {
-        if (await popups.ShowPopupOnTopAsync<RhythmGameView>(level) is not { } view)
-            return null;
-        var stars = await view.rhythmGame.WaitForResultAsync();
-        await view.WaitForExitAsync();
-        return stars;
-    }
+    public static Task<int?> ShowAsync(IPopupFactory popups, string level) => RhythmStages.PlayAsync(popups, level);
+
+    public async Task<int?> WaitForStarsAsync() => await rhythmGame.WaitForResultAsync();
 
     public static void Show(IPopupFactory popups, string level) => popups.ShowPopupOnTopAsync<RhythmGameView>(level).Forget();
 

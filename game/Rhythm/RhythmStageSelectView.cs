@@ -43,7 +43,7 @@ public sealed partial class RhythmStageSelectViewModel(EventsService events, INe
         try
         {
             if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/RhythmStart", "UI/RhythmStart") && await RhythmGameView.ShowAsync(popups, stage.Name) is { } stars)
-                await RhythmScore.SubmitAsync(stage.Name, stars, popups, network, navigation);
+                await RhythmStages.SubmitAsync(stage.Name, stars, popups, network, navigation);
         }
         finally
         {

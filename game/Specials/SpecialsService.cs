@@ -93,6 +93,12 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     /// <summary>The one record of it: whoever pays a step counts it there.</summary>
     public Fountain? GetFountain(string name) => fountains.GetValueOrDefault(name);
 
+    public async Task<string?> FindAsync(string template)
+    {
+        await SpecialsAsync();
+        return specials.Find(x => x.Template == template)?.Name;
+    }
+
     public SpecialDetail? GetRaidMission() => specials.Find(static x => x.Template == "RaidMission");
 
     public void RemoveSpecialFromListByName(string name) => specials.RemoveAll(x => x.Name == name);

@@ -173,7 +173,7 @@ public sealed partial class ConquestTowerViewModel(
         if (IsAtTop)
             popups.ShowWarningPopupOnTopAsync("UI/MaxConquestTowerLevelReachedTitle", "UI/MaxConquestTowerLevelReachedContent").Forget();
         else if (NextEnemy is { } enemy)
-            BattleConfirmationView.Show(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), playerSave, NextPlatoonLimit, Place, PlatoonType.Main, Guests);
+            FightScreens.Ask(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), playerSave, NextPlatoonLimit, Place, PlatoonType.Main, Guests);
     }
 
     public async Task DoChallengeRequestAsync()
@@ -212,14 +212,14 @@ public sealed partial class ConquestTowerViewModel(
     }
 
     public static Task DoSubmitRhythmScoreRequestAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation) =>
-        RhythmScore.SubmitAsync(level, stars, popups, network, navigation);
+        RhythmStages.SubmitAsync(level, stars, popups, network, navigation);
 
     private async Task DoRhythmStageAsync(string level)
     {
         (CanChallenge, IsPlayingRhythm) = (false, true);
         try
         {
-            if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/RhythmStart", "UI/RhythmStart") && await RhythmGameView.ShowAsync(popups, level) is { } stars)
+            if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/RhythmStart", "UI/RhythmStart") && await RhythmStages.PlayAsync(popups, level) is { } stars)
                 await DoSubmitRhythmScoreRequestAsync(level, stars, popups, network, navigation);
         }
         finally
@@ -367,7 +367,7 @@ public sealed partial class ConquestTowerViewModel(
         var next = response.ConquestFloor + 1;
         // Something else may wait before the next floor.
         var step = response.BattleWon && (FloorAt(next) is null || response.ChallengesAvailable is { Count: > 0 }) ? null : new TowerStep(losses, next, AboutKeyOf(next));
-        if (await popups.ShowPopupOnTopAsync<BattleView>(replay, payout, null, step) is { } battle)
+        if (await FightScreens.ShowAsync(popups, replay, payout, null, step) is { } battle)
             await battle.WaitForExitAsync();
     }
 
@@ -389,7 +389,7 @@ public sealed partial class ConquestTowerViewModel(
         {
             await ExplainOwnTurnAsync();
             var fight = new LocalBattleInfo { battleName = stage.Name, Guest = stage.Name, ClaimVictory = () => ClaimVictoryAsync(stage) };
-            if (await popups.ShowPopupOnTopAsync<BattleView>(fight) is { } battle)
+            if (await FightScreens.ShowAsync(popups, fight) is { } battle)
                 await battle.WaitForExitAsync();
         }
         finally

@@ -23,9 +23,6 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
     private Action<TransferEquipmentMessage>? onSwapPostcard;
     private Action<TransferEquipmentMessage, int>? onSwapAccessory;
 
-    /// <summary>The local time in seconds since 1970, as the player's own midnight is counted.</summary>
-    internal static long LocalSeconds => CommonUtils.UnixTimeSeconds(Clock.Current.GetLocalNow().DateTime);
-
     public long HideBulkTransfernUntilUTX { get; private set; }
 
     public PostCardInstanceDetails? CurrentPostCardDetails => Details?.PostCardDetails;
@@ -117,7 +114,7 @@ public sealed class BulkTransferView : UICanvasComponentView<BulkTransferViewMod
         IPopupFactory popupFactory, PlayerSave save, MonsterInstanceDetails character, PostCardInstanceDetails? postcard, AccessoryInstanceDetails? main,
         AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche, Action<TransferEquipmentMessage> swapPostcard, Action<TransferEquipmentMessage, int> swapAccessory)
     {
-        if (BulkTransferViewModel.LocalSeconds < save.Data?.GameSettings?.HideBulkTransfernUntilUTX)
+        if (GameSettings.LocalSeconds < save.Data?.GameSettings?.HideBulkTransfernUntilUTX)
             BulkTransferViewModel.SwapAll(character, postcard, main, perfume, broche, swapPostcard, swapAccessory, true, true, true, true);
         else
             popupFactory.ShowPopupOnTopAsync<BulkTransferView>(character, postcard, main, perfume, broche, swapPostcard, swapAccessory).Forget();

@@ -83,7 +83,7 @@ public sealed class WarFighter : Component
         // Among the fighters, not above the whole screen.
         if (shown.GetComponent<Canvas>() is { } canvas)
             canvas.OverrideSorting = false;
-        BattleStage.Play(shown, speed, flip: LooksRight, audio);
+        FightEffects.Play(shown, speed, flip: LooksRight, audio);
     }
 
     /// <summary>A blow drives whoever is hit outwards, and soon they stand again.</summary>

@@ -137,7 +137,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
             return;
         needToClose = true;
         // Whoever is writing may finish.
-        await Wait.Until(() => popupFactory.FindTopPopup<ChatView>() is null, closed.Token);
+        await Wait.Until(() => popupFactory.FindTopPopup<IVisualBase>(static x => x.PopupCreationSettings?.Name == "Chat") is null, closed.Token);
         var entry = navigation.History.LastOrDefault(static x => x.Route.ViewType == typeof(WarEntryView));
         await navigation.NavigateAsync(entry?.Route.Name ?? "House");
         popupFactory.ShowWarningPopupOnTopForKeyAsync("WarResetError").Forget();

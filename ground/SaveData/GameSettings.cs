@@ -1,8 +1,13 @@
+using Duskmere;
+
 namespace Nightlore;
 
 /// <summary>The player's settings on this device. Volumes are shares of the whole slider.</summary>
 public sealed class GameSettings
 {
+    /// <summary>The local time in seconds since 1970: what is hidden for today is hidden until the player's own midnight.</summary>
+    public static long LocalSeconds => CommonUtils.UnixTimeSeconds(Clock.Current.GetLocalNow().DateTime);
+
     public float MasterVolume { get; set; } = 1;
     public float BgmVolume { get; set; } = 0.4f;
     public float SfxVolume { get; set; } = 0.55f;

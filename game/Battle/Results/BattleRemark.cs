@@ -1,11 +1,5 @@
 namespace Nightlore;
 
-/// <summary>A climb from one floor of the tower to the next.</summary>
-/// <param name="Losses">On this floor, before this fight.</param>
-/// <param name="NextFloor">The one above.</param>
-/// <param name="NextAboutKey">Who stands there.</param>
-public sealed record TowerStep(int Losses, long NextFloor, string NextAboutKey);
-
 /// <summary>What is said below the result: it fits how the fight went.</summary>
 public static class BattleRemark
 {

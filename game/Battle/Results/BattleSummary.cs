@@ -26,14 +26,6 @@ public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFight
 /// <summary>Who was still standing. Creatures that were called during the fight don't count.</summary>
 public sealed record BattleEnding(int Own, int OwnFallen, int Foes, int FoesFallen);
 
-/// <summary>How a fight moved the player on a ladder.</summary>
-/// <param name="Points">Won, or lost if negative.</param>
-/// <param name="Place">The new one, from 1.</param>
-public sealed record LadderMove(long Points, int Place)
-{
-    public string PointsText => Points.ToString("+#,0;−#,0;0", CultureInfo.InvariantCulture);
-}
-
 /// <summary>Counts what the packets of a battle tell, also those that nobody sees because they are skipped.</summary>
 public sealed class BattleTally
 {

@@ -5,18 +5,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How a fight between worlds moved a score.</summary>
-public sealed class ClusterArenaProgressViewModel(int oldScore, int newScore) : ObservableObject
-{
-    public int OldScore => oldScore;
-    public int NewScore => newScore;
-    public int ScoreGain => newScore - oldScore;
-    public int OldTier => Tables.ClusterArenaTier(oldScore);
-    public int NewTier => Tables.ClusterArenaTier(newScore);
-    public string OldTierBadgeAddress => $"ArenaBadge{OldTier}";
-    public string NewTierBadgeAddress => $"ArenaBadge{NewTier}";
-}
-
 /// <summary>Counts from the old score to the new one, and stops at each tier on the way.</summary>
 public sealed class ClusterArenaProgressView : ObservableComponent
 {

@@ -12,7 +12,7 @@ namespace Nightlore;
 /// User objects: what to show (<see cref="LocalBattleInfo"/>, <see cref="Duskmere.ReplayDesc"/> or <see cref="Duskmere.ServerBattleConfig"/>),
 /// what the result brings (a PackagePayout or a <see cref="ClusterArenaProgressViewModel"/>), a <see cref="LadderMove"/>, and a <see cref="TowerStep"/>.
 /// </remarks>
-public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>, IBattleView, IVisualCanvasBackButtonOverride
+public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>, IBattleView, IFight, IVisualCanvasBackButtonOverride
 {
     private const float CameraHeight = 2.5f;
 

@@ -23,7 +23,7 @@ public sealed partial class BattleCharacterSlot
         effects.RemoveAll(static x => x == null);
         effects.Add(effect);
         PutInOrder(effect, depthOffset);
-        BattleStage.Play(effect, battleSpeed, flip, audio, tone, user);
+        FightEffects.Play(effect, battleSpeed, flip, audio, tone, user);
     }
 
     /// <summary>What the fighter's buffs show on and on.</summary>

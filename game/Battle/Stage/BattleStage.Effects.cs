@@ -191,31 +191,7 @@ public sealed partial class BattleStage
             _ => centerEffectPosition,
         };
         var flip = mayFlip && (anchor == team2CenterEffectPosition || position == AbilityEffectPosition.Center && !userIsFirst);
-        Play(assetScope.InstantiatorBuild(template).SetParent(anchor).Instantiate()!, BattleSpeed, flip, audio, tone, user);
-    }
-
-    /// <summary>Lets an effect run its course and vanish.</summary>
-    /// <param name="audio">None for an effect without a sound.</param>
-    /// <param name="user">Where in the world the effect comes from.</param>
-    internal static void Play(SceneObject effect, float battleSpeed, bool flip, IAudioManager? audio, SoundTone? tone = null, Vector3? user = null)
-    {
-        if (flip)
-            effect.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MathF.PI);
-        var particles = effect.GetComponent<ParticleSystem>();
-        if (particles is not null)
-            particles.StopAction = ParticleStopAction.Destroy;
-        foreach (var system in effect.GetComponentsInChildren<ParticleSystem>())
-            system.SimulationSpeed = battleSpeed;
-        foreach (var animator in effect.GetComponentsInChildren<Animator>())
-            animator.Speed = battleSpeed;
-        foreach (var flight in effect.GetComponentsInChildren<EffectFlight>())
-            flight.Begin(user, battleSpeed);
-        if (effect.GetComponent<AbilityEffectAudio>() is not { } sound)
-            return;
-        if (audio is not null)
-            sound.Play(audio, tone ?? new(1, 1), battleSpeed);
-        if (particles is null)
-            effect.Destroy();
+        FightEffects.Play(assetScope.InstantiatorBuild(template).SetParent(anchor).Instantiate()!, BattleSpeed, flip, audio, tone, user);
     }
 
     private IEnumerator DoBackgroundTint(Image tint, Color color, float delay, float duration, float speed)

@@ -82,7 +82,7 @@ public sealed partial class EventStageSelectionViewModel(
     private void Ask(int floors, MonsterInstance? enemy)
     {
         if (enemy is not null && IsPlayable && CanAfford(floors))
-            BattleConfirmationView.Show(popupFactory, enemy, () => DoStageAsync(floors).Forget(), save, LineupsShown, Backdrop, PlatoonType.Main);
+            FightScreens.Ask(popupFactory, enemy, () => DoStageAsync(floors).Forget(), save, LineupsShown, Backdrop, PlatoonType.Main);
     }
 
     private async Task DoStageAsync(int floors)
@@ -96,7 +96,7 @@ public sealed partial class EventStageSelectionViewModel(
             var response = await networkService.Do(new EventsRequest { ChallengeEventFloors = floors }).IgnoreCache(true).FetchAsync<EventsResponse>();
             if (response is not { IsErroredOrMaintenance: false })
                 return;
-            if (response.Replay is { } replay && await popupFactory.ShowPopupOnTopAsync<BattleView>(replay, response.Payout) is { } battle)
+            if (response.Replay is { } replay && await FightScreens.ShowAsync(popupFactory, replay, response.Payout) is { } battle)
                 await battle.WaitForExitAsync();
             EventPointsView.Show(popupFactory, Math.Max(0, response.ActiveEventPoints - before));
             UpdateStamina();

@@ -20,5 +20,8 @@ public interface IHomeShortcutSpecials
     /// <summary>Of all that are on, by the names that they have in every week.</summary>
     IEnumerable<string> Names { get; }
 
+    /// <summary>The name of the one of this kind, if it is on. Waits for the first list.</summary>
+    Task<string?> FindAsync(string template);
+
     event Action? OnSpecialsUpdated;
 }

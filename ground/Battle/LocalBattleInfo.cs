@@ -3,16 +3,6 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What the player chose when a battle was over.</summary>
-public enum BattleNavigationOption
-{
-    /// <summary>Another screen, which is open already.</summary>
-    None,
-    Continue,
-    Replay,
-    Retry,
-}
-
 /// <summary>A battle on this machine. Once fought to its end, it is shown again when the same record is opened.</summary>
 public sealed record LocalBattleInfo
 {

@@ -3,9 +3,26 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Tells the server how a stage by hand went.</summary>
-public static class RhythmScore
+/// <summary>A song that is being played.</summary>
+public interface IRhythmStage : IVisualCanvasBase
 {
+    /// <returns>The best stars of all attempts. None if nothing was played to its end.</returns>
+    Task<int?> WaitForStarsAsync();
+}
+
+/// <summary>Floors of the tower that are won by music.</summary>
+public static class RhythmStages
+{
+    /// <returns>The stars; none for whoever gives up.</returns>
+    public static async Task<int?> PlayAsync(IPopupFactory popups, string level)
+    {
+        if (await popups.ShowPopupOnTopByAddressAsync("Rhythm", level) is not IRhythmStage stage)
+            return null;
+        var stars = await stage.WaitForStarsAsync();
+        await stage.WaitForExitAsync();
+        return stars;
+    }
+
     /// <summary>The player decides how often it is tried; whoever gives up goes home.</summary>
     public static async Task SubmitAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation)
     {

@@ -42,7 +42,7 @@ public partial class ArenaReplaysViewModel(IPopupFactory popupFactory, INetworkS
     public void ShowReplay(ArenaReplayModel? replay)
     {
         if (replay is not null)
-            popupFactory.ShowPopupOnTopAsync<BattleView>(replay.Replay).Forget();
+            FightScreens.ShowAsync(popupFactory, replay.Replay).Forget();
     }
 
     protected static List<ArenaReplayModel> NewestFirst(List<ReplayDesc> replays) =>

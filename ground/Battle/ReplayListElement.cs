@@ -85,7 +85,7 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     public void ShowProfile() => PlayerPages.ShowAsync(OpponentUid, player, popups).Forget();
 
     private static long PowerOr(long? power, string? name) =>
-        power is null ? 0 : power != 0 ? power.Value : (long)ArenaViewModel.TotalPowerFor(name ?? "");
+        power is null ? 0 : power != 0 ? power.Value : (long)UntoldPower.Of(name ?? "");
 }
 
 /// <summary>A fight in the arena, marked as won or lost.</summary>

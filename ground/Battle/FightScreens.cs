@@ -1,0 +1,44 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A fight on the screen.</summary>
+public interface IFight : IVisualCanvasBase
+{
+    /// <summary>Until both sides stand there and the first one strikes.</summary>
+    Task WaitForIntroAsync();
+}
+
+/// <summary>The way to a fight, for whoever has a reason for one.</summary>
+public static class FightScreens
+{
+    /// <summary>Shows who will meet, unless the player wants to see it no more today.</summary>
+    /// <param name="company">Everybody who stands there.</param>
+    public static void Ask(
+        IPopupFactory popupFactory, MonsterInstance enemy, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type,
+        List<TowerGuest>? company = null) =>
+        AskOrStart(popupFactory, save, onStartBattle, onStartBattle, maxPlatoons, type, background, enemy, company);
+
+    /// <summary>The same where only the enemy's name and level are known.</summary>
+    public static void Ask(
+        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type,
+        string? opponentName = null) =>
+        AskOrStart(popupFactory, save, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel, opponentName);
+
+    /// <param name="fight">A replay, or a <see cref="LocalBattleInfo"/>.</param>
+    /// <param name="outcome">What it brings: see the first objects of the battle screen.</param>
+    public static async Task<IFight?> ShowAsync(IPopupFactory popupFactory, object fight, params object?[] outcome) =>
+        await popupFactory.ShowPopupOnTopByAddressAsync("Battle", [fight, .. outcome]) as IFight;
+
+    private static void AskOrStart(IPopupFactory popupFactory, PlayerSave save, Action? onStartBattle, params object?[] userObjects)
+    {
+        // Whoever is being shown a fight is shown this question, too.
+        if (save.Data?.GameSettings?.HideBattleConfirmationUntilUTX >= GameSettings.LocalSeconds && popupFactory.FindTopPopup<TutorialEventView>() is null)
+            onStartBattle?.Invoke();
+        else
+            popupFactory.ShowPopupOnTopByAddressAsync("BattleConfirmation", userObjects).Forget();
+    }
+}

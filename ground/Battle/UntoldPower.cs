@@ -1,0 +1,14 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Stands in for the power of players of whom the server doesn't tell it: always the same for the same one.</summary>
+public static class UntoldPower
+{
+    public static ulong Of(string name) => Of(Hashing.FNV1a(name), 4000, 8000);
+
+    public static ulong Of(int seed, int min, int max) => (ulong)new SubtractiveGenerator(seed).Next(min, max);
+}
