@@ -47,11 +47,13 @@ internal sealed class EventRun
     /// <summary>What was earned in former weeks and not taken comes by mail.</summary>
     public void SendRest(Player player, Call call)
     {
-        foreach (var former in call.World.All<EventRun>(player.Uid).Values.Where(x => x.Start < Start).OrderBy(static x => x.Start))
-        {
-            if (former.TakeReached(call) is { } rest)
-                Mail.Send(call, player.Uid, "EventRest", rest);
-        }
+        PackagePayout[] rests = [.. call.World.All<EventRun>(player.Uid).Values.Where(x => x.Start < Start).Select(x => x.TakeReached(call)).OfType<PackagePayout>()];
+        if (rests.Length == 0)
+            return;
+        var all = new PackagePayout();
+        foreach (var rest in rests)
+            all.AddPayout(rest);
+        Mail.Send(call, player.Uid, "EventRest", all);
     }
 
     /// <summary>Costs stamina, however it ends. Several floors at once are one fight, against those on the last of them.</summary>
