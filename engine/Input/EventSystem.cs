@@ -74,7 +74,7 @@ public sealed class EventSystem
             if (HasRefused)
                 return CursorKind.Waiting;
             var pointed = FindTaker<ISelect>(PointerOf(0).Hovered);
-            if (pointed?.GetComponent<Selectable>() is { IsInteractable: true } item && pointed.GetComponent<NotByTab>() is null)
+            if (pointed?.GetComponent<Selectable>() is { IsInteractable: true } item && pointed.GetComponent<NotByTab>() is null or { HasHand: true })
                 return item is TextField ? CursorKind.Caret : CursorKind.Hand;
             return pointed is null && PointerOf(0).Hovered.Live()?.GetComponent<TapShape>() is not null ? CursorKind.Hand : CursorKind.Arrow;
         }

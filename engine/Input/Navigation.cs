@@ -111,9 +111,8 @@ internal static class Navigation
     public static SceneObject? FindEntrance(EventSystem events, Host host, SceneObject place)
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
-        return FindBeginning(events.Questions.FindAll(x => !x.IsScreen && x.Transform.IsChildOf(place.Transform)), reachable)
-            ?? (reachable.Find(IsFirst)
-                ?? reachable.Find(static x => x.SceneObject.GetComponent<IWayBack>() is null && x.SceneObject.GetComponentInParent<LaterByTab>() is null))?.SceneObject;
+        return FindBeginning(events.Questions.FindAll(x => x.Transform.IsChildOf(place.Transform)), reachable)
+            ?? reachable.Find(static x => x.SceneObject.GetComponent<IWayBack>() is null && x.SceneObject.GetComponentInParent<LaterByTab>() is null)?.SceneObject;
     }
 
     /// <summary>A panel that offers many ways, and asks nothing, names the one to begin at.</summary>
