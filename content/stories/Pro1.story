@@ -3,7 +3,9 @@ if $SAVE_Companion == ""
     set $SAVE_Companion = "Wes"
 > BGM OneSeat FADE=2 FADEOUT=1
 > TEXT STYLE=Title
+> AUTOLINE 1.5 CONTINUE=true
 Eleven Lanterns @p1a
+> AUTOLINE 3.5
 > BACKGROUND lake in 1
 > SFX Lake LOOP IN=1.5 OUT=1
 > TEXT STYLE=default

@@ -2,7 +2,9 @@
 : OnComplete SHOW_NAME_INPUT
 > BGM Lake FADE=2 FADEOUT=1
 > TEXT STYLE=Title
+> AUTOLINE 1.5 CONTINUE=true
 Nothing to Report @p2a
+> AUTOLINE 3.5
 > BACKGROUND steps9
 > TEXT STYLE=default
 > TEXT Hide 0

@@ -1,7 +1,9 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > TEXT STYLE=Title
+> AUTOLINE 1.5 CONTINUE=true
 The Cloakroom @p3a
+> AUTOLINE 3.5
 > BACKGROUND corridor in 0.8
 > TEXT STYLE=default
 > UILAYER Lamps

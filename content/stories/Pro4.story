@@ -1,7 +1,9 @@
 == Start
 > BGM Home FADE=3 FADEOUT=1
 > TEXT STYLE=Title
+> AUTOLINE 1.5 CONTINUE=true
 Four Hundred and Twelve @p4a
+> AUTOLINE 3.5
 > BACKGROUND lamp412 in 0.8
 > TEXT STYLE=default
 > UILAYER Lamps

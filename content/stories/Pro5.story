@@ -1,7 +1,9 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
 > TEXT STYLE=Title
+> AUTOLINE 1.5 CONTINUE=true
 One Chair Too Many @p5a
+> AUTOLINE 3.5
 > BACKGROUND commonroom in 0.8
 > SFX Fire LOOP IN=1.5 OUT=1
 > TEXT STYLE=default

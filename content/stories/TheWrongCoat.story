@@ -8,7 +8,9 @@ declare $Bowls = 0
 declare $Umbrella = 0
 > BGM Rules FADE=2 FADEOUT=1
 > TEXT STYLE=Title
+> AUTOLINE 1.5 CONTINUE=true
 The Wrong Coat @wc00
+> AUTOLINE 3.5
 > BACKGROUND cloakroom in 0.8
 > TEXT STYLE=default
 Twelve past three. The hall is cold, and the Suit of Armour is in a helpful mood. @wc01

@@ -11,7 +11,7 @@ Wes: Somebody waits on every floor. Win, and you go one up. #press @ttw02
 > RESET_OFFSET
 > CHECK_PLATOON_EMPTY JumpOnEmpty=Climbed
 > WAIT_FOR_BATTLE_READY JumpOnError=Climbed
-Wes: This one your friends manage alone. Higher up you'll decide, too. The arrow skips to the end. @ttw05
+Wes: This one your friends manage alone. Higher up you'll decide, too. @ttw05
 > HIDE_TUT_ACTOR
 > CONTINUE_BY_BUTTON Start
 > WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12

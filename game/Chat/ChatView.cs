@@ -127,8 +127,8 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.RegisterAsListener();
         ViewModel.InitializeStamps();
         ViewModel.InitializeAsync().Forget();
-        SetOpen(guildTab, ViewModel.CanOpenGuildChat);
-        closedHouse.SetActive(!ViewModel.CanOpenGuildChat);
+        ViewModel.HouseChanged += ShowHouse;
+        ShowHouse();
         SetOpen(clusterTab, ViewModel.CanOpenClusterChat);
 
         if (TryGetUserObject<string>(userObjects, 0, out var uid))
@@ -173,6 +173,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     protected override void OnDestroyed()
     {
         ViewModel.RoomChanged -= OnRoomChanged;
+        ViewModel.HouseChanged -= ShowHouse;
         ViewModel.MessageAdded -= OnMessageAdded;
         base.OnDestroyed();
     }
@@ -190,6 +191,12 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     {
         var group = tab.SceneObject.GetOrAddComponent<CanvasGroup>();
         (group.Alpha, group.Interactable) = (isOpen ? 1 : 0.5f, isOpen);
+    }
+
+    private void ShowHouse()
+    {
+        SetOpen(guildTab, ViewModel.CanOpenGuildChat);
+        closedHouse.SetActive(!ViewModel.CanOpenGuildChat);
     }
 
     private void OnRoomChanged()

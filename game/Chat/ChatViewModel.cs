@@ -35,6 +35,9 @@ public sealed partial class ChatViewModel(
 
     public event Action? RoomChanged;
 
+    /// <summary>The player lives elsewhere, or somewhere at last.</summary>
+    public event Action? HouseChanged;
+
     /// <summary>True for the player's own ones.</summary>
     public event Action<bool>? MessageAdded;
 
@@ -61,6 +64,7 @@ public sealed partial class ChatViewModel(
     {
         chatService.RegisterListener(this);
         chatService.BlocksChanged += FollowBlocks;
+        viewMessenger.Register<ChatViewModel, HouseChangedMessage>(this, static (x, _) => x.HouseChanged?.Invoke());
     }
 
     public override void OnExited()

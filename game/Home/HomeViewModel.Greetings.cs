@@ -16,7 +16,7 @@ public sealed partial class HomeViewModel
     public bool ShowsSpecials => !player.IsFirstEvening || specials.SelectMany(static x => x.Names).Any(introductions.HasMet);
 
     private IEnumerable<string> WhatMayBeNew =>
-        [.. unreadOfEvent is not null && Details is { } running ? [running.Name] : Array.Empty<string>(), .. IsArenaOpen ? ["Arena"] : Array.Empty<string>(), .. specials.SelectMany(static x => x.Names)];
+        [.. house.Gid is not null ? ["House"] : Array.Empty<string>(), .. unreadOfEvent is not null && Details is { } running ? [running.Name] : Array.Empty<string>(), .. IsArenaOpen ? ["Arena"] : Array.Empty<string>(), .. specials.SelectMany(static x => x.Names)];
 
     private bool IsKnown(string thing) => !player.IsFirstEvening || introductions.HasMet(thing);
 

@@ -15,7 +15,7 @@ public sealed partial class HouseLoginViewModel(PlayerProfile player) : VisualVi
     [ObservableProperty, NotifyPropertyChangedFor(nameof(TakeKey))] private bool hasMore;
 
     public long Gold => player.Rank * GoldPerRank;
-    public string TakeKey => HasMore ? "HouseCatGiftsTake" : "HouseWelcomeTake";
+    public string TakeKey => HasMore ? "HouseWelcomeTakeAll" : "HouseWelcomeTake";
 }
 
 /// <remarks>User object: whether more waits in the house.</remarks>

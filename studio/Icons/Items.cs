@@ -11,7 +11,7 @@ public static partial class Craft
         ["Gold"] = ink => { Coin(ink, -36, 40, 58, Brass); Coin(ink, 42, 30, 58, Brass); Coin(ink, 2, -28, 66, Brass); },
         ["PStones"] = ink => { Halo(ink, C("#5fb4ff"), 118, .5); Stone(ink, 0, 0, 92, C("#4a9cf0"), 6, 1.12); },
         ["FStones"] = ink => { Halo(ink, C("#b79bf5"), 118, .45); Stone(ink, 0, 0, 92, C("#9c7cf0"), 6, 1.12); },
-        ["TotalStones"] = ink => { Stone(ink, -34, 22, 66, C("#9c7cf0"), 6, 1.12); Stone(ink, 34, -12, 72, C("#4a9cf0"), 6, 1.12); },
+        ["TotalStones"] = ink => { Stone(ink, 62, -52, 40, C("#4a9cf0"), 6, 1.12); Stone(ink, -10, 8, 88, C("#9c7cf0"), 6, 1.12); },
         ["Capital"] = ink => { for (var i = 0; i < 3; i++) Ingot(ink, i == 0 ? 0 : i == 1 ? -44 : 44, i == 0 ? -26 : 40); },
         ["Likes"] = ink => Heart(ink, C("#f4806a")),
         ["Stam"] = ink => { Halo(ink, Shade.Lamp, 116, .5); ink.Form([(26, -104, 1), (-58, 16, 1), (-8, 16, 1), (-26, 104, 1), (60, -26, 1), (8, -26, 1)], Brush.Down(C("#fff0b8"), C("#f0973c")), null, edge); },

@@ -1,0 +1,6 @@
+== Start
+: Preset TutorialPreset
+: Localization Introductions
+: HasNoDecline true
+> TUT_ACTOR Wes
+Wes: A house has opened its door to you. It's behind More, at House. I've carried your lamp over. @me40
