@@ -75,6 +75,8 @@ public sealed class ScopeLookup(IAssetCatalogService service, IAssetScope scope)
             return await LoadAsync<NoiseProfile>(key);
         if (type == typeof(Actor))
             return await LoadAsync<Actor>(key);
+        if (type == typeof(Skeleton))
+            return await LoadAsync<Skeleton>(key);
         return type?.IsSubclassOf(typeof(DataAsset)) == true ? await LoadAsync<DataAsset>(key) : null;
     }
 

@@ -506,6 +506,9 @@ public sealed class TutorialTests : IDisposable
         GoOnBehind(TutorialStatus.EndDone);
         game.TakePresent(scene);
         Assert.False(scene.Has("Shortcuts/Specials"));
+        game.Until(() => Line.StartsWith("There's a regatta"));
+        Assert.Equal("SmallCharMaxAcademy", scene.Find<TutorialEventView>("TutorialEvent").Actor.Skeleton?.Name);
+        Picture("home-introduction");
         Read("There's a regatta");
         Read("See the boot");
         game.Until(() => !scene.Has("TutorialEvent"));
@@ -514,7 +517,6 @@ public sealed class TutorialTests : IDisposable
 
         Start();
         Read("One of the lamps");
-        Picture("home-introduction");
         Read("I'll hang it on the right");
         game.Until(() => scene.Has("Shortcuts/Specials"));
     }
