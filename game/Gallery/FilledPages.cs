@@ -220,6 +220,7 @@ internal static class SampleThings
 public sealed class WarReplaysPage() : WarScreenPage("WarReplays")
 {
     private const int FightScreens = 3;
+    private const int LineUp = 6;
 
     protected override async Task<object?[]> HandAsync(IComponentContext services)
     {
@@ -234,6 +235,9 @@ public sealed class WarReplaysPage() : WarScreenPage("WarReplays")
         if (view is WarReplaysView { ViewModel: { } replays })
         {
             replays.Replays = await new ArenaReplaysViewModel(services.Resolve<PopupFactory>(), services.Resolve<INetworkService>()).DoReplaysRequestAsync();
+            // Whoever fights over a castle sends a line-up, not everybody.
+            foreach (var fight in replays.Replays.Select(static x => x.Replay.Config).OfType<ServerBattleConfig>())
+                (fight.P1Mobs, fight.P2Mobs) = (fight.P1Mobs?.Take(LineUp).ToList(), fight.P2Mobs?.Take(LineUp).ToList());
             replays.ReplaysRequestAsync = Task.FromResult(replays.Replays);
         }
         return view;

@@ -15,6 +15,40 @@ public sealed class LifetimeMissionClientElement : MissionClientElementT<Lifetim
     public override string DescriptionKey => Item?.Description ?? "";
     protected override string? Place => Item?.Popup;
 
+    /// <summary>The thing that a task is about, so that nobody has to read them all.</summary>
+    public string PictureAddress => Item?.Task switch
+    {
+        LifetimeMissionTask.JoinOrCreateGuild => "HouseMedal",
+        LifetimeMissionTask.CharLevelIncrease => "ExpSeed",
+        LifetimeMissionTask.CharPotIncrease => "PotentialDrinkB",
+        LifetimeMissionTask.MaxLimitBreakOnChar => "LimBreakFruit",
+        LifetimeMissionTask.ArenaFight => "PrizeMoney",
+        LifetimeMissionTask.SetCardsInDeck => "PropChessboard",
+        LifetimeMissionTask.OwnChar => "MainGachaTicket",
+        LifetimeMissionTask.OwnPC => "SelectPostCardPackA",
+        LifetimeMissionTask.LinkBonusActivate => "Mail",
+        LifetimeMissionTask.PlayerRank => "RankExp",
+        LifetimeMissionTask.MaxPower => "Strength",
+        LifetimeMissionTask.LoginDays => "LuckyLantern",
+        LifetimeMissionTask.MaxHistoryLevel => "BottledHistoryLight",
+        LifetimeMissionTask.MaxArcaneLevel => "ArcaneLight",
+        LifetimeMissionTask.PCPeculiarLevelIncrease => "PeculiarDust",
+        LifetimeMissionTask.GemExchange => "GemFragment",
+        LifetimeMissionTask.ReceiveGemLevel => "GemEmber",
+        LifetimeMissionTask.EquippedGuardianSpirits or LifetimeMissionTask.OwnGuardianSpirits => "SpiritCandle",
+        LifetimeMissionTask.GaurdianSpiritLevelIncrease => "SpiritKettle",
+        LifetimeMissionTask.EquipXAccessories => "RuneNeck",
+        >= LifetimeMissionTask.EquipXAccessoryRarityCLevel10 and <= LifetimeMissionTask.EquipXAccessoryRarityALevel100 => "AdamantiteRing",
+        >= LifetimeMissionTask.EquipXGemLevel1 and <= LifetimeMissionTask.EquipXGemLevel6 => "GemTide",
+        _ => "TotalStones",
+    };
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        OnPropertyChanged(nameof(PictureAddress));
+    }
+
     [Wired]
     public override void Claim() => (MissionsContentProvider as LifetimeMissionsClientContentProvider)?.ClaimAsync(Index).Forget();
 

@@ -25,8 +25,8 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     private WarViewModel war = null!;
 
     [ObservableProperty] private WarCastleDetails? castleDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTeams))] private WarSide? attacker;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTeams))] private WarSide? defender;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTeams), nameof(HasSides), nameof(IsAtPeace))] private WarSide? attacker;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTeams), nameof(HasSides), nameof(IsAtPeace))] private WarSide? defender;
 
     [ObservableProperty] private bool isAttacked;
     [ObservableProperty] private bool isHeld;
@@ -61,6 +61,12 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     public bool IsWaiting => Ahead > 0 && !IsProtected;
     public bool ShowsHint => !IsProtected && !IsWaiting;
     public bool HasTeams => Attacker is { HasTeam: true } || Defender is { HasTeam: true };
+
+    /// <summary>There is something to tell about the two: somebody wants the castle, or somebody guards it.</summary>
+    public bool HasSides => HasTeams || Attacker is not null;
+
+    /// <summary>A house lives here, and nobody minds.</summary>
+    public bool IsAtPeace => Defender is not null && !HasSides;
     public bool HasWays => CanDeclare || CanSend || HasReplays;
 
     public void Initialize(WarViewModel shown, string castle, WarStage before)
