@@ -9,4 +9,3 @@ Wes: A report makes every classroom earn more. Nobody knows why. #press @tcr02
 > CONTINUE_BY_BUTTON Write parent=Next interactable=true
 Wes: Filed. A cat takes it to the post. Back this way. #press @tcr03
 > CONTINUE_BY_BUTTON Back
-> SAVE ReportDone

@@ -17,4 +17,3 @@ Wes: Whoever sits here earns more for the hall. This finds them a chair. #press 
 == Seated
 Wes: They sit. Now back this way. #press @tc203
 > CONTINUE_BY_BUTTON Back
-> SAVE Upgrade2Done

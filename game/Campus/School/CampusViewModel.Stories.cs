@@ -105,7 +105,9 @@ public sealed partial class CampusViewModel
 
     private string? FindHint(LocalSaveData save)
     {
-        return IsDue("BuildAnotherTutorial") && campus.AllBuildings.Any(x => !IsBuilt(x.Name) && campus.CanBuild(x.Name)) ? "BuildAnotherTutorial"
+        return IsDue("Upgrade2Tutorial") && campus.CanAssignCharacters() && campus.AllClassroomData.All(static x => x.AssignedMobs is null or { Count: 0 }) ? "Upgrade2Tutorial"
+            : IsDue("ReportTutorial") && campus.AllReportData.All(static x => x.Level <= 1) && campus.AllReports.Any(x => campus.CanUpgradeReport(x.Name)) ? "ReportTutorial"
+            : IsDue("BuildAnotherTutorial") && campus.AllBuildings.Any(x => !IsBuilt(x.Name) && campus.CanBuild(x.Name)) ? "BuildAnotherTutorial"
             : IsDue("PlaceAnotherTutorial") && campus.AllClassroomData.Count() > 1 && campus.CanAssignCharacters() ? "PlaceAnotherTutorial"
             : IsDue("Upgrade3Tutorial") && CanUpgradeRecommended && LevelsAtOnce >= LevelsWorthHolding ? "Upgrade3Tutorial"
             : null;

@@ -153,7 +153,8 @@ public sealed class StartTests : IDisposable
 
     [Theory]
     [InlineData("4000", "EquipPostCardTutorial")]
-    [InlineData("9004", "Upgrade2Tutorial")]
+    [InlineData("BuildDone", "UpgradeTutorial")]
+    [InlineData("9004", "CampusFlyingCatTutorial")]
     [InlineData("Upgrade2Done", "CampusFlyingCatTutorial")]
     [InlineData("Upgrade3Done", "CampusFlyingCatTutorial")]
     [InlineData("12000", "TowerTutorial")]

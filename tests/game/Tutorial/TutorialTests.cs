@@ -313,29 +313,12 @@ public sealed class TutorialTests : IDisposable
         Read("It stands.");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.BuildDone);
 
-        Read("Inspiration doesn't keep");
-        Press("Reports");
-        Read("A report makes");
-        Press("Write");
-        Read("Filed.");
-        Press("Back");
-
         Read("Lantern Hall earns");
         Press("Upgrade");
         Read("Warmer already");
 
-        PointsAt("Touch");
-        scene.Run(1.5);
-        Picture("tutorial-knock");
-        var campus = Campus;
-        scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom("LanternHall")!.Transform.Position + new System.Numerics.Vector3(0, 2, 0)));
-        Read("Whoever sits here");
-        Press("SeatThem");
-        Read("They sit.");
-        Press("Back");
-
         Read("Don't look up");
-        game.Until(() => Line.StartsWith("Tap the basket"));
+        game.Until(() => Line.StartsWith("Press the basket"));
         game.Until(() => Campus.FlyingCat.HasClicksRemaining);
         scene.Run(4);
         Picture("tutorial-cat");
@@ -346,6 +329,46 @@ public sealed class TutorialTests : IDisposable
         }
         Read("Pudding will be back");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.FlyingCatDone);
+    }
+
+    [Fact]
+    public void What_the_tour_leaves_out_is_told_on_later_visits_to_the_campus()
+    {
+        Start();
+        game.Await(game.World.DoAsync(x =>
+        {
+            var player = x.PlayerOf(game.Player.Uid!);
+            player.Record.TowerFloor = 1;
+            player.SaveRecord();
+        }));
+        GoOnBehind(TutorialStatus.EndDone);
+        game.TakePresent(scene);
+        Read("There's a regatta");
+        Read("See the boot");
+        Visit();
+        PointsAt("Touch");
+        scene.Run(1.5);
+        Picture("tutorial-knock");
+        var campus = Campus;
+        scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom("LanternHall")!.Transform.Position + new System.Numerics.Vector3(0, 2, 0)));
+        Read("Whoever sits here");
+        Press("SeatThem");
+        Read("They sit.");
+        Press("Back");
+        game.Until(() => !scene.Has("TutorialEvent"));
+
+        Start();
+        Read("One of the lamps");
+        Read("I'll hang it on the right");
+        Visit();
+        Read("Inspiration doesn't keep");
+        Press("Reports");
+        Read("A report makes");
+        Press("Write");
+        Read("Filed.");
+        Press("Back");
+
+        void Visit() => Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services).Navigate("Campus");
     }
 
     [Fact]
@@ -570,7 +593,7 @@ public sealed class TutorialTests : IDisposable
             }
             DoByKeys(steps);
         }
-        Assert.InRange(seen.Count, 40, 100);
+        Assert.InRange(seen.Count, 30, 100);
         Assert.Empty(covered.Distinct());
         // The present of the day has waited for the end.
         game.Until(() =>
