@@ -210,12 +210,19 @@ public sealed class LimitedMissionTabPage : ObservableComponent
     public long Stop => Page?.Stop ?? 0;
     public string DescriptionKey => Page?.Description ?? "";
 
+    /// <summary>The stand of the same name among the specials, and where it is.</summary>
+    public string StandAddress => IsOfRaids ? "StandRaid" : "StandWeek";
+    public string PlaceAddress => IsOfRaids ? "uibg_rooftops" : "uibg_canal";
+    private bool IsOfRaids => Page?.Popup == "House";
+
     public void Show(LimitedMissionPageClient shown)
     {
         Page = shown;
         MissionsAsync = Task.FromResult(shown.Missions?.Values.OrderBy(static x => x.Goal).ToList() ?? []);
         OnPropertyChanged(nameof(Stop));
         OnPropertyChanged(nameof(DescriptionKey));
+        OnPropertyChanged(nameof(StandAddress));
+        OnPropertyChanged(nameof(PlaceAddress));
         Dot?.OverrideVisible = missions.IsAnyClaimable(shown);
         if (IsActiveAndEnabled)
             AnimateAsync().Forget();

@@ -105,14 +105,25 @@ public sealed class CommonAccessoryPage() : ScreenPage("CommonAccessory", static
 [Gallery("CommonAccessoryViewOnly", "Screens")]
 public sealed class CommonAccessoryViewOnlyPage() : ScreenPage("CommonAccessoryViewOnly", static x => [SampleEquipment.Common(x), -1, null, null]);
 
+/// <summary>The sheets leave half of the screen behind them free.</summary>
+public abstract class SpiritSheetPage(string route, Func<IComponentContext, object?[]> userObjects) : ScreenPage(route, userObjects)
+{
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        await services.Resolve<PopupNavigation>().NavigateAsync("Training", SampleTraining.Own(services));
+        var popups = services.Resolve<PopupFactory>();
+        return await popups.ShowPopupFromSettingsAsync<IVisualBase>(popups.Settings.GetRoute(Route)!, await HandAsync(services));
+    }
+}
+
 [Gallery("SpiritViewOnly", "Screens")]
-public sealed class SpiritViewOnlyPage() : ScreenPage("SpiritViewOnly", static x => [SampleEquipment.Ghost(x), 0, null]);
+public sealed class SpiritViewOnlyPage() : SpiritSheetPage("SpiritViewOnly", static x => [SampleEquipment.Ghost(x), 0, null]);
 
 [Gallery("Spirit", "Screens")]
-public sealed class SpiritPage() : ScreenPage("Spirit", SampleEquipment.Spirit);
+public sealed class SpiritPage() : SpiritSheetPage("Spirit", SampleEquipment.Spirit);
 
 [Gallery("SpiritTraining", "Screens")]
-public sealed class SpiritTrainingPage() : ScreenPage("SpiritTraining", static x => [SampleEquipment.Ghost(x), null]);
+public sealed class SpiritTrainingPage() : SpiritSheetPage("SpiritTraining", static x => [SampleEquipment.Ghost(x), null]);
 
 [Gallery("PostCardStats", "Screens")]
 public sealed class PostCardStatsPage() : ScreenPage("PostCardStats", static x => [SampleEquipment.Card(x)]);
