@@ -8,7 +8,7 @@ namespace Nightlore;
 
 public sealed record BattleAbilityViewModel(Ability Ability, bool IsPhysical, bool IsMagical, int ModifiedTUCost);
 
-/// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it.</summary>
+/// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it, and so does a mouse that rests on it.</summary>
 public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISelect, IDeselect, ISubmit, IKeyTaker
 {
     private const float SecondsUntilDetails = 0.5f;
@@ -81,12 +81,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
 
     public void ResetPosition() => abilityPortrait.AnchoredPosition = portraitPosition;
 
-    public void ShowDetailsForAbility(BattleSkillDetails panel)
-    {
-        showedDetails = false;
-        detailsRoutine?.Stop();
-        detailsRoutine = StartRoutine(ShowLater(panel));
-    }
+    public void ShowDetailsForAbility(BattleSkillDetails panel) => ShowDetails(panel, isHeld: true);
 
     public void CancelShowDetailsForAbility(BattleSkillDetails panel)
     {
@@ -102,7 +97,12 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
 
     public void OnPointerUp(PointerEvent e) => EndDetails();
 
-    public void OnPointerEnter(PointerEvent e) => Consider(true);
+    public void OnPointerEnter(PointerEvent e)
+    {
+        if (details != null)
+            ShowDetails(details, isHeld: false);
+        Consider(true);
+    }
 
     public void OnPointerExit(PointerEvent e)
     {
@@ -128,6 +128,12 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
 
     protected override void OnAwake() => portraitPosition = abilityPortrait.AnchoredPosition;
 
+    protected override void OnDisabled()
+    {
+        EndDetails();
+        base.OnDisabled();
+    }
+
     protected override void OnBindingDestroyed() => (onPick, onAim, onConsider) = (null, null, null);
 
     private void Consider(bool isConsidered)
@@ -136,16 +142,24 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         onConsider?.Invoke(isConsidered ? this : null);
     }
 
+    /// <param name="isHeld">Whoever lets go after reading doesn't pick it.</param>
+    private void ShowDetails(BattleSkillDetails panel, bool isHeld)
+    {
+        showedDetails = false;
+        detailsRoutine?.Stop();
+        detailsRoutine = StartRoutine(ShowLater(panel, isHeld));
+    }
+
     private void EndDetails()
     {
         if (details != null)
             CancelShowDetailsForAbility(details);
     }
 
-    private IEnumerator ShowLater(BattleSkillDetails panel)
+    private IEnumerator ShowLater(BattleSkillDetails panel, bool isHeld)
     {
         yield return Pause.Seconds(SecondsUntilDetails);
-        showedDetails = true;
+        showedDetails = isHeld;
         panel.SceneObject.SetActive(true);
         panel.UpdateToAbility(Ability, buffs!);
         Host.Part<CanvasScheduler>().RebuildNow(panel.SceneObject.Rect);

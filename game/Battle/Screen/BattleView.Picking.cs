@@ -67,7 +67,7 @@ public sealed partial class BattleView
         // By keys, each turn begins with the first ability.
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events && (events.Selected is not { } last || abilityButtons.Exists(x => x.SceneObject == last)))
             events.Selected = abilityButtons[0].SceneObject;
-        ShowReturn(abilityButtons.Find(static x => x.IsConsidered));
+        ShowReturn(abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true }));
     }
 
     /// <summary>Arrows walk among those who can be chosen, Enter chooses.</summary>
@@ -95,7 +95,7 @@ public sealed partial class BattleView
         aimed?.ResetPosition();
         (targetSelection, aimed) = (null, null);
         ShowHint("UI/BattleChooseAbility");
-        ShowReturn(abilityButtons.Find(static x => x.IsConsidered));
+        ShowReturn(abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true }));
         return true;
     }
 

@@ -8,6 +8,8 @@ public sealed class BesideList : Component
     /// <summary>Dims what lies below a box; not beside it.</summary>
     [Authored] private SceneObject? scrim;
 
+    public bool IsBox => scrim is not null;
+
     /// <summary>Two screens are wider than one; boxes take the window anyway.</summary>
     private TakesWindow? taker;
 

@@ -11,7 +11,10 @@ public sealed partial class PopupFactory
 {
     private const float Gap = 24;
 
-    /// <summary>From the middle of the window to the middle of a column.</summary>
+    /// <summary>Of a box with its shadow.</summary>
+    private const float BoxWidth = 912;
+
+    /// <summary>From the middle of the window to the middle of a column, where two of them fill it.</summary>
     private const float ColumnWay = (GameScreen.Width + Gap) / 2;
 
     /// <summary>Where views stand that ever left the middle, and how they get there.</summary>
@@ -38,6 +41,18 @@ public sealed partial class PopupFactory
     /// <summary>What takes the whole window has no place beside it.</summary>
     private static bool IsColumn(PopupStackEntry entry) => entry.Popup.Live() is { } view && view.SceneObject.GetComponent<TakesWindow>() is null;
 
+    /// <summary>
+    /// From the middle of the window to the middle of the list, and of what stands beside it. As long as there is room, the list stays where it is,
+    /// so that whatever one wants to press next is still there.
+    /// </summary>
+    private (float List, float Beside) FindColumns(PopupStackEntry first, List<PopupStackEntry> entries)
+    {
+        var isBox = first.Popup.Live()?.SceneObject.GetComponent<BesideList>() is { IsBox: true } && !entries.Exists(x => entries.IndexOf(x) > entries.IndexOf(first) && IsColumn(x));
+        var width = isBox ? BoxWidth : GameScreen.Width;
+        var way = (GameScreen.Width + width) / 2 + Gap;
+        return host.Part<GameScreen>().Room >= width + Gap ? (0, way) : (-ColumnWay, ColumnWay);
+    }
+
     /// <param name="entries">From the bottom.</param>
     private void ArrangeColumns(List<PopupStackEntry> entries)
     {
@@ -55,12 +70,13 @@ public sealed partial class PopupFactory
             BringBackBelowAsync().Forget();
         else
             list = staying[at - 1];
+        var (left, right) = first is null ? (0, 0) : FindColumns(first, staying);
         // The bar belongs to the list.
-        MoveTo(navBarView, first is null ? 0 : -ColumnWay, moves: true);
+        MoveTo(navBarView, left, moves: true);
         for (var i = 0; i < staying.Count; i++)
         {
             if (staying[i].Popup.Live() is { } view)
-                MoveTo(view, i == at - 1 ? -ColumnWay : i == at || i > at && IsColumn(staying[i]) ? ColumnWay : 0, moves: staying[i].Stands);
+                MoveTo(view, i == at - 1 ? left : i == at || i > at && IsColumn(staying[i]) ? right : 0, moves: staying[i].Stands);
         }
         UpdateHiddenViews();
     }

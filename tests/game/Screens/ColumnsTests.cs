@@ -8,12 +8,12 @@ public sealed class ColumnsTests : IDisposable
 {
     private readonly PlayedScreen played = new("Characters");
     private readonly GameScreen screen;
-    private float room = 1160;
+    private float room = 700;
 
     public ColumnsTests()
     {
         screen = played.Game.Host.Part<GameScreen>();
-        // As a window does it, that is 3,400 units wide.
+        // As a window does it.
         played.Game.Host.On(FrameStep.Input, () => screen.FitTo(1080, 1920, room));
         played.Scene.Run(1);
     }
@@ -40,6 +40,12 @@ public sealed class ColumnsTests : IDisposable
         played.Scene.Back();
         played.Scene.Run(1);
 
+        // In a wider window the list stays where it is.
+        room = 1160;
+        played.Scene.Run(1);
+        Assert.Equal((0f, 1104f), (MathF.Round(MiddleOf("Characters/Content")), MathF.Round(MiddleOf("Training/Content"))));
+        played.SavePicture("columns-wide");
+
         // Without room for both, one lies above the other again.
         room = 300;
         played.Scene.Run(1);
@@ -51,6 +57,7 @@ public sealed class ColumnsTests : IDisposable
     [Fact]
     public void A_box_beside_its_list_dims_nothing_and_gives_way_to_the_next()
     {
+        room = 1000;
         played.Get<PopupNavigation>().Navigate("Shop");
         played.Until(() => played.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name == "Shop");
         played.Scene.Run(1);
@@ -60,6 +67,8 @@ public sealed class ColumnsTests : IDisposable
             Press($"Goods/List/Viewport/Content/{goods} Trade");
             Assert.IsType<ShopTradeView>(played.Popups.GetCurrentPopup());
             Assert.Equal(depth + 1, played.Popups.AllEntriesOnStack.Count);
+            // What one wants to press next is still there.
+            Assert.Equal(0, MiddleOf("Shop/Content"), 1);
         }
         played.Scene.Back();
         played.Scene.Run(1);
