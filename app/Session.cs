@@ -122,6 +122,7 @@ internal static class Session
     private static int Show(Options options, Func<Host, GameWindow, Task> open)
     {
         Log.LeastInTerminal = options.Logs ? LogLevel.Log : LogLevel.Warning;
+        MemoryCare.Begin();
         Preparation.Begin();
         using var host = new Host();
         host.Part<MemoryCare>();

@@ -21,6 +21,10 @@ public sealed class AssetLibrary : IDisposable
     /// <summary>Templates keep all that they have ever shown. What nobody has seen for so long, or a little longer, lends its memory to others.</summary>
     private const double SecondsUntilRest = 20;
 
+    /// <summary>The same where pictures take more than <see cref="ManyBytes"/>.</summary>
+    private const double SecondsAmongMany = 4;
+    private const long ManyBytes = 64 << 20;
+
     private readonly Host host;
     private AssetIndex index = new();
     private readonly Dictionary<Type, AssetLoader> loaders = [];
@@ -425,9 +429,15 @@ public sealed class AssetLibrary : IDisposable
     {
         if (host.Time.UnscaledSeconds < restsAt)
             return;
-        restsAt = host.Time.UnscaledSeconds + SecondsUntilRest;
+        var awake = 0L;
         foreach (var operation in operations.Values)
-            (operation.Result as Texture)?.RestUnlessUsed();
+        {
+            if (operation.Result is not Texture picture)
+                continue;
+            picture.RestUnlessUsed();
+            awake += picture.BytesAwake;
+        }
+        restsAt = host.Time.UnscaledSeconds + (awake > ManyBytes ? SecondsAmongMany : SecondsUntilRest);
     }
 
     /// <summary>Templates wait for their assets, once, and keep them.</summary>

@@ -72,6 +72,9 @@ public class Texture : IDisposable
         set;
     }
 
+    /// <summary>What its pixels take now.</summary>
+    internal long BytesAwake => isResting ? 0 : (long)Width * (long)Height * 4;
+
     /// <summary>Whether there is anything to wake.</summary>
     internal static bool AnyRests => Volatile.Read(ref resting) > 0;
 

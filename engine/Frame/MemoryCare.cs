@@ -9,6 +9,9 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed partial class MemoryCare
 {
+    /// <summary>Names of the C library for its settings.</summary>
+    private const int MostArenas = -8, LeastApart = -3;
+
     private int isAtWork;
 
     public MemoryCare(Host host) => host.SuspendedChanged += isSuspended =>
@@ -16,6 +19,25 @@ public sealed partial class MemoryCare
         if (isSuspended)
             GiveBack();
     };
+
+    /// <summary>
+    /// Before the first picture is read. Each thread would otherwise have memory of its own, and large pictures would lie among small things there:
+    /// what is given back is then kept for good, more than a gigabyte after some evenings.
+    /// </summary>
+    public static void Begin()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            _ = mallopt(MostArenas, 2);
+            _ = mallopt(LeastApart, 256 * 1024);
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // Other C libraries than the usual one have no such habit.
+        }
+    }
 
     /// <summary>On another thread, and once at a time.</summary>
     public void GiveBack()
@@ -47,4 +69,7 @@ public sealed partial class MemoryCare
 
     [LibraryImport("libc")]
     private static partial int malloc_trim(nuint pad);
+
+    [LibraryImport("libc")]
+    private static partial int mallopt(int setting, int value);
 }

@@ -1,22 +1,27 @@
 namespace Nightlore.Engine;
 
-/// <summary>Decoded sound, kept as 16-bit samples: half the memory of floats, and music is long.</summary>
+/// <summary>Decoded sound, kept as 16-bit samples: half the memory of floats.</summary>
 public sealed class AudioClip
 {
-    private readonly short[] samples;
-    private readonly OggFile? rest;
+    /// <summary>Samples per channel in each part but the last.</summary>
+    internal const int PartLength = 1 << 15;
+
+    private readonly short[]?[] parts;
+    private readonly OggFile? file;
 
     /// <param name="interleaved">Sample by sample, one value per channel, from -1 to 1.</param>
     public AudioClip(string name, int channels, int sampleRate, ReadOnlySpan<float> interleaved)
         : this(name, channels, sampleRate, ToShorts(interleaved)) { }
 
-    /// <param name="rest">Fills in the samples that aren't decoded yet.</param>
-    internal AudioClip(string name, int channels, int sampleRate, short[] samples, OggFile? rest = null)
+    internal AudioClip(string name, int channels, int sampleRate, short[] samples)
+        : this(name, channels, sampleRate, channels < 1 ? 0 : samples.Length / channels, channels < 1 ? [] : [.. samples.Chunk(PartLength * channels)]) { }
+
+    /// <param name="file">Fills in the parts that aren't decoded, and drops those that nobody hears.</param>
+    internal AudioClip(string name, int channels, int sampleRate, int count, short[]?[] parts, OggFile? file = null)
     {
         if (channels < 1 || sampleRate < 1)
             throw new ArgumentException($"The sound '{name}' has {channels} channels at {sampleRate} samples per second.");
-        (Name, Channels, SampleRate, this.samples, this.rest) = (name, channels, sampleRate, samples, rest);
-        SampleCount = samples.Length / channels;
+        (Name, Channels, SampleRate, SampleCount, this.parts, this.file) = (name, channels, sampleRate, count, parts, file);
     }
 
     public string Name { get; }
@@ -29,22 +34,28 @@ public sealed class AudioClip
     /// <summary>Seconds.</summary>
     public double Length => (double)SampleCount / SampleRate;
 
-    /// <summary>To be read up to where <see cref="Reach"/> was asked for.</summary>
-    internal ReadOnlySpan<short> Samples => samples;
-
     /// <summary>Reads interleaved samples from the given one on; what lies beyond the clip is silence.</summary>
     public void GetData(Span<float> into, int firstSample = 0)
     {
-        Reach(firstSample + into.Length / Channels + 1L);
-        for (var i = 0; i < into.Length; i++)
+        into.Clear();
+        var sample = Math.Max(firstSample, 0);
+        for (var at = (sample - firstSample) * Channels; at < into.Length && sample < SampleCount; sample = (sample / PartLength + 1) * PartLength)
         {
-            var at = (long)firstSample * Channels + i;
-            into[i] = at >= 0 && at < samples.Length ? samples[at] * ToFloat : 0;
+            var source = From(sample);
+            foreach (var value in source[..Math.Min(source.Length, into.Length - at)])
+                into[at++] = value * ToFloat;
         }
     }
 
-    /// <summary>Returns when all samples before this one are there.</summary>
-    internal void Reach(long sample) => rest?.Reach((int)(Math.Clamp(sample, 0, SampleCount) * Channels));
+    /// <summary>Returns when both samples, and all between them, can be read.</summary>
+    internal void Reach(long from, long to) => file?.Reach(from, to);
+
+    /// <summary>Silence beyond the clip, and where nobody has reached for it.</summary>
+    internal short At(int sample, int channel) =>
+        (uint)sample < (uint)SampleCount && Volatile.Read(ref parts[sample / PartLength]) is { } part ? part[sample % PartLength * Channels + channel] : (short)0;
+
+    /// <summary>Interleaved, up to the end of a part: whoever wants more asks again.</summary>
+    internal ReadOnlySpan<short> From(int sample) => (Volatile.Read(ref parts[sample / PartLength]) ?? file!.Take(sample / PartLength)).AsSpan(sample % PartLength * Channels);
 
     /// <summary>Reads Ogg Vorbis or WAV, told apart by their first bytes.</summary>
     /// <exception cref="InvalidDataException">Names the sound and what is wrong with it.</exception>
@@ -55,7 +66,7 @@ public sealed class AudioClip
         bytes.Position = 0;
         var start = bytes.GetBuffer().AsSpan(0, (int)Math.Min(bytes.Length, 4));
         if (start.SequenceEqual("OggS"u8))
-            return OggFile.Read(name, bytes);
+            return OggFile.Read(name, bytes.ToArray());
         if (start.SequenceEqual("RIFF"u8))
             return WavFile.Read(name, bytes.GetBuffer().AsSpan(0, (int)bytes.Length));
         throw new InvalidDataException($"The sound '{name}' is neither Ogg Vorbis nor WAV.");

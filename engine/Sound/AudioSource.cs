@@ -177,8 +177,7 @@ public sealed class AudioSource : Component
             var at = (int)position - into.Length + i;
             if (at < 0 && loop)
                 at += heard.SampleCount;
-            if (at >= 0)
-                into[i] = heard.Samples[at * heard.Channels + channel] * AudioClip.ToFloat * Loudness;
+            into[i] = heard.At(at, channel) * AudioClip.ToFloat * Loudness;
         }
     }
 

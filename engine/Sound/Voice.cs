@@ -148,7 +148,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
             }
 
             var run = (int)Math.Min(frames - done, Math.Ceiling((count - head) / step));
-            Clip.Reach((long)(head + run * step) + Curve);
+            Clip.Reach((long)head - 1, (long)(head + run * step) + Curve);
             var slope = (toGain - fromGain) / frames;
             var gain = (fromGain + slope * done) * AudioClip.ToFloat;
             if (gain == 0 && slope == 0)
@@ -168,14 +168,19 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     {
         var channels = Clip.Channels;
         var right = channels > 1 ? 1 : 0;
-        var source = Clip.Samples.Slice((int)head * channels, block.Length / 2 * channels);
-        for (int i = 0, at = 0; i + 1 < block.Length; i += 2, at += channels)
+        while (block.Length > 1)
         {
-            block[i] += source[at] * gain;
-            block[i + 1] += source[at + right] * gain;
-            gain += slope;
+            var source = Clip.From((int)head);
+            var frames = Math.Min(block.Length / 2, source.Length / channels);
+            for (int i = 0, at = 0; i < frames * 2; i += 2, at += channels)
+            {
+                block[i] += source[at] * gain;
+                block[i + 1] += source[at + right] * gain;
+                gain += slope;
+            }
+            head += frames;
+            block = block[(frames * 2)..];
         }
-        head += block.Length / 2;
     }
 
     /// <summary>Between the samples runs a cubic curve: a straight line would sound dull and rough.</summary>
@@ -206,6 +211,6 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
             at = Loop ? at + count : 0;
         else if (at >= count)
             at = Loop ? at - count : count - 1;
-        return at >= 0 && at < count ? Clip.Samples[at * Clip.Channels + channel] : (short)0;
+        return Clip.At(at, channel);
     }
 }

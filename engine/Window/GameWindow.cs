@@ -17,6 +17,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>While the game rests, network answers are still handled, this often.</summary>
     private const int RestingMilliseconds = 100;
 
+    /// <summary>Whoever has worked elsewhere for so long no longer glances at the game.</summary>
+    private const double SecondsUntilLeft = 15;
+
     private static readonly TimeSpan precision = TimeSpan.FromMilliseconds(2);
 
     /// <summary>The desktop's library serves one thread at a time, and crashes otherwise. The game has one window; tests that run side by side take turns.</summary>
@@ -143,14 +146,16 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>
     /// Frames a second. Nobody sees a window that others cover, few look at one beside which they work, and without a graphics card a quiet screen takes
-    /// as many as a film. Any input brings back all of them at once.
+    /// as many as a film. Any input, and a pointer that passes over the window, brings back all of them at once.
     /// </summary>
     private int Pace
     {
         get
         {
             var quiet = Stopwatch.GetElapsedTime(lastInput).TotalSeconds;
-            var most = isHidden ? 2 : !display.HasFocus && quiet > 1 ? 10 : !display.HasCard && !display.StaysAwake && quiet > 3 ? 24 : int.MaxValue;
+            // Not every desktop tells that a window is covered.
+            var isLeft = isHidden || !display.HasFocus && !display.StaysAwake && quiet > SecondsUntilLeft;
+            var most = isLeft ? 2 : !display.HasFocus && quiet > 1 ? 10 : !display.HasCard && !display.StaysAwake && quiet > 3 ? 24 : int.MaxValue;
             return Math.Min(host.Time.TargetFrameRate, most);
         }
     }

@@ -71,7 +71,7 @@ public sealed class MusicTests
         var file = Path.GetTempFileName();
         try
         {
-            var sound = new Sound(10 * Sound.Rate);
+            var sound = new Sound(40 * Sound.Rate);
             for (var i = 0; i < sound.Left.Length; i++)
                 (sound.Left[i], sound.Right[i]) = (MathF.Sin(i * i * 1e-7f) * 0.5f, MathF.Sin(i * 0.05f) * 0.5f);
             OggFile.Write(file, sound, loop: false, mono: false, quality: 0.3f);
@@ -79,7 +79,7 @@ public sealed class MusicTests
 
             var clip = AudioClip.Load("Sweep", File.OpenRead(file));
             Assert.Equal(expected.Length / 2, clip.SampleCount);
-            Parallel.ForEach([8.5, 0, 9.9, 3, 7, 1.9, 6], second =>
+            Parallel.ForEach([8.5, 0, 39.9, 3, 27, 1.9, 16, 33, 12, 0, 22, 5, 30, 8.5, 19, 36, 25, 3, 10, 14, 39.9], second =>
             {
                 var first = (int)(second * Sound.Rate);
                 var heard = new float[Sound.Rate / 5];
