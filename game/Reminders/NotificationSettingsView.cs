@@ -6,27 +6,29 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One kind of thing of which the player may hear.</summary>
-public sealed partial class NotificationKind(NotificationType type, bool isOn) : ObservableObject
+public sealed partial class NotificationKind(NotificationType type, string picture, bool isOn) : ObservableObject
 {
     [ObservableProperty] private bool isOn = isOn;
 
     public NotificationType Type { get; } = type;
     public string NameKey => $"Push{Type}";
+    public string PictureAddress { get; } = picture;
 }
 
 public sealed partial class NotificationSettingsViewModel(PlayerProfile player, SDKService device, INetworkService networkService) : VisualViewModelBase
 {
-    private static readonly NotificationType[] kinds =
+    private static readonly (NotificationType Type, string Picture)[] kinds =
     [
-        NotificationType.CampusEarnings, NotificationType.GuildChat, NotificationType.GuildNotice, NotificationType.GuildReward, NotificationType.DirectChat,
-        NotificationType.GroupChat, NotificationType.MessageLikes, NotificationType.ChatGift, NotificationType.GuildWar, NotificationType.Arena,
-        NotificationType.CatArrival, NotificationType.NewCatBountied, NotificationType.NewFish, NotificationType.RareFish,
+        (NotificationType.CampusEarnings, "Capital"), (NotificationType.GuildChat, "LocationHouse"), (NotificationType.GuildNotice, "BTNStandNotice"), (NotificationType.GuildReward, "HouseMedal"),
+        (NotificationType.DirectChat, "Mail"), (NotificationType.GroupChat, "Post"), (NotificationType.MessageLikes, "Likes"), (NotificationType.ChatGift, "PStones"),
+        (NotificationType.GuildWar, "Keep3"), (NotificationType.Arena, "LocationArena"), (NotificationType.CatArrival, "TNGuildcatBiscuit"), (NotificationType.NewCatBountied, "TNGuildcat_hidden"),
+        (NotificationType.NewFish, "TNGuildfishMinnow"), (NotificationType.RareFish, "TNGuildfishLanternfish"),
     ];
 
     /// <summary>Without it, the kinds make no difference.</summary>
     [ObservableProperty] private bool areOn = device.NotificationsOn;
 
-    public ListModel<NotificationKind> Kinds { get; } = new([.. kinds.Select(x => new NotificationKind(x, !player.IsNotificationBlocked(x)))]);
+    public ListModel<NotificationKind> Kinds { get; } = new([.. kinds.Select(x => new NotificationKind(x.Type, x.Picture, !player.IsNotificationBlocked(x.Type)))]);
 
     public void SetOn(bool isOn)
     {
