@@ -127,7 +127,7 @@ public static class PlayersAtOnceFigures
                 await player.LogInAsync();
                 if (i == 0)
                 {
-                    await RequireAsync(player, new() { GuildCreateName = $"Lamp {number}" });
+                    await RequireAsync(player, new() { GuildCreateName = $"Bench {number}" });
                     await RequireAsync(player, new() { GuildUpdateSettings = new() { AutoAccept = true } });
                 }
                 else
