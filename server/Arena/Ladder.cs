@@ -47,8 +47,11 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
         return strengths.ToDictionary(static x => x.Key, x => x.Value / usual);
     }
 
-    private long FirstScoreOf(Player player, Call call) =>
-        Math.Min(FirstScore, (long)FindAsStrongAs(Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena)), call).Take(Peers).Select(static x => x.Score).DefaultIfEmpty(FirstScore).Average());
+    private long FirstScoreOf(Player player, Call call)
+    {
+        var strength = Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena));
+        return call.World.Glance(() => Math.Min(FirstScore, (long)FindAsStrongAs(strength, call).Take(Peers).Select(static x => x.Score).DefaultIfEmpty(FirstScore).Average()));
+    }
 
     /// <summary>More challenges for stones; each refill of a day costs more than the one before.</summary>
     public void Refill(int times, Player player, Call call)

@@ -44,7 +44,7 @@ public sealed partial class Player
     private static string NameOf(string what) => $"Use {what}";
 
     /// <summary>Only to look at.</summary>
-    private Tally? Find(string name) => world.See<Tally>(Uid, name);
+    private Tally? Find(string name) => world.SeeAmong<Tally>(Uid, name);
 
     private void Count(string name, long amount)
     {

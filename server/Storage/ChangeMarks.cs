@@ -4,11 +4,15 @@ namespace Nightlore.Server;
 /// Remembers when anything was changed last, by a mark that different things may share: that costs a transaction a second run at times, and never
 /// lets one through that relies on what is no longer so. Whoever has the turn to write sets it, before the change can be seen.
 /// </summary>
-internal sealed class ChangeMarks
+/// <param name="first">The last change before anybody sets a mark.</param>
+/// <param name="isForMany">Thousands who play would share marks all the time, and run again and again: they have more of them.</param>
+internal sealed class ChangeMarks(long first, bool isForMany)
 {
-    private const int Places = 1 << 18;
+    private const int Places = 1 << 22;
+    private const int PlacesForFew = 1 << 18;
 
-    private readonly long[] changed = new long[Places];
+    /// <summary>As the number of changes since the first one.</summary>
+    private readonly uint[] changed = new uint[isForMany ? Places : PlacesForFew];
 
     public static int Of(params ReadOnlySpan<string> names)
     {
@@ -18,9 +22,9 @@ internal sealed class ChangeMarks
         return hash.ToHashCode() & (Places - 1);
     }
 
-    public void Set(int mark, long order) => Volatile.Write(ref changed[mark], order);
+    public void Set(int mark, long order) => Volatile.Write(ref changed[mark % changed.Length], (uint)(order - first));
 
-    public bool HasChangedSince(long order, int mark) => Volatile.Read(ref changed[mark]) > order;
+    public bool HasChangedSince(long order, int mark) => first + Volatile.Read(ref changed[mark % changed.Length]) > order;
 
     /// <returns>One that has, if there is any.</returns>
     public int? FindChangedSince(long order, IReadOnlyList<int> marks)

@@ -18,6 +18,9 @@ public sealed partial class World : IDisposable
     private readonly HashSet<(string, string)> listed = [];
     private readonly Dictionary<(string Kind, string Owner, string Key), object?> changes = [];
     private readonly List<int> basis = [];
+
+    /// <summary>Owners and kinds of which all are in the basis.</summary>
+    private readonly HashSet<(string, string)> reliedOn = [];
     private readonly Dictionary<string, Shelf> shelves = [];
     private readonly HashSet<(string Kind, string Owner, string Key)> unreadable = [];
 
@@ -68,6 +71,19 @@ public sealed partial class World : IDisposable
         if (isAlone || known.ContainsKey((typeof(T).Name, owner, key)) || listed.Contains((typeof(T).Name, owner)))
             return Find<T>(owner, key);
         Rely(ChangeMarks.Of(owner, typeof(T).Name, key));
+        var record = Look(owner, typeof(T).Name, key);
+        return record.Json is null ? null : (T?)(record.Shared ??= Read<T>(owner, key, record.Json));
+    }
+
+    /// <summary>Of many small things that only their owner changes: whoever looks at one relies on all of them, and may look at hundreds.</summary>
+    public T? SeeAmong<T>(string owner, string key)
+        where T : class
+    {
+        if (isAlone || known.ContainsKey((typeof(T).Name, owner, key)) || listed.Contains((typeof(T).Name, owner)))
+            return Find<T>(owner, key);
+        // Nothing relies on what is only glanced at.
+        if (glimpsed is not null || reliedOn.Add((typeof(T).Name, owner)))
+            Rely(ChangeMarks.Of(owner, typeof(T).Name));
         var record = Look(owner, typeof(T).Name, key);
         return record.Json is null ? null : (T?)(record.Shared ??= Read<T>(owner, key, record.Json));
     }

@@ -38,7 +38,7 @@ internal sealed partial class WorldFile : IDisposable
     private readonly ConcurrentBag<WorldReader> readers = [];
     private readonly SemaphoreSlim turn = new(1, 1);
     private readonly ConcurrentQueue<Wish> wishes = [];
-    private readonly ChangeMarks marks = new();
+    private readonly ChangeMarks marks;
     private readonly SemaphoreSlim[] lines = [.. Enumerable.Range(0, Lines).Select(static _ => new SemaphoreSlim(1, 1))];
     private readonly RecordCache cache;
 
@@ -77,11 +77,11 @@ internal sealed partial class WorldFile : IDisposable
     }
 
     /// <param name="maxBytes">For tests of a full disk.</param>
+    /// <param name="isForMany">Rather than for one game.</param>
     /// <exception cref="NewerWorldException">Nothing was changed.</exception>
-    public WorldFile(string path, long maxBytes = 0, Action<string>? log = null)
+    public WorldFile(string path, long maxBytes = 0, Action<string>? log = null, bool isForMany = false)
     {
         (this.path, this.log) = (path, log ?? (static _ => { }));
-        cache = new(marks);
         var connection = OpenOwn();
         // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
         // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
@@ -115,6 +115,8 @@ internal sealed partial class WorldFile : IDisposable
         forgetEntry = writer.Prepare("DELETE FROM histories WHERE number = ?");
         kindsOf = writer.Prepare("SELECT kind FROM things WHERE owner = ? AND key = ?");
         order = writer.ReadOrder();
+        marks = new(order, isForMany);
+        cache = new(marks);
         foreach (var (caller, call, change) in writer.ListAnswers())
             CountAnswer(caller, call, change);
     }

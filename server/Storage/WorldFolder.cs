@@ -56,7 +56,7 @@ internal static class WorldFolder
         var isMissing = !File.Exists(path);
         if ((isMissing || new FileInfo(path).Length == 0) && (File.Exists(key) || WorldBackup.HasAny(path)))
             throw Damaged(path, isMissing ? "is missing" : "is empty");
-        return WorldFile.IsSound(path) ? new(path, options.MaxBytes, options.LogFault) : throw Damaged(path, "is damaged");
+        return WorldFile.IsSound(path) ? new(path, options.MaxBytes, options.LogFault, isForMany: options.Invitation is null) : throw Damaged(path, "is damaged");
     }
 
     private static WorldKey OpenKey(string path, WorldFile file)
