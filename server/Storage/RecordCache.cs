@@ -7,28 +7,39 @@ internal sealed class RecordCache(ChangeMarks marks)
 {
     private const int Places = 1 << 16;
 
+    /// <summary>By then, there may be room on a shelf that was full.</summary>
+    private const int ChangesUntilNextTry = 10_000;
+
     private readonly Shelf?[] shelves = new Shelf?[Places];
 
     /// <summary>Nobody puts up an old shelf while what lies on it is being changed.</summary>
     private readonly Lock turn = new();
 
     /// <param name="oldest">What was read before may have been changed by another program.</param>
-    public Shelf? Find(string owner, long oldest)
+    /// <param name="now">The last change.</param>
+    public Shelf? Find(string owner, long oldest, long now) => Find(owner) is { } shelf && shelf.Since >= oldest && !(shelf.IsFull && now - shelf.Since > ChangesUntilNextTry) ? shelf : null;
+
+    private Shelf? Find(string owner)
     {
         var hash = string.GetHashCode(owner);
         var shelf = Volatile.Read(ref shelves[FirstOf(hash)]);
         if (shelf?.Owner != owner)
             shelf = Volatile.Read(ref shelves[SecondOf(hash)]);
-        return shelf?.Owner == owner && shelf.Since >= oldest ? shelf : null;
+        return shelf?.Owner == owner ? shelf : null;
     }
 
-    /// <summary>For everybody, if it still is as it was read.</summary>
+    /// <summary>For everybody, if it still is as it was read. Otherwise its things are looked up in the file for a while.</summary>
     public void Keep(Shelf shelf)
     {
         lock (turn)
         {
             if (marks.HasChangedSince(shelf.Since, ChangeMarks.Of(shelf.Owner)))
-                return;
+            {
+                // Somebody else was faster.
+                if (Find(shelf.Owner) is { IsFull: false })
+                    return;
+                shelf = Shelf.Closed(shelf.Owner, shelf.Since);
+            }
             // There is never an old one behind the new one.
             Drop(shelf.Owner);
             var hash = string.GetHashCode(shelf.Owner);
@@ -41,7 +52,7 @@ internal sealed class RecordCache(ChangeMarks marks)
     public Shelf? FindToChange(string owner)
     {
         lock (turn)
-            return Find(owner, 0);
+            return Find(owner);
     }
 
     public void Drop(string owner)

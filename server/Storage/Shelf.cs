@@ -45,6 +45,9 @@ internal sealed class Shelf(string owner, long since)
         return !IsFull;
     }
 
+    /// <summary>Of an owner whose things change all the time: before they are read, they are others.</summary>
+    public static Shelf Closed(string owner, long since) => new(owner, since) { IsFull = true };
+
     public void Add(string list, ListEntry entry) => places[list] = (entry, since);
 
     /// <param name="order">Of the last change when the transaction began.</param>
@@ -116,7 +119,10 @@ internal sealed class Shelf(string owner, long since)
     public void Expect(string list)
     {
         lock (turn)
-            places[list] = (null, NotYet);
+        {
+            if (!IsFull)
+                places[list] = (null, NotYet);
+        }
     }
 
     /// <summary>Once it is stored.</summary>
@@ -129,7 +135,10 @@ internal sealed class Shelf(string owner, long since)
     public void Change(string list, ListEntry? entry, long order)
     {
         lock (turn)
-            places[list] = (entry, order);
+        {
+            if (!IsFull)
+                places[list] = (entry, order);
+        }
     }
 
     private void Put(string kind, string key, Record record)

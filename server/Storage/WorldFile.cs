@@ -322,7 +322,7 @@ internal sealed partial class WorldFile : IDisposable
     /// <param name="seen">The last change before the transaction began.</param>
     internal Shelf? FindShelf(string owner, long seen) =>
         // Another program has changed something, and nobody knows what.
-        cache.Find(owner, oldest: seen > Volatile.Read(ref order) ? seen : Volatile.Read(ref foreignOrder));
+        cache.Find(owner, oldest: seen > Volatile.Read(ref order) ? seen : Volatile.Read(ref foreignOrder), now: seen);
 
     internal Shelf ReadShelf(string owner, WorldReader reader)
     {
