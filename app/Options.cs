@@ -9,29 +9,15 @@ public sealed record Options
     /// <summary>How one starts the game from a terminal here.</summary>
     public static string Command { get; } = OperatingSystem.IsWindows() ? "dotnet run --project app --" : "./run";
 
-    public static string Help => $"""
-        {Command}                       opens the game
-        {Command} gallery [NAME]        opens the gallery of widgets and features, or one page of it
-        {Command} gallery Story NAME    plays a story while it is written, from any node: Story NAME NODE
-        {Command} check                 looks for mistakes in all templates and stories, in seconds
-        {Command} server                runs the world server alone: --port N, --data FOLDER, --repair
-        {Command} battle [FILE]         prints a fight: --seed N, or --count N for many
-        {Command} bench [NAME]          prints the benchmarks
-        {Command} studio                draws and synthesises the sample world anew
-
-          --strings                 lists texts that one language lacks and others have
-          --size 540x1170           size of the window
-          --fullscreen              fills the desktop; F11 and the settings change it while the game runs
-          --data FOLDER             keeps the player's files there
-          --repair                  goes on from the last day's copy where the world's file is damaged
-          --server ADDRESS          plays in a world that runs elsewhere
-          --log                     prints all that happens, not only what goes wrong
-          --offscreen               needs no display
-          --paint opengl|memory     how to draw, instead of the best way that works
-          --repaint                 paints everything in every frame instead of what changed, to look for faults
-          --screenshot FILE         saves what the window shows, then ends
-          --after SECONDS           waits that long before the screenshot, once the game or page is open; 3 unless told
-        """;
+    /// <summary>`run` shows the same file before anything is built.</summary>
+    public static string Help
+    {
+        get
+        {
+            using var file = new StreamReader(typeof(Options).Assembly.GetManifestResourceStream("help.txt")!);
+            return file.ReadToEnd().TrimEnd().Replace("./run", Command, StringComparison.Ordinal);
+        }
+    }
 
     public string? Mode { get; private set; }
     public string? Name { get; private set; }

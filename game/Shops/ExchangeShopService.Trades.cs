@@ -47,9 +47,9 @@ public sealed partial class ExchangeShopService
         return all;
     }
 
-    /// <summary>The lines of a price, as often as it is paid.</summary>
     public string StatOfGem(string? name) => catalogue.Get<Gem>(name ?? "") is { } gem ? new GemDetails(gem, catalogue.BattleStatsProvider).StatNameKey : "";
 
+    /// <summary>The lines of a price, as often as it is paid.</summary>
     public List<CurrencyCost> GetCurrencyCost(PackagePayout cost, int amount) => CurrencyCost.LinesOf(cost, inventory, amount);
 
     /// <summary>How often the trade can still be made at once.</summary>
