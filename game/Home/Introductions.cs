@@ -7,7 +7,7 @@ namespace Nightlore;
 /// At home somebody introduces what is new, one thing at a time. The chapter is called "Meet" and the thing's name; what has none explains itself.
 /// </summary>
 [GameService]
-public sealed class Introductions(FirstVisits visits, StoryEventService stories, PlayerDataService player)
+public sealed class Introductions(FirstVisits visits, StoryEventService stories, PlayerSave save)
 {
     /// <summary>Whoever has just met one thing looks at that first.</summary>
     private const double SecondsOfPeace = 240;
@@ -17,7 +17,7 @@ public sealed class Introductions(FirstVisits visits, StoryEventService stories,
 
     private bool IsAnybodyThere => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null };
 
-    public bool HasMet(string thing) => !IsAnybodyThere || player.LocalSaveData?.GetCustomBool(ChapterOf(thing), otherwise: false) == true;
+    public bool HasMet(string thing) => !IsAnybodyThere || save.Data?.GetCustomBool(ChapterOf(thing), otherwise: false) == true;
 
     /// <param name="home">Where it is told, as soon as nothing else lies over it.</param>
     /// <param name="things">The most important first.</param>
