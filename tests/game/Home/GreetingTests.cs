@@ -24,6 +24,11 @@ public sealed class GreetingTests
         Pass<NotificationsPromptView>("Buttons/Later");
         Pass<ShowCaseView>("Buttons/Close");
         Pass<StoryShowCaseView>("Buttons/Close");
+        // Other schools are met in wars, and those are for houses.
+        played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+        Assert.Empty(player.LocalSaveData.ClusterInvitation ?? []);
+        played.Game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
+        ComeBack();
         Pass<ClusterInvitationView>("Panel/Close");
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Equal(["PostRound"], player.LocalSaveData.SummonSeenStopUTX!.Keys);
