@@ -74,6 +74,10 @@ public sealed class TutorialNamesTextInputView : UICanvasComponentView<TutorialN
     [Wired]
     public void DoSetNames() => ViewModel.SetNamesAsync().Forget();
 
+    /// <summary>Whoever wants to go on too early is led to the line that is still free.</summary>
+    [Wired]
+    public void AskForMissing() => (userNameInput.Text.Trim().Length == 0 ? userNameInput : characterNameInput).Focus();
+
     [Wired]
     public void DoClearCharacterName() => characterNameInput.Text = "";
 

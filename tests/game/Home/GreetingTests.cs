@@ -28,6 +28,7 @@ public sealed class GreetingTests
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Empty(player.LocalSaveData.ClusterInvitation ?? []);
         played.Game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
+        player.User!.Created -= 86400;
         ComeBack();
         Pass<ClusterInvitationView>("Panel/Close");
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);

@@ -791,7 +791,8 @@ public sealed class TutorialTests : IDisposable
         scene.Run(1);
         scene.Click("User/Field");
         scene.Type("Lantern Late");
-        scene.Click("Friend/Field");
+        // Too early: it leads to the line that is still free.
+        scene.Click("Names/Content/Panel/Confirm");
         scene.Type("Robin");
         Picture("tutorial-names");
         scene.Click("Names/Content/Panel/Confirm");
