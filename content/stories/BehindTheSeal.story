@@ -128,14 +128,14 @@ else if $SAVE_Call == "declined"
 > WAIT 0.8
 > SFX Page
 > BACKGROUND answer crossfade 0.8
-And your paper boat. You unfold it. Below your question, in blue, stands an answer. @bs24
+And your paper boat. You unfold it. Below your own line, in blue, stands an answer. @bs24
 > CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=2 WAIT=false
 if $SAVE_Boat == "awake"
-    “Is anyone awake?” - “I am.” @bs25
+    “Is anyone awake?” “I am.” @bs25
 else if $SAVE_Boat == "where"
-    “Where does this go?” - “Here.” @bs26
+    “Where does this go?” “Here.” @bs26
 else
-    “A bed, please.” - “Have mine.” @bs27
+    “A bed, please.” “Have mine.” @bs27
 > WAIT 1
 > SCREEN FADEIN TIME=0.8
 > WAIT 0.4

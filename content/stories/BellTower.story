@@ -109,7 +109,7 @@ He lets go of the rope, and steps away from it. @bt13
 Odo: [e=surprised]Twelve! You saw my hands! Twelve! @bt14
 > CLEAR all 0.3
 > CAMERA Zoom=250% TARGET_OFFSET=-0.4,3 TIME=1.4
-You lay your hand on the bell. It does not tremble. @bt15
+You heard one more. You lay his hand on the bell. It does not tremble. @bt15
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.4
 > ACTOR Odo POS=closeup
@@ -169,7 +169,7 @@ November 1902.<br>Your move. @bt52
 > BACKGROUND onehand crossfade 0.5
 > CAMERA Zoom=125% TARGET_OFFSET=-1,0
 > CAMERA TARGET_OFFSET=1,0 TIME=3.5 WAIT=false
-Hector's letter and yours are in one hand. @bt23
+Hector's letter and yours were written by one hand. @bt23
 > WAIT 1.5
 if $SAVE_Companion == "Lin"
     Lin (off): Same spoon. @bt24
@@ -250,7 +250,7 @@ Ulr: [e=neutral]She'd want company. You've got hands. Do something with them. @b
 Towards morning Hector comes up the hill, with both letters. @bt46
 > ACTOR Hec ANIMATION=nod
 Hec: [e=neutral]...good question. @bt47
-Hec: [e=smile]I have thought about it since supper. It is Agnes. The night porter. We have been playing for years. @bt48
+Hec: [e=smile]I have thought about it for four hours. It is Agnes. The night porter. We have been playing for years. @bt48
 > BGM LowWater STOP FADE=1
 > ACTOR Hec EXPRESSION=surprised
 He sees the stone. @bt49

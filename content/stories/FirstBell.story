@@ -30,7 +30,7 @@ Ian: It isn't much of a tour. I have been looking forward to it all week. @fb02
 > BACKGROUND corridor crossfade 0.4
 > UILAYER Tour TIME=0
 > ACTOR Ian POS=right EXPRESSION=shy
-> ACTOR Col POS=left-0.3@0.86 EXPRESSION=neutral
+> ACTOR Col POS=left EXPRESSION=neutral
 Col: The subject looks forward to a staircase. @fb03
 Ian: [e=neutral]Colby is in a committee. It is about me. @fb04
 Col: [e=smile]We meet on Tuesdays. He makes the sandwiches. @fb05

@@ -139,7 +139,7 @@ else
 On the forum, four hundred people are looking for the lake in your trunk. @ob44
 > LAMPHIVE HIDE
 > WAIT 0.6
-In the dormitory it stands by the door. Somebody has packed it for you. @ob43
+Your trunk stands outside the dormitory. Somebody has packed it for you. @ob43
 > WAIT 1
 > CAMERA Zoom=180% TARGET_OFFSET=2.4,2.6 TIME=1.2
 Wes (off): They forgot your shelf. None of that would fit in any more. @ob46

@@ -13,7 +13,7 @@ You hold the lantern. He holds the rope. @os01
 > BACKGROUND bellright crossfade 0.3
 > WAIT 0.7
 > BACKGROUND belfry crossfade 0.4
-Odo: [e=surprised]That was one! For practice! Did you hear the other? @os02
+Odo: [e=laugh]That was one! For practice! How many did you hear? @os02
 > WAIT 1.5
-You did. It came from below. @os03
-Odo: [e=smile]I turn my right ear to it every night. It never answers loudly. @os04
+Two. The second one came from below. @os03
+Odo: [e=smile]An echo! Echoes don't count! At midnight you'll hear twelve! @os04

@@ -37,7 +37,7 @@ else
     > OBJECT Candle POSITION=4.78,1.68,0 LOCAL_SCALE=0.86,0.86,1
 > SCREEN FADEOUT TIME=1
 > CAMERA Zoom=230% TARGET_OFFSET=2.6,2.6 TIME=4 WAIT=false
-There is no room left on the shelf above your bed. You had come with one letter. @rc45
+There is no room left on the shelf above your bed. It began with one damp letter. @rc45
 > WAIT 0.6
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
