@@ -135,6 +135,9 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
         IsDoingRequest = true;
         try
         {
+            // One of the rarest comes each time. Nobody sends two of them away by a quick press.
+            if (Near is [{ Rarity: MonsterRarity.SSR }, ..] && !await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("FirstSummonLetGo", "FirstSummonAgain", "FirstSummonLetGoCancel"))
+                return;
             ShowRoll(null);
             ShowRoll(await networkService.Do(new RerollableSummonRequest()).FetchAsync<RerollableSummonResponse>());
         }

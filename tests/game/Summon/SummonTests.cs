@@ -200,6 +200,22 @@ public sealed class SummonTests
 
     /// <summary>Home's bars lie below the guests, who could not be let in otherwise.</summary>
     [Fact]
+    public void Two_of_the_rarest_are_not_sent_away_by_a_quick_press()
+    {
+        using var played = new PlayedScreen("Home");
+        var roll = new RerollableSummonResponse { Roll = [new() { Mobs = ["CharQuiAcademy", "CharCasAcademy", "CharVerAcademy"] }] };
+        _ = played.Popups.ShowPopupOnTopAsync<SummonResultsTutorialView>("Wes", roll, null);
+        played.Until(() => played.Popups.GetCurrentPopup() is SummonResultsTutorialView);
+        played.Scene.Run(1);
+        played.Scene.Click("Again");
+        played.Until(() => played.Scene.Has("Confirm"));
+        played.Scene.Run(0.5);
+        played.Scene.Click("Buttons/Cancel");
+        played.Until(() => played.Popups.GetCurrentPopup() is SummonResultsTutorialView { ViewModel.CanInteract: true });
+        Assert.Equal(3, played.Top<SummonResultsTutorialView>().ViewModel.PackageItems.Count);
+    }
+
+    [Fact]
     public void From_home_the_way_leads_to_the_guests_and_back()
     {
         using var game = new PlayedGame("SamplePlayer");
