@@ -140,6 +140,57 @@ public sealed class StorageTests : IDisposable
         }
     }
 
+    /// <summary>It is remembered, and nobody asks the file: what was stored, moved and deleted has to be known all the same.</summary>
+    [Fact]
+    public async Task Whoever_looks_finds_what_was_stored_last()
+    {
+        var random = new Random(7);
+        var (things, places) = (new Dictionary<(string Owner, string Key), long>(), new Dictionary<string, long>());
+        for (var i = 0; i < 1500; i++)
+        {
+            var (owner, key, value) = ($"{random.Next(5)}", $"{random.Next(4)}", (long)random.Next(6));
+            switch (random.Next(8))
+            {
+                case 0:
+                    await ChangeAsync(x => x.Delete<Counts>(owner, key));
+                    things.Remove((owner, key));
+                    break;
+                case 1:
+                    await ChangeAsync(x => x.Leave("rich", owner));
+                    places.Remove(owner);
+                    break;
+                case 2:
+                    await ChangeAsync(x => x.LeaveAllLists(owner));
+                    places.Remove(owner);
+                    break;
+                case < 5:
+                    await ChangeAsync(x => x.Enter("rich", owner, value));
+                    places[owner] = value;
+                    break;
+                default:
+                    await ChangeAsync(x => x.Store(owner, new Counts { ["coins"] = value }, key));
+                    things[(owner, key)] = value;
+                    break;
+            }
+            file.Look(world =>
+            {
+                Assert.Equal(things.TryGetValue((owner, key), out var coins) ? coins : null, world.See<Counts>(owner, key)?["coins"]);
+                Assert.Equal(things.Keys.Where(x => x.Owner == owner).Select(static x => x.Key).Order(), world.SeeAll<Counts>(owner).Keys.Order());
+                string[] ranking = [.. places.OrderByDescending(static x => x.Value).ThenBy(static x => x.Key, StringComparer.Ordinal).Select(static x => x.Key)];
+                Assert.Equal(ranking, world.Top("rich", 10).Select(static x => x.Member));
+                Assert.Equal(ranking, world.Near("rich", value, 20).Select(static x => x.Member));
+                Assert.Equal(Array.IndexOf(ranking, owner) is >= 0 and var above ? above + 1 : null, world.RankIn("rich", owner));
+                return true;
+            });
+        }
+
+        Task<long> ChangeAsync(Action<World> change) => file.DoAsync(world =>
+        {
+            change(world);
+            return world.HasChanges ? world.Take() : null;
+        });
+    }
+
     /// <summary>Beside others: to tell a rank, nobody has to be alone.</summary>
     [Fact]
     public async Task A_rank_counts_what_the_same_call_has_changed()
