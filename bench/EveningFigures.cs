@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Autofac;
 using Brindle;
 using Nightlore.Engine;
@@ -5,7 +6,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>What an evening takes of the machine's memory in which a player opens every screen.</summary>
+/// <summary>What an evening takes of the machine's memory in which a player opens every screen, and how long the game stands still when they come back after an absence.</summary>
 public static class EveningFigures
 {
     private const double FrameSeconds = 0.05;
@@ -58,8 +59,26 @@ public static class EveningFigures
                     Print($"after {seen} screens");
             }
             Console.WriteLine($"  {"at most",-56} {most >> 20,6} MB");
+            Print("home again");
+            Console.WriteLine($"  {"longest frame after five minutes away",-56} {LongestFrameAfterAbsence(host, window).TotalMilliseconds,6:0} ms");
         }
         Task.Run(async () => await (await server).DisposeAsync()).Wait();
+    }
+
+    private static TimeSpan LongestFrameAfterAbsence(Host host, GameWindow window)
+    {
+        host.Suspend(true);
+        for (var time = 0.0; time < 300; time += 1)
+            window.RunFrame(1);
+        host.Suspend(false);
+        var longest = TimeSpan.Zero;
+        for (var i = 0; i < 40; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            window.RunFrame(FrameSeconds);
+            longest = TimeSpan.FromTicks(Math.Max(longest.Ticks, Stopwatch.GetElapsedTime(start).Ticks));
+        }
+        return longest;
     }
 
     private static Task GoHomeAsync() => GameLifetimeScope.FindFast()!.Container!.Resolve<IHomeNavigation>().GoHomeAsync(waitInit: true);
@@ -71,5 +90,5 @@ public static class EveningFigures
     }
 
     private static void Print(string when) =>
-        Console.WriteLine($"  {when,-56} {Environment.WorkingSet >> 20,6} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20,4} of them the collector's");
+        Console.WriteLine($"  {when,-56} {Environment.WorkingSet >> 20,6} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20,4} of them the collector's, which stood in the way for {GC.GetTotalPauseDuration().TotalSeconds:0.0} s");
 }
