@@ -27,6 +27,9 @@ internal sealed class Shelf(string owner, long since)
     {
         /// <summary>What stands in it, for all who only look at it.</summary>
         public object? Shared { get; set; }
+
+        /// <summary>The change that is just being written.</summary>
+        public long Awaited { get; init; }
     }
 
     private sealed record Derived(object Value, long Order);
@@ -110,10 +113,10 @@ internal sealed class Shelf(string owner, long since)
     }
 
     /// <summary>Before it can be seen in the file.</summary>
-    public void Expect(string kind, string key)
+    public void Expect(string kind, string key, long change)
     {
         lock (turn)
-            Put(kind, key, new(null, NotYet));
+            Put(kind, key, new(null, NotYet) { Awaited = change });
     }
 
     public void Expect(string list)
@@ -129,7 +132,11 @@ internal sealed class Shelf(string owner, long since)
     public void Change(string kind, string key, byte[]? json, long order)
     {
         lock (turn)
-            Put(kind, key, new(json, order));
+        {
+            // Of two that were written together, the later one counts.
+            if (records.GetValueOrDefault((kind, key)) is not { } before || before.Awaited <= order)
+                Put(kind, key, new(json, order));
+        }
     }
 
     public void Change(string list, ListEntry? entry, long order)

@@ -184,7 +184,7 @@ internal sealed partial class WorldFile
         marks.Set(ChangeMarks.Of(owner), change);
         marks.Set(ChangeMarks.Of(owner, kind), change);
         marks.Set(ChangeMarks.Of(owner, kind, key), change);
-        cache.FindToChange(owner)?.Expect(kind, key);
+        cache.FindToChange(owner)?.Expect(kind, key, change);
     }
 
     private void Apply(HistoryChange added, long change)

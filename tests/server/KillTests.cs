@@ -40,6 +40,9 @@ public sealed class KillTests(ITestOutputHelper output)
                 }
                 using var world = await KilledWorld.StartAsync(data.FullName, time);
                 await Task.WhenAll(people.Select(x => x.ComeBackAsync(world)));
+                // Also of an order whose answer was lost, and which the war has had ten minutes to follow.
+                if (kill % 2 == 1)
+                    people.ForEach(static x => x.LeaveTeamsToTheWar());
                 await Task.WhenAll(people.Select(x => x.CheckAsync(people)));
                 if (kill == kills)
                     break;
