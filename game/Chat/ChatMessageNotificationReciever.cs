@@ -27,7 +27,7 @@ public sealed class ChatMessageNotificationReciever : Component, IRecipient<Chat
     [Wired]
     public void OnButtonClicked()
     {
-        if (mainOverlayCanvas.IsBlocked(NotificationOverlayType.ChatMessage))
+        if (!mainOverlayCanvas.MayLead(NotificationOverlayType.ChatMessage))
             return;
         popupFactory.ShowPopupOnTopAsync<ChatView>(Duskmere.ChatRoomType.DirectChat).Forget();
         ChatMessageElement?.Show(false);

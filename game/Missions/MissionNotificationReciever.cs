@@ -54,7 +54,7 @@ public sealed class MissionNotificationReciever : Component, IRecipient<MissionC
     [Wired]
     public void OnMissionButtonClicked()
     {
-        if (MissionsElement is not { Item: MissionClaimedMessage message } toast || mainOverlayCanvas.IsBlocked(NotificationOverlayType.MissionClaimed))
+        if (MissionsElement is not { Item: MissionClaimedMessage message } toast || !mainOverlayCanvas.MayLead(NotificationOverlayType.MissionClaimed))
             return;
         navigation.Navigate("Missions", [message.MissionType]);
         toast.Show(false);

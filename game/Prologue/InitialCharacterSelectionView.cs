@@ -163,6 +163,11 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
         await made.BuildAsync(lineView, instantiator.Builder(Host.Part<TemplateLibrary>().Get("CharacterSelectScene")).UseTemplateName().Instantiate()!);
         presenter = made;
         await ShowChosenAsync();
+        // Whoever walks by keys sees at once where they are.
+        var events = Host.Part<EventSystem>();
+        await Wait.Until(() => IsDestroyed || !events.Blocks.IsBlocked);
+        if (!IsDestroyed && events is { ShowsFocus: true, Selected: null })
+            events.WalkOn();
     }
 
     private async Task ShowChosenAsync()

@@ -23,7 +23,7 @@ public sealed class RaidInviteNotificationReceiver : Component, IRecipient<RaidI
     [Wired]
     public async Task DoRaidJoinButtonClicked()
     {
-        if (isJoining || RaidInviteElement is not { Item: RaidInviteMessage invitation } || mainOverlayCanvas.IsBlocked(NotificationOverlayType.RaidInvite))
+        if (isJoining || RaidInviteElement is not { Item: RaidInviteMessage invitation } || !mainOverlayCanvas.MayLead(NotificationOverlayType.RaidInvite))
             return;
         isJoining = true;
         try

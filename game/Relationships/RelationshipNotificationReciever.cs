@@ -25,7 +25,7 @@ public sealed class RelationshipNotificationReciever : Component, IRecipient<Rel
     [Wired]
     public void OnButtonClicked()
     {
-        if (RelationshipElement is not { Item: RelationshipUnlockedNotificationMessage } toast || mainOverlayCanvas.IsBlocked(NotificationOverlayType.RelationshipUnlocked))
+        if (RelationshipElement is not { Item: RelationshipUnlockedNotificationMessage } toast || !mainOverlayCanvas.MayLead(NotificationOverlayType.RelationshipUnlocked))
             return;
         navigation.Navigate("Relationships");
         toast.Show(false);

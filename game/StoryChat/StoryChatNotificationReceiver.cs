@@ -24,7 +24,7 @@ public sealed class StoryChatNotificationReceiver : Component, IRecipient<StoryC
     [Wired]
     public void OnButtonClicked()
     {
-        if (mainOverlayCanvas.IsBlocked(NotificationOverlayType.StoryChatMessage))
+        if (!mainOverlayCanvas.MayLead(NotificationOverlayType.StoryChatMessage))
             return;
         popupFactory.ShowPopupOnTopAsync<StoryChatView>(chatName).Forget();
         StoryChatElement.Show(false);

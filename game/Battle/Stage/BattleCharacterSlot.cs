@@ -26,6 +26,9 @@ public sealed partial class BattleCharacterSlot : Component
     /// <summary>The other team stands further up or down than aside.</summary>
     private const float AcrossTheField = 55;
 
+    /// <summary>The buttons and the line of faces reach down so far, in units of the screen.</summary>
+    private const float HeadOfScreen = 336;
+
     [Authored] private Transform skeletonParent = null!;
     [Authored] private Image healthBar = null!;
     [Authored] private Image elementIcon = null!;
@@ -262,11 +265,21 @@ public sealed partial class BattleCharacterSlot : Component
             yield break;
         var drawn = skeleton.DrawnBounds;
         var (top, middle) = (ToSlot(new(0, drawn.YMax)).Y, ToSlot(drawn.Center).Y);
-        aboveMonsterTransform.LocalPosition = aboveMonsterTransform.LocalPosition with { Y = top + 0.5f * Unit };
+        aboveMonsterTransform.LocalPosition = aboveMonsterTransform.LocalPosition with { Y = Math.Min(top + 0.5f * Unit, FindCeiling()) };
         centerMonsterTransform.LocalPosition = centerMonsterTransform.LocalPosition with { Y = middle };
         PlaceNumbers(top);
 
         Vector3 ToSlot(Vector2 point) => Transform.InverseTransformPoint(skeleton.Transform.TransformPoint(new(point, 0)));
+    }
+
+    /// <summary>Buffs that stand higher would lie behind the line of faces.</summary>
+    private float FindCeiling()
+    {
+        if (GetComponentInParent<Canvas>() is not { Mode: CanvasMode.World } field)
+            return float.MaxValue;
+        var area = field.SceneObject.Rect.Rect;
+        var y = area.YMax - area.Height * HeadOfScreen / Host.Part<GameScreen>().Size.Y;
+        return Transform.InverseTransformPoint(field.Transform.TransformPoint(new(0, y, 0))).Y - aboveMonsterTransform.SceneObject.Rect.Height;
     }
 
     /// <summary>Between the place and one unit outwards.</summary>

@@ -5,7 +5,7 @@ namespace Nightlore;
 
 /// <summary>A button that shows an icon and no word says what it is when the mouse rests on it. The words of all icons stand in the table "Icons".</summary>
 [GameService]
-public sealed class IconHints(ITooltipFactory tooltips) : ITickable
+public sealed class IconHints(PopupFactory popups) : ITickable
 {
     private const string Table = "Icons";
     private const double RestTime = 0.6;
@@ -14,6 +14,7 @@ public sealed class IconHints(ITooltipFactory tooltips) : ITickable
     private readonly EventSystem events = Host.Current.Part<EventSystem>();
     private readonly StringTables texts = Host.Current.Part<StringTables>();
     private SceneObject? pointed;
+    private PopupStackEntry? top;
     private UICanvasTooltip? shown;
     private double since;
     private bool isDone;
@@ -27,18 +28,19 @@ public sealed class IconHints(ITooltipFactory tooltips) : ITickable
             Hide();
             (pointed, since, isDone) = (now, host.Time.UnscaledSeconds, false);
         }
-        // Whoever presses knows what it is, and a finger never rests above anything.
-        if (pointer.PointerPress is not null)
+        // Whoever presses knows what it is, and a finger never rests above anything. What has opened meanwhile may lie above the button.
+        var opened = popups.AllPinnedPopups is [.., var pinned] ? pinned : popups.GetCurrentEntry();
+        if (pointer.PointerPress is not null || !ReferenceEquals(opened, top))
         {
             Hide();
-            isDone = true;
+            (top, isDone) = (opened, true);
         }
         if (isDone || pointed is null || host.Time.UnscaledSeconds - since < RestTime)
             return;
         isDone = true;
         if (FindWord(pointed) is not { } word)
             return;
-        shown = tooltips.InstantiateTooltip();
+        shown = popups.InstantiateTooltip();
         shown.AddText(word);
         shown.ShowAsChild(pointed.Rect);
     }

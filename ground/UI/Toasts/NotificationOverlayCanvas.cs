@@ -14,6 +14,7 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
     private readonly List<(NotificationOverlayType Type, Func<IEnumerator> Show)> toRequeue = [];
     private NotificationBlocks blocks = null!;
     private StandardAssetScope scope = null!;
+    private PopupFactory popups = null!;
     private Routine? notificationRoutine;
     private Routine? restartQueueProcessing;
 
@@ -23,9 +24,9 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
     public bool AlreadyQueued => queue.Count > 0;
 
     [Inject]
-    public void Construct(IAssetCatalogService assetCatalogService, NotificationBlocks notificationBlocks, StandardAssetScope assetScope)
+    public void Construct(IAssetCatalogService assetCatalogService, NotificationBlocks notificationBlocks, StandardAssetScope assetScope, PopupFactory popupFactory)
     {
-        (blocks, scope) = (notificationBlocks, assetScope);
+        (blocks, scope, popups) = (notificationBlocks, assetScope, popupFactory);
         scope.DebugName = nameof(NotificationOverlayCanvas);
         scope.Retain();
         assetCatalogService.AddScope(scope, SceneObject);
@@ -39,6 +40,10 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
     }
 
     public bool IsBlocked(NotificationOverlayType type) => blocks.IsBlocked(type);
+
+    /// <summary>Toasts lie above everything. While a question stands, a fight or a screen may wait for its answer: nobody is led away from below it.</summary>
+    public bool MayLead(NotificationOverlayType type) =>
+        !IsBlocked(type) && popups.AllPinnedPopups.All(static x => x.Popup is IPassingNote);
 
     protected override void OnCreated() => blocks.Changed += FollowBlocks;
 

@@ -322,6 +322,22 @@ public sealed class GoingBackTests
     }
 
     [Fact]
+    public void Whoever_opens_the_log_by_keys_walks_on_in_it()
+    {
+        using var story = new PlayedStory("== Start\nOne. @g1\nTwo. @g2");
+        story.ReadTo("g2");
+        var (scene, events) = (story.Scene, story.Scene.Host.Part<EventSystem>());
+        events.WalkTo(scene.Object("OpenLog"));
+        scene.Key(Key.Enter);
+        scene.Run(1);
+        Assert.Equal("ReadOn", events.Selected?.Name);
+        scene.Key(Key.Enter);
+        scene.Run(1);
+        Assert.False(scene.Has("Log/Panel"));
+        Assert.Null(events.Selected);
+    }
+
+    [Fact]
     public void The_back_key_leads_out_of_the_log_and_never_out_of_the_story()
     {
         using var game = new PlayedGame();

@@ -1,5 +1,7 @@
 using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
+using Nightlore.Engine;
 using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
@@ -115,6 +117,7 @@ public sealed class TowerTests
     {
         using var played = new PlayedScreen("Home");
         var scene = played.Scene;
+        played.Game.Await(played.Game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
         BringGuest(played, isFirst: true);
         scene.Run(0.5);
         played.SavePicture("tower-by-hand");
@@ -122,6 +125,14 @@ public sealed class TowerTests
         played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
         scene.Run(0.6);
         played.SavePicture("tower-your-turn");
+
+        // A toast lies above the box, and leads nowhere while the fight waits for the answer.
+        played.Get<IMessenger>().Send(new MissionClaimedMessage("Daily", "DailyLogin"));
+        scene.Run(1.5);
+        Assert.True(scene.Find<CanvasGroup>("MissionToast").BlocksRaycasts);
+        scene.Click("MissionToast");
+        scene.Run(1);
+        Assert.IsType<ConquestTowerView>(played.Popups.GetCurrentPopup());
         scene.Click("Confirm");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         Assert.True(played.Get<PlayerDataService>().LocalSaveData!.GetCustomBool("KnowsOwnTurn", otherwise: false));

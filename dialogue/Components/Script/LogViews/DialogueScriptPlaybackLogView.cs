@@ -18,6 +18,9 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     [Authored] private Component m_ContentLayoutTransform = null!;
     [Authored] private RectTransform m_ItemTemplate = null!;
     [Authored] private ScrollViewBase m_ScrollView = null!;
+
+    /// <summary>Where somebody begins who walks by keys.</summary>
+    [Authored] private Button? m_ReadOn;
     private readonly List<DialogueLOG> logs = [];
     private readonly Stack<RectTransform> spares = new();
     private InjectableInstantiator instantiator = null!;
@@ -84,6 +87,8 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
         if (!IsLogActive)
             return;
         IsLogActive = false;
+        if (Host.Part<EventSystem>() is { Selected: { } selected } events && selected.Transform.IsChildOf(m_LogContainer.Transform))
+            events.Selected = null;
         StopVoice();
         this.StartRoutine(ShowOrHide(false), ref showRoutine);
         Presenter.Live()?.UnBlockContinue(this);
@@ -232,6 +237,8 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
         UpdateDirection();
         layout.MarkForRebuild();
         this.StartRoutine(JumpToNewest(), ref jumpRoutine);
+        if (m_ReadOn is not null && Host.Part<EventSystem>() is { ShowsFocus: true } events)
+            events.Selected = m_ReadOn.SceneObject;
     }
 
     private void UpdateDirection()
