@@ -94,6 +94,29 @@ public sealed class ColumnsTests : IDisposable
         Assert.Same(goods, events.Selected);
     }
 
+    [Fact]
+    public void Beside_the_tower_nobody_touches_the_campus_below_it()
+    {
+        foreach (var name in new[] { "Campus", "Conquest" })
+        {
+            played.Get<PopupNavigation>().Navigate(name);
+            played.Until(() => played.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name == name);
+            played.Scene.Run(2);
+        }
+        var tower = ((Component)played.Popups.GetCurrentPopup()!).Transform;
+        Assert.True(screen.Filled > 0);
+        var hits = new List<RaycastHit>();
+        for (var x = 40 - screen.Filled; x < GameScreen.Width + screen.Filled; x += 60)
+        {
+            for (var y = 100; y < 1800; y += 60)
+            {
+                hits.Clear();
+                played.Game.Host.Part<EventSystem>().RaycastAll(new(x, y), hits);
+                Assert.True(hits.Count > 0 && hits[0].Object.Transform.IsChildOf(tower), $"At {x}, {y} lies {(hits.Count > 0 ? hits[0].Object.Name : "nothing")}.");
+            }
+        }
+    }
+
     private void Press(string name)
     {
         played.Scene.Click(name);
