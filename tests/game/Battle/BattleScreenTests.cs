@@ -11,6 +11,23 @@ namespace Nightlore.Tests;
 public sealed class BattleScreenTests
 {
     [Fact]
+    public void What_a_button_is_called_goes_when_the_fight_ends_under_the_mouse()
+    {
+        using var played = new PlayedScreen("Battle");
+        var (scene, battle) = (played.Scene, played.Top<BattleView>());
+        played.Until(() => battle.ViewModel.IsPicking);
+        scene.Run(0.5);
+        var skip = scene.Object("Head/Skip").Rect;
+        scene.MoveTo(ScreenMapping.ToScreen(skip.TransformPoint(new(skip.Rect.Center, 0)), ScreenMapping.CameraOf(skip)));
+        scene.Run(1);
+        Assert.NotNull(skip.SceneObject.GetComponentInChildren<UICanvasTooltip>());
+        battle.DoSkip();
+        played.Until(() => battle.Outcome is not null && played.Popups.GetCurrentPopup() is not BattleView);
+        scene.Run(1.5);
+        Assert.Null(skip.SceneObject.GetComponentInChildren<UICanvasTooltip>());
+    }
+
+    [Fact]
     public void A_battle_is_won_by_hand_and_shown_again()
     {
         using var played = new PlayedScreen("Battle");
