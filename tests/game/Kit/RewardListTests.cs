@@ -99,7 +99,7 @@ public sealed class RewardListTests : IDisposable
     public void A_chest_has_a_dot_while_the_player_can_open_it()
     {
         var list = AddList("");
-        var player = Autofac.ResolutionExtensions.Resolve<PlayerDataService>(page.Game.Services);
+        var player = Autofac.ResolutionExtensions.Resolve<OwnedThings>(page.Game.Services);
         player.Chests["Free"] = (new() { Name = "Free" }, 1);
         player.Chests["Locked"] = (new() { Name = "Locked", Key = "HammerSR" }, 1);
         var purse = Autofac.ResolutionExtensions.Resolve<ShellPagePurse>(page.Game.Services);
