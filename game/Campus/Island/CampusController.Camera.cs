@@ -61,20 +61,25 @@ public sealed partial class CampusController
         flyingCatController.Initialize(this, cameraController, school, wasSpawned, secondsAccumulated);
     }
 
-    public void SpawnTutorialFlyingCat() => flyingCatController.SpawnTutorialFlyingCat();
+    /// <summary>Done when the cat's basket hangs still, or is empty already.</summary>
+    public Task BringTutorialFlyingCatAsync()
+    {
+        flyingCatController.SpawnTutorialFlyingCat(this, cameraController, school!);
+        Tween.Value(SceneObject, cameraController.CameraCurrentZoom, FlyingCatZoom, 0.5f, SetZoom);
+        return FollowFlyingCatAsync(() => flyingCatController.HangsStill);
+    }
 
-    /// <summary>The camera follows the cat until nothing is left in its basket.</summary>
-    public async Task DoTutorialFlyingCatAsync()
+    /// <summary>Done when nothing is left in the cat's basket.</summary>
+    public Task DoTutorialFlyingCatAsync() => FollowFlyingCatAsync(static () => false);
+
+    private async Task FollowFlyingCatAsync(Func<bool> isSoFar)
     {
         var former = TargetBulding;
         TargetBulding = "FlyingCat";
         try
         {
-            flyingCatController.PrepareTutorial(this, cameraController, school!);
-            SpawnTutorialFlyingCat();
-            Tween.Value(SceneObject, cameraController.CameraCurrentZoom, FlyingCatZoom, 0.5f, SetZoom);
             var end = Host.Time.Seconds + TutorialCatPatience;
-            while (flyingCatController.HasClicksRemaining && Host.Time.Seconds < end)
+            while (flyingCatController.HasClicksRemaining && !isSoFar() && Host.Time.Seconds < end)
             {
                 var (at, cat) = (campusCamera.Transform.Position, flyingCatController.Transform.Position);
                 var near = 1 - MathF.Exp(-4 * Host.Time.Delta);

@@ -33,6 +33,9 @@ public sealed class CampusFlyingCatController : Component, IPointerClick
 
     public bool HasClicksRemaining => clicksRemaining > 0;
 
+    /// <summary>The tutorial's cat has arrived where it waits.</summary>
+    public bool HangsStill { get; private set; }
+
     public void Initialize(CampusController campus, CampusCameraController camera, ICampusSchool asked, bool wasSpawned, long secondsAccumulated)
     {
         (controller, cameraController, school, catSecondsAccumulated) = (campus, camera, asked, secondsAccumulated);
@@ -40,9 +43,6 @@ public sealed class CampusFlyingCatController : Component, IPointerClick
             SpawnFlyingCat();
         AskNowAndThenAsync(campus.DestroyToken).Forget();
     }
-
-    /// <summary>For the tutorial, which may begin before the server has answered.</summary>
-    public void PrepareTutorial(CampusController campus, CampusCameraController camera, ICampusSchool asked) => (controller, cameraController, school) = (campus, camera, asked);
 
     public void ReceiveCampusData(CampusResponse response)
     {
@@ -65,11 +65,12 @@ public sealed class CampusFlyingCatController : Component, IPointerClick
             Tween.MoveLocalX(Transform, FarSide, CrossingTime - catSecondsAccumulated);
     }
 
-    /// <summary>Comes even when no cat may.</summary>
-    public void SpawnTutorialFlyingCat()
+    /// <summary>Comes even when no cat may, and before the server has answered.</summary>
+    public void SpawnTutorialFlyingCat(CampusController campus, CampusCameraController camera, ICampusSchool asked)
     {
+        (controller, cameraController, school) = (campus, camera, asked);
         Appear(LeftEdge);
-        Tween.MoveLocalX(Transform, 10, 10);
+        Tween.MoveLocalX(Transform, 10, 4).Ease("OutSine").Then(() => HangsStill = true);
     }
 
     public void OnPointerClick(PointerEvent e) => ThrowCoins();
@@ -99,6 +100,7 @@ public sealed class CampusFlyingCatController : Component, IPointerClick
         SceneObject.SetActive(true);
         Transform.Position = new(x, cameraController!.MapCamera.Transform.Position.Y, Transform.Position.Z);
         clicksRemaining = Clicks;
+        HangsStill = false;
         Play("float_full", loops: true);
     }
 

@@ -38,10 +38,16 @@ public sealed class CampusChecksCommandKey : StoryCommandKeyBase, IStoryCommandA
     public override string[] Aliases { get; } = [BUILDING_BUILT_CHECK, BUILDING_LEVEL_CHECK, BUILDING_CHARACTERS_COUNT_CHECK];
 }
 
-/// <summary><c>TUTORIAL_BALLOON_CAT</c> points at a balloon until the player has emptied its basket; write <c>#press</c> behind the line before it.</summary>
-public sealed class TutorialBalloonCatCommandKey : StoryCommandKeyBase
+/// <summary>
+/// <c>BRING_BALLOON_CAT</c> goes on when a cat's balloon has arrived. <c>TUTORIAL_BALLOON_CAT</c> then points at it until the player has emptied its basket;
+/// write <c>#press</c> behind the line between them.
+/// </summary>
+public sealed class TutorialBalloonCatCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
+    public const string BRING_BALLOON_CAT = nameof(BRING_BALLOON_CAT);
+
     public override string CommandName => "TUTORIAL_BALLOON_CAT";
+    public override string[] Aliases { get; } = [BRING_BALLOON_CAT];
 }
 
 /// <summary><c>LOCK_RECOMMENDED_BUTTON true</c>: whether the campus' large button may be pressed. <c>RESET_LEVEL_UP_CLICK_COUNT</c> lets it explain itself again.</summary>
@@ -160,11 +166,18 @@ public sealed class TutorialBalloonCatCommandHandler(TutorialBalloonCatCommandKe
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
-        routine = Presenter.StartRoutine(Steps());
+        routine = Presenter.StartRoutine(command.EqualsAliasName(TutorialBalloonCatCommandKey.BRING_BALLOON_CAT) ? Bring() : Point());
         return true;
     }
 
-    private IEnumerator Steps()
+    private IEnumerator Bring()
+    {
+        yield return WaitFor(() => playback.View.Controller is { IsInitialized: true });
+        if (playback != null)
+            yield return playback.View.BringTutorialFlyingCatAsync();
+    }
+
+    private IEnumerator Point()
     {
         yield return WaitFor(() => playback.View.Controller is { IsInitialized: true });
         if (playback == null)

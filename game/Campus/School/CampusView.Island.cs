@@ -96,6 +96,8 @@ public sealed partial class CampusView
 
     public void DisableMovementInput() => Controller?.DisableMovementInput();
 
+    public Task BringTutorialFlyingCatAsync() => Controller?.BringTutorialFlyingCatAsync() ?? Task.CompletedTask;
+
     public Task DoTutorialFlyingCatAsync() => Controller?.DoTutorialFlyingCatAsync() ?? Task.CompletedTask;
 
     protected override void OnCreated()

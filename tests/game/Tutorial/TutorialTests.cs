@@ -319,8 +319,8 @@ public sealed class TutorialTests : IDisposable
 
         Read("Don't look up");
         game.Until(() => Line.StartsWith("Press the basket"));
-        game.Until(() => Campus.FlyingCat.HasClicksRemaining);
-        scene.Run(4);
+        Assert.True(Campus.FlyingCat is { HangsStill: true, HasClicksRemaining: true });
+        scene.Run(1);
         Picture("tutorial-cat");
         while (Campus.FlyingCat.HasClicksRemaining)
         {
