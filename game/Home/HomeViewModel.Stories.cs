@@ -55,13 +55,19 @@ public sealed partial class HomeViewModel
     {
         "Story" when hasReadAll => unreadOfPast?.TitleKey ?? "HomeAllRead",
         "Story" or "Event" => Unread?.TitleKey ?? "Story",
-        "Campus" => "HomeCampusTalk",
-        "StoryChat" => "HomeSomebodyWrote",
         var route => route,
     };
 
-    /// <summary>An event is another story than the one that the player has begun.</summary>
-    public string ContinueWordKey => WayOn == "Event" ? "HomeMeanwhile" : "HomeContinue";
+    /// <summary>What a press does. Only the story that the player has begun is continued.</summary>
+    public string ContinueWordKey => WayOn switch
+    {
+        "Story" when hasReadAll => unreadOfPast is null ? "Story" : "HomeSideStory",
+        "Event" => "HomeSideStory",
+        "StoryChat" => "HomeReadMessage",
+        "Campus" => "HomeGoAndTalk",
+        "Conquest" => "HomeClimb",
+        _ => "HomeContinue",
+    };
 
     public void ContinueStory()
     {

@@ -108,6 +108,21 @@ public sealed class HomeHubTests
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void What_the_way_on_is_called_fits_its_button_in_every_language()
+    {
+        using var played = new PlayedScreen("HomeHub");
+        var (texts, word) = (played.Game.Host.Part<StringTables>(), played.Scene.Find<Label>("Buttons/Story/Content/Words/What"));
+        foreach (var language in (string[])["en", "ja", "ko", "zh-CN", "zh-TW"])
+        {
+            foreach (var key in (string[])["HomeContinue", "HomeSideStory", "HomeReadMessage", "HomeGoAndTalk", "HomeClimb", "Story"])
+            {
+                word.Text = texts.EntriesOf("UI", texts.FindLocale(language)!)[key];
+                Assert.False(word.Layout.IsCutOff || word.Layout.Extent.Width > word.Layout.Bounds.Width, $"{language}: '{word.Text}' is {word.Layout.Extent.Width} wide in {word.Layout.Bounds.Width}");
+            }
+        }
+    }
+
     /// <summary>The two specials with something to claim that want a button here.</summary>
     [Fact]
     public void A_special_is_one_press_away()

@@ -239,7 +239,7 @@ public sealed class SeasonTests
         played.Scene.Run(1.5);
         played.SavePicture("home-all-read");
         Assert.Null(events.FindNextOfSeasons());
-        Assert.Contains(played.Top<HomeCanvasView>().ViewModel.ContinueKey, (string[])["HomeSomebodyWrote", "TitleRegattaAfterYou", "HomeCampusTalk"]);
+        Assert.Contains(played.Top<HomeCanvasView>().ViewModel.ContinueWordKey, (string[])["HomeReadMessage", "HomeSideStory", "HomeGoAndTalk"]);
     }
 
     [Fact]
