@@ -188,10 +188,10 @@ public class Texture : IDisposable
 
     internal SKShader? UnitShader() => IsValid ? Memory!.UnitShader(Repeats, Sampling) : null;
 
-    /// <summary>Gives the pixels back if nobody has looked at them since the last call. Whoever does later waits until they are read again.</summary>
+    /// <summary>Gives the pixels back if nobody has looked at them since the last call, or ever. Whoever does later waits until they are read again.</summary>
     internal void RestUnlessUsed()
     {
-        if (!wasUsed && !isResting && decoding is null && source is not null && Width * Height * 4 >= LeastBytesToRest && Memory is { } idle)
+        if (!wasUsed && !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest && Memory is { } idle)
         {
             idle.Dispose();
             (Memory, isResting) = (null, true);

@@ -61,7 +61,11 @@ public sealed class AssetTests : IDisposable
         library.Refresh();
         var wall = library.Load<Texture>("Wall");
         WaitFor(() => wall.IsDone);
-        Assert.Equal(pixels, wall.Result!.ReadPixels());
+
+        // Stories load ahead what they show much later.
+        LookElsewhere();
+        Assert.Equal(0, wall.Result!.BytesAwake);
+        Assert.Equal(pixels, wall.Result.ReadPixels());
 
         LookElsewhere();
         Assert.Equal(pixels, wall.Result.ReadPixels());
