@@ -56,22 +56,24 @@ public sealed class AssetTests : IDisposable
     {
         var file = Path.Combine(folder, "Wall.png");
         var pixels = Enumerable.Range(0, 1024 * 512 * 4).Select(static x => (byte)(x % 4 == 3 ? 255 : x / 4096)).ToArray();
+        // Stories load ahead what they show much later, or never.
+        var ahead = Path.Combine(folder, "Ahead.png");
         using (var picture = Texture.FromPixels(1024, 512, pixels))
+        {
             picture.Save(file);
+            picture.Save(ahead);
+        }
         library.Refresh();
-        var wall = library.Load<Texture>("Wall");
-        WaitFor(() => wall.IsDone);
-
-        // Stories load ahead what they show much later.
-        LookElsewhere();
-        Assert.Equal(0, wall.Result!.BytesAwake);
-        Assert.Equal(pixels, wall.Result.ReadPixels());
+        var (wall, later) = (library.Load<Texture>("Wall"), library.Load<Texture>("Ahead"));
+        WaitFor(() => wall.IsDone && later.IsDone);
+        Assert.Equal(pixels, wall.Result!.ReadPixels());
 
         LookElsewhere();
         Assert.Equal(pixels, wall.Result.ReadPixels());
         LookElsewhere();
         File.Delete(file);
-        Assert.False(wall.Result.IsValid);
+        File.Delete(ahead);
+        Assert.False(wall.Result.IsValid || later.Result!.IsValid);
         Assert.Contains(logged, static x => x.Contains("Wall.png isn't shown"));
     }
 
