@@ -50,7 +50,7 @@ public sealed class ComicMaker : IMaker
             });
             canvas.DrawImage(reeds, 0, 0, SKSamplingOptions.Default);
         })).ToArray();
-        Picture.SaveFilm(file, pictures, FramesPerSecond, 80);
+        Picture.SaveFilm(file, pictures, FramesPerSecond, 95);
         foreach (var picture in pictures) picture.Dispose();
     }
 
@@ -74,7 +74,7 @@ public sealed class ComicMaker : IMaker
                 }
             });
         })).ToArray();
-        Picture.SaveFilm(file, pictures, FramesPerSecond, 80);
+        Picture.SaveFilm(file, pictures, FramesPerSecond, 95);
         foreach (var picture in pictures) picture.Dispose();
     }
 

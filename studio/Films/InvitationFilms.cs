@@ -48,7 +48,7 @@ public sealed class InvitationFilms : IMaker
                     draw(new Nightscape(new Ink(canvas), 11, "#24505c"), t);
                 });
             }
-            Picture.SaveFilm(file, pictures, FramesPerSecond, 88);
+            Picture.SaveFilm(file, pictures, FramesPerSecond, 97);
         }
         finally
         {
