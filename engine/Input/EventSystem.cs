@@ -42,7 +42,10 @@ public sealed class EventSystem
             if (Blocks.IsBlocked)
                 LetGo();
             else
-                (HasRefused, looksUntil) = (false, host.Time.UnscaledSeconds + ArrivalTime);
+                {
+                HasRefused = false;
+                LookForPlace();
+            }
         };
     }
 
@@ -161,6 +164,9 @@ public sealed class EventSystem
         if (Selected?.Transform.IsChildOf(place.Transform) == true)
             Selected = null;
     }
+
+    /// <summary>A screen shows something else now: whoever walks by keys goes on where they were on it, or at its beginning.</summary>
+    public void LookForPlace() => looksUntil = host.Time.UnscaledSeconds + ArrivalTime;
 
     /// <summary>Something has opened beside the place where the player is: whoever walks by keys goes on in there.</summary>
     public void WalkInto(SceneObject opened)

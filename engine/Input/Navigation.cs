@@ -104,7 +104,8 @@ internal static class Navigation
     public static SceneObject? FindPlace(EventSystem events, Host host)
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables();
-        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null)) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable);
+        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null)) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable)
+            ?? reachable.Find(static x => x.SceneObject.GetComponentInParent<EntranceByKeys>() is not null)?.SceneObject;
     }
 
     /// <summary>Where somebody begins who comes to something by keys: at what it asks, or at its own content.</summary>

@@ -134,7 +134,9 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
     public void GoBack()
     {
         HideChoices();
-        if (!ViewModel.TryCloseChat())
+        if (ViewModel.TryCloseChat())
+            Host.Part<EventSystem>().LookForPlace();
+        else
             popups.CloseThisPopupAsync(this).Forget();
     }
 

@@ -37,6 +37,9 @@ public sealed class BattleTargetSelectHandler
             field?.ShowPointer(false);
             field = value;
             value?.ShowPointer(true);
+            // Two golden signs would leave open whom Enter means.
+            foreach (var slot in value is null ? [] : targetingSlots.Where(IsOpen))
+                slot.SetTarget(Offered(slot == value));
         }
     }
 

@@ -65,6 +65,9 @@ public sealed class BattleScreenTests
         played.Scene.Key(Key.Right);
         played.Scene.Run(0.3);
         played.SavePicture("battle-target-keys");
+        // Golden is whom Enter would choose.
+        var golden = Assert.Single(battle.Stage.LeftSlots, static x => x.GetComponentsInChildren<Panel>().Exists(static ring => ring.Style == "target-ring-recommended"));
+        Assert.Equal(battle.Stage.LeftSlots.Where(static x => x.SlotHasMonster).Max(static x => x.SceneObject.Rect.AnchoredPosition.X), golden.SceneObject.Rect.AnchoredPosition.X);
         played.Scene.Back();
         Assert.Equal(("UI/BattleChooseAbility", true), (battle.ViewModel.PickHint, battle.ViewModel.IsPicking));
         Assert.Same(battle, played.Popups.GetCurrentPopup());

@@ -65,6 +65,35 @@ public sealed class KeysTests
         string? Selected() => played.Game.Host.Part<EventSystem>().Selected?.Name;
     }
 
+    /// <summary>The phone's button changes its looks once nobody waits for an answer.</summary>
+    [Fact]
+    public void What_one_opens_by_keys_begins_at_its_list_and_leads_back_to_where_one_was()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        played.Popups.ChangeToPopupAsync<HomeCanvasView>().Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Scene.Run(1);
+        var events = played.Game.Host.Part<EventSystem>();
+        events.WalkTo(played.Scene.Find<Button>("Phone").SceneObject);
+        played.Scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryChatView);
+        played.Scene.Run(1);
+        played.SavePicture("keys-phone");
+        Assert.Equal("0 Chat", events.Selected?.Name);
+        played.Scene.Key(Key.Down);
+        played.Scene.Key(Key.Enter);
+        played.Scene.Run(2);
+        Assert.True(played.Top<StoryChatView>().ViewModel.IsChatOpen);
+        played.Scene.Back();
+        played.Scene.Run(1);
+        Assert.Equal("1 Chat", events.Selected?.Name);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is not StoryChatView);
+        played.Scene.Run(1);
+        played.SavePicture("keys-phone-home");
+        Assert.Equal("Phone", events.Selected?.Name);
+    }
+
     [Theory]
     [InlineData("CommentEdit")]
     [InlineData("Feedback")]
