@@ -92,10 +92,10 @@ public sealed partial class CampusViewModel
             ShowCampusTutorial();
     }
 
-    /// <summary>What the tour leaves out is told when it matters: one thing a visit, and each once.</summary>
+    /// <summary>What the tour leaves out is told when it matters: one thing a visit, and each once. Whoever comes to talk to somebody isn't kept from it.</summary>
     private async Task TellHintAsync()
     {
-        if (hasToldHint || playerSave.Data is not { } save || FindHint(save) is not { } hint)
+        if (hasToldHint || campus.HasNewConversation || playerSave.Data is not { } save || FindHint(save) is not { } hint)
             return;
         hasToldHint = true;
         save.SetCustomBool(hint, true);

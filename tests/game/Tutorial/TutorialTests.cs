@@ -345,6 +345,15 @@ public sealed class TutorialTests : IDisposable
         game.TakePresent(scene);
         Read("There's a regatta");
         Read("See the boot");
+        // Whoever wants to be talked to comes first.
+        Visit();
+        scene.Run(3);
+        Assert.False(scene.Has("TutorialEvent"));
+        scene.Back();
+        var campusOfToday = Autofac.ResolutionExtensions.Resolve<CampusService>(game.Services);
+        foreach (var talker in campusOfToday.State!.CharacterConversations!.Keys.ToArray())
+            game.Await(Autofac.ResolutionExtensions.Resolve<NetworkService>(game.Services).Do(new CampusRequest { CharacterConversation = talker }).FetchAsync<CampusResponse>());
+        Assert.False(campusOfToday.HasNewConversation);
         Visit();
         PointsAt("Touch");
         scene.Run(1.5);
