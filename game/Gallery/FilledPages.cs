@@ -9,11 +9,11 @@ namespace Nightlore;
 [Gallery("ArenaReplays", "Screens")]
 public sealed class ArenaReplaysPage() : ScreenPage("ArenaReplays")
 {
-    private const int FightScreens = 3;
+    private const int Fights = 3;
 
     protected override async Task<object?[]> HandAsync(IComponentContext services)
     {
-        await FightAsync(services, FightScreens);
+        await FightAsync(services, Fights);
         return [];
     }
 
@@ -30,11 +30,11 @@ public sealed class ArenaReplaysPage() : ScreenPage("ArenaReplays")
 [Gallery("ClusterArenaReplays", "Screens")]
 public sealed class ClusterArenaReplaysPage() : ScreenPage("ClusterArenaReplays")
 {
-    private const int FightScreens = 3;
+    private const int Fights = 3;
 
     public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
     {
-        await ArenaReplaysPage.FightAsync(services, FightScreens);
+        await ArenaReplaysPage.FightAsync(services, Fights);
         var view = await base.OpenAsync(services);
         if (view is ClusterArenaReplaysView { ViewModel: { } replays })
         {
@@ -215,11 +215,11 @@ internal static class SampleThings
     };
 }
 
-/// <summary>FightScreens over a castle take an evening. Those of the arena stand for them.</summary>
+/// <summary>Fights over a castle take an evening. Those of the arena stand for them.</summary>
 [Gallery("WarReplays", "Screens")]
 public sealed class WarReplaysPage() : WarScreenPage("WarReplays")
 {
-    private const int FightScreens = 3;
+    private const int Fights = 3;
     private const int LineUp = 6;
 
     protected override async Task<object?[]> HandAsync(IComponentContext services)
@@ -230,7 +230,7 @@ public sealed class WarReplaysPage() : WarScreenPage("WarReplays")
 
     public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
     {
-        await ArenaReplaysPage.FightAsync(services, FightScreens);
+        await ArenaReplaysPage.FightAsync(services, Fights);
         var view = await base.OpenAsync(services);
         if (view is WarReplaysView { ViewModel: { } replays })
         {

@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>One sentence about what would have helped.</summary>
 public sealed record BattleAdvice(string TextKey, params object?[] Args);
 
-/// <summary>FightScreens a lost battle again on trial, with other luck, another friend or more levels, by the rules that decided it.</summary>
+/// <summary>Fights a lost battle again on trial, with other luck, another friend or more levels, by the rules that decided it.</summary>
 [GameService]
 public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, ILocalization localization)
 {

@@ -25,7 +25,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     public bool HasLadder => Summary?.Ladder is not null;
     public bool HasNext => Summary?.Step is not null;
 
-    /// <summary>FightScreens by hand can be fought anew at once; others would end as they did.</summary>
+    /// <summary>Fights by hand can be fought anew at once; others would end as they did.</summary>
     public bool CanRetry => Summary?.Guest is not null;
     public string RemarkKey => BattleRemark.KeyFor(IsWon, Summary);
 

@@ -142,7 +142,7 @@ public sealed partial class CampusController
         return owned;
     }
 
-    /// <summary>FightScreens have cameras, too, and the island goes on below them.</summary>
+    /// <summary>Fights have cameras, too, and the island goes on below them.</summary>
     private static SceneObject? Settle(SceneObject? arrived)
     {
         arrived?.SetLayerDescending(Layers.Map);

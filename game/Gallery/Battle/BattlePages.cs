@@ -21,7 +21,7 @@ internal sealed class GuestPages : IGallerySource
     {
         using var battles = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6", "ClientBattleData.json")));
         return [.. battles.RootElement.GetProperty("BattleData").EnumerateObject().Select(static x => x.Name).Where(static x => x.StartsWith("Stage", StringComparison.Ordinal))
-            .Select(static x => (x, "FightScreens", (Func<GalleryPage>)(() => new ScreenPage("Battle", _ => [BattlePage.Fight(x) with { Guest = x }]))))];
+            .Select(static x => (x, "Fights", (Func<GalleryPage>)(() => new ScreenPage("Battle", _ => [BattlePage.Fight(x) with { Guest = x }]))))];
     }
 }
 
