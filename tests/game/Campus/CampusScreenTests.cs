@@ -45,18 +45,19 @@ public sealed class CampusScreenTests : IDisposable
     {
         Assert.NotEmpty(campus.Favorites);
         Assert.All(campus.Favorites.Keys, x => Assert.Contains(x, campus.Students.Keys));
-        var (name, player) = campus.Favorites.First();
-        var guest = campus.Students[name];
-        for (var line = 0; !guest.GetComponentInChildren<Brindle.LocalizeTextEvent>()!.TextLabel!.Text.Contains(player); line++)
+        var guest = campus.Students[campus.Favorites.Keys.First()];
+        for (var line = 0; !campus.Favorites.Any(x => Told(campus.Students[x.Key]).Contains(x.Value)); line++)
         {
-            // Of all favourites, one tells it every three minutes.
-            Assert.True(line < 240, $"{name} has told much, and never whose favourite it is.");
+            // Whoever is asked tells it now and then, unless another one has told it in the last three minutes.
+            Assert.True(line < 240, "Much was told, and never whose favourite somebody is.");
             guest.RemoveChatIfNeeded();
             campus.CameraController.LookAt(guest.Place);
             played.Scene.Run(1.5);
             guest.SetTextBubble(ChibiVoiceTiming.CampusEnterRoom);
         }
         played.SavePicture("campus/favourite");
+
+        static string Told(CampusBoy student) => student.GetComponentInChildren<Brindle.LocalizeTextEvent>()!.TextLabel!.Text;
     }
 
     /// <summary>Whoever fights above the campus sees nothing of it.</summary>
