@@ -52,6 +52,7 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     public string TitleKey => "Title" + Name;
     public string SubtitleKey => Name + "Subtitle";
     public string ResumeKey => Name + "Resume";
+    public string LockedKey => number == 1 ? "StoryHubLockedSeason" : "StoryHubLocked";
     public string ReadKey => IsBegun ? "StoryLogRead" : isWatched ? "StoryHubAgain" : "StoryHubRead";
     public int RequiredPoints => client.RequiredPoints;
     public int RequiredConquestFloor => client.RequiredConquestFloor;
@@ -72,5 +73,5 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
         family is null ? [] : ToList(family, watched?.GetValueOrDefault(family.Name) ?? [], [.. family.Events.Where(x => x.RequiredPoints <= family.CurrentPoints).Select(static x => x.Name)]);
 
     public static List<EventDetails> ToList(EventFamilyDetails family, HashSet<string> watched, HashSet<string> unlocked) =>
-        [.. family.Events.Select((x, i) => new EventDetails(x, family, i + 1, !unlocked.Contains(x.Name), watched.Contains(x.Name)) { IsNext = i == 0 || watched.Contains(family.Events[i - 1].Name) })];
+        [.. family.Events.Select((x, i) => new EventDetails(x, family, i + 1, !unlocked.Contains(x.Name), watched.Contains(x.Name)) { IsNext = i == 0 ? !family.FollowsUnread : watched.Contains(family.Events[i - 1].Name) })];
 }

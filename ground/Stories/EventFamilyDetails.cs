@@ -15,6 +15,10 @@ public class EventFamilyDetails(EventFamilyClient client, Dictionary<string, Has
     /// <summary>Tells of an episode whether the player left it in the middle.</summary>
     public Predicate<string> IsBegun { get; set; } = static _ => false;
 
+    /// <summary>The season before; it opens once the last episode of that one was read.</summary>
+    public EventFamilyDetails? Former { get; init; }
+    public bool FollowsUnread => Former is { Events: [.., var last] } && Former.SeenHere?.Contains(last.Name) != true;
+
     public string Name => client.Name;
     public string NameKey => Name;
     public string? ShowcaseTemplate => client.Template1;

@@ -279,7 +279,9 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
             activeEventCache.Reset();
         activeEventFamilyDetails?.IsBegun = IsBegun;
         archive = [.. (response.ArchivedEventFamilies ?? []).Select(x => new EventFamilyDetails(x, storiesUnlocked, storiesWatched) { IsBegun = IsBegun })];
-        seasons = [.. (response.MainStoryEventFamilies ?? []).Select(x => new MainStoryEventFamilyDetails(x, storiesUnlocked, storiesWatched) { IsBegun = IsBegun })];
+        seasons = [];
+        foreach (var season in response.MainStoryEventFamilies ?? [])
+            seasons.Add(new(season, storiesUnlocked, storiesWatched) { IsBegun = IsBegun, Former = seasons.LastOrDefault() });
         TakeIn(response);
     }
 

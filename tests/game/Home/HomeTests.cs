@@ -104,7 +104,7 @@ public sealed class HomeTests : IDisposable
         PicturesLoad();
         Picture("home-company");
         var other = Resident.LayeredModelCharacters.First(x => !x.IsCurrent);
-        Resident.OnSelectedCharacter(Resident.LayeredModelCharacters.IndexOf(other));
+        scene.Click($"PeopleList/Viewport/Content/{Resident.LayeredModelCharacters.IndexOf(other)} Person");
         scene.Click("Tabs/Places");
         PicturesLoad();
         Picture("home-places");

@@ -166,6 +166,13 @@ public sealed class SeasonTests
         var episodes = EventDetails.ToList(season, read, read);
         Assert.Equal([(false, false), (true, false), (false, true)], episodes.Select(static x => (x.NeedsFloor, x.NeedsOthers)));
         Assert.Equal("B", new StoryViewModel(null!, null!, null!, null!, new(null!, null!, null!, null!)) { Episodes = episodes }.Episode!.Name);
+
+        // However high somebody has climbed, another season waits for the end of the first.
+        var next = new MainStoryEventFamilyDetails(new() { Name = "T", Events = [new() { Name = "D", RequiredConquestFloor = 5 }] }, null, read) { Former = season };
+        season.StoriesWatched = read;
+        Assert.False(EventDetails.ToList(next, read, read).Single().NeedsFloor);
+        read["S"].Add("C");
+        Assert.True(EventDetails.ToList(next, read, read).Single().NeedsFloor);
     }
 
     [Fact]
