@@ -11,12 +11,12 @@
 Per: The rules of the regatta. One: the last boat home wins. @ra01
 Per: Two: nobody may stop, land or turn back. Three: we do not discuss the water. @ra02
 > MOVE Per right9 0.8
-> ACTOR Boat AS=@FSRowboat POS=center-4.1@0.27 POS_Y=2.1
-> ACTOR SecondBoat AS=@FSRowboat POS=center-2.5@0.27 POS_Y=2.5
-> ACTOR ThirdBoat AS=@FSRowboat POS=center-0.9@0.27 POS_Y=2
-> ACTOR FourthBoat AS=@FSRowboat POS=center0.7@0.27 POS_Y=2.4
-> ACTOR FifthBoat AS=@FSRowboat POS=center2.3@0.27 POS_Y=2.1
-> ACTOR SixthBoat AS=@FSRowboat POS=center3.9@0.27 POS_Y=2.6
+> ACTOR Boat AS=@FSRowboat POS=center-4.5@0.27 POS_Y=2.1
+> ACTOR SecondBoat AS=@FSRowboat POS=center-3@0.27 POS_Y=2.5
+> ACTOR ThirdBoat AS=@FSRowboat POS=center-1.5@0.27 POS_Y=2
+> ACTOR FourthBoat AS=@FSRowboat POS=center0@0.27 POS_Y=2.4
+> ACTOR FifthBoat AS=@FSRowboat POS=center1.5@0.27 POS_Y=2.1
+> ACTOR SixthBoat AS=@FSRowboat POS=center3@0.27 POS_Y=2.6
 > SFX Creak
 Six boats lie at the quay. The start was at eight. It is half past nine. @ra03
 > CLEAR all 0.3
@@ -39,12 +39,12 @@ Gar: Can't start with a wet rope. @ra09
 > WAIT 1
 * Push off first @ra10
     > CLEAR all 0.2
-    > ACTOR Boat AS=@FSRowboat POS=center-4.1@0.27 POS_Y=2.1
-    > ACTOR SecondBoat AS=@FSRowboat POS=center-2.5@0.27 POS_Y=2.5
-    > ACTOR ThirdBoat AS=@FSRowboat POS=center-0.9@0.27 POS_Y=2
-    > ACTOR FourthBoat AS=@FSRowboat POS=center0.7@0.27 POS_Y=2.4
-    > ACTOR FifthBoat AS=@FSRowboat POS=center2.3@0.27 POS_Y=2.1
-    > ACTOR SixthBoat AS=@FSRowboat POS=center3.9@0.27 POS_Y=2.6
+    > ACTOR Boat AS=@FSRowboat POS=center-4.5@0.27 POS_Y=2.1
+    > ACTOR SecondBoat AS=@FSRowboat POS=center-3@0.27 POS_Y=2.5
+    > ACTOR ThirdBoat AS=@FSRowboat POS=center-1.5@0.27 POS_Y=2
+    > ACTOR FourthBoat AS=@FSRowboat POS=center0@0.27 POS_Y=2.4
+    > ACTOR FifthBoat AS=@FSRowboat POS=center1.5@0.27 POS_Y=2.1
+    > ACTOR SixthBoat AS=@FSRowboat POS=center3@0.27 POS_Y=2.6
     > SFX Oars
     > MOVE SixthBoat right9@0.27 4 InOutSine WAIT=false
     You push off. Behind you, five crews applaud. Nobody moves. @ra11

@@ -3,12 +3,12 @@
 > BACKGROUND harbour in 1
 > SFX Lake LOOP IN=1.5 OUT=1
 > UILAYER Finish
-> ACTOR Boat AS=@FSRowboat POS=center-4.1@0.27 POS_Y=2.1
-> ACTOR SecondBoat AS=@FSRowboat POS=center-2.5@0.27 POS_Y=2.5
-> ACTOR ThirdBoat AS=@FSRowboat POS=center-0.9@0.27 POS_Y=2
-> ACTOR FourthBoat AS=@FSRowboat POS=center0.7@0.27 POS_Y=2.4
-> ACTOR FifthBoat AS=@FSRowboat POS=center2.3@0.27 POS_Y=2.1
-> ACTOR SixthBoat AS=@FSRowboat POS=center3.9@0.27 POS_Y=2.6
+> ACTOR Boat AS=@FSRowboat POS=center-4.5@0.27 POS_Y=2.1
+> ACTOR SecondBoat AS=@FSRowboat POS=center-3@0.27 POS_Y=2.5
+> ACTOR ThirdBoat AS=@FSRowboat POS=center-1.5@0.27 POS_Y=2
+> ACTOR FourthBoat AS=@FSRowboat POS=center0@0.27 POS_Y=2.4
+> ACTOR FifthBoat AS=@FSRowboat POS=center1.5@0.27 POS_Y=2.1
+> ACTOR SixthBoat AS=@FSRowboat POS=center3@0.27 POS_Y=2.6
 > WAIT 0.6
 Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01
 > CLEAR all 0.3
@@ -18,12 +18,12 @@ Per: Somebody has to arrive. The table has been laid since Saturday. @rf02
 Max: After you! I've got a whole song left! @rf03
 > SFX Oars
 > CLEAR all 0.2
-> ACTOR Boat AS=@FSRowboat POS=center-4.1@0.27 POS_Y=2.1
-> ACTOR SecondBoat AS=@FSRowboat POS=center-2.5@0.27 POS_Y=2.5
-> ACTOR ThirdBoat AS=@FSRowboat POS=center-0.9@0.27 POS_Y=2
-> ACTOR FourthBoat AS=@FSRowboat POS=center0.7@0.27 POS_Y=2.4
-> ACTOR FifthBoat AS=@FSRowboat POS=center2.3@0.27 POS_Y=2.1
-> ACTOR SixthBoat AS=@FSRowboat POS=center3.9@0.27 POS_Y=2.6
+> ACTOR Boat AS=@FSRowboat POS=center-4.5@0.27 POS_Y=2.1
+> ACTOR SecondBoat AS=@FSRowboat POS=center-3@0.27 POS_Y=2.5
+> ACTOR ThirdBoat AS=@FSRowboat POS=center-1.5@0.27 POS_Y=2
+> ACTOR FourthBoat AS=@FSRowboat POS=center0@0.27 POS_Y=2.4
+> ACTOR FifthBoat AS=@FSRowboat POS=center1.5@0.27 POS_Y=2.1
+> ACTOR SixthBoat AS=@FSRowboat POS=center3@0.27 POS_Y=2.6
 > MOVE Boat center-4.1@0.23 2 OutSine WAIT=false
 > MOVE SecondBoat center-2.5@0.23 2 OutSine WAIT=false
 > MOVE ThirdBoat center-0.9@0.23 2 OutSine WAIT=false
@@ -64,9 +64,9 @@ Ned: [e=shy]I've never been early before. @rf09
 Per: [e=smile]Rule 215. Whoever is early for the first time receives a cup. I have just written it. @rf14
 > CLEAR all 0.4
 > BACKGROUND harbourdawn crossfade 1.2
-> ACTOR Boat AS=@FSRowboat POS=center-4.1@0.27 POS_Y=2.1
-> ACTOR SecondBoat AS=@FSRowboat POS=center-2.5@0.27 POS_Y=2.5
-> ACTOR ThirdBoat AS=@FSRowboat POS=center-0.9@0.27 POS_Y=2
-> ACTOR FourthBoat AS=@FSRowboat POS=center0.7@0.27 POS_Y=2.4
-> ACTOR FifthBoat AS=@FSRowboat POS=center2.3@0.27 POS_Y=2.1
+> ACTOR Boat AS=@FSRowboat POS=center-4.5@0.27 POS_Y=2.1
+> ACTOR SecondBoat AS=@FSRowboat POS=center-3@0.27 POS_Y=2.5
+> ACTOR ThirdBoat AS=@FSRowboat POS=center-1.5@0.27 POS_Y=2
+> ACTOR FourthBoat AS=@FSRowboat POS=center0@0.27 POS_Y=2.4
+> ACTOR FifthBoat AS=@FSRowboat POS=center1.5@0.27 POS_Y=2.1
 Five boats are still out there. Last year's winner is expected on Thursday. @rf15

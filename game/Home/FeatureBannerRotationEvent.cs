@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Advertises the invitations one after the other. A swipe turns to the next at once.</summary>
-public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, IEndDrag
+public sealed class FeatureBannerRotationEvent : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag
 {
     private const float SwipeLength = 80;
 
@@ -18,6 +18,7 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
     [Authored] private CanvasGroup m_NewTag = null!;
     [Authored] private CanvasGroup m_GuaranteeTag = null!;
     [Authored] private CanvasGroup? content;
+    [Authored] private CanvasGroup? words;
     [Authored] private LocalizeTextEvent? title;
     [Authored] private LocalizeTextEvent? subtitle;
     [Authored] private PageMarks? pages;
@@ -35,6 +36,8 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
     private IAssetScope? scope;
     private List<BannerDetails> banners = [];
     private List<BannerDetails> featuredBanners = [];
+    private BannerDetails? told;
+    private BannerDetails? pressed;
     private int index;
     private float time;
 
@@ -47,9 +50,15 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
         IModelMultiContainerProvider catalogue, TimeService clock, IPopupFactory popups) =>
         (assetCatalogService, networkCache, inventoryProvider, logger, cacheProvider, timeService, popupFactory) = (assets, cache, inventory, log, catalogue, clock, popups);
 
-    /// <summary>Leads to the invitation that is shown.</summary>
+    /// <summary>Leads to the invitation that was told of when the finger came down.</summary>
     [Wired]
-    public void Open() => SummonView.Show(Shown, popupFactory);
+    public void Open()
+    {
+        SummonView.Show(pressed ?? told, popupFactory);
+        pressed = null;
+    }
+
+    void IPointerDown.OnPointerDown(PointerEvent pointer) => pressed = told;
 
     void IBeginDrag.OnBeginDrag(PointerEvent pointer) { }
 
@@ -58,6 +67,7 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
 
     void IEndDrag.OnEndDrag(PointerEvent pointer)
     {
+        pressed = null;
         if (featuredBanners.Count < 2 || !IsSwipe(pointer))
             return;
         // The next one is due anyway; back is two before it.
@@ -123,7 +133,7 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
         if (featuredBanners.Count == 0)
         {
             display.Cancel();
-            Shown = null;
+            Shown = told = null;
             if (content is not null)
                 (content.Alpha, content.BlocksRaycasts) = (0, false);
             return;
@@ -159,21 +169,33 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
         (m_PreviousImage.Sprite, m_PreviousImage.Color, m_PreviousImage.Enabled) = (m_Image.Sprite, Color.White, m_Image.Sprite is not null);
         (m_Image.Sprite, m_Image.Color) = (sprite, Color.White with { A = 0 });
         // The old picture goes at half speed, so that the ground never shines through.
-        fades.Add(Tween.Value(SceneObject, 0, 1, fadeDuration, Mix).Then(() => m_PreviousImage.Enabled = false));
+        fades.Add(Tween.Value(SceneObject, 0, 1, fadeDuration, part => Mix(part, banner)).Then(() => m_PreviousImage.Enabled = false));
         fades.Add(Tween.Alpha(m_LimitedTag, banner.Limited ? 1 : 0, fadeDuration));
         fades.Add(Tween.Alpha(m_NewTag, banner.New ? 1 : 0, fadeDuration));
         fades.Add(Tween.Alpha(m_GuaranteeTag, banner.HasVIPGoal ? 1 : 0, fadeDuration));
         if (content is not null)
             (content.Alpha, content.BlocksRaycasts) = (1, true);
-        title?.SetTableAndEntryFromPath("UI/" + banner.Title);
-        subtitle?.SetTableAndEntryFromPath("UI/" + banner.Subtitle);
+        if (told is null || told.Name == banner.Name)
+            Tell(banner);
         index = (featuredBanners.IndexOf(banner) + 1) % Math.Max(1, featuredBanners.Count);
     }
 
-    private void Mix(float part)
+    /// <summary>The words change when the new picture is half there: each is read beside its own.</summary>
+    private void Mix(float part, BannerDetails banner)
     {
         m_Image.Color = m_Image.Color with { A = part };
         m_PreviousImage.Color = m_PreviousImage.Color with { A = 1 - part / 2 };
+        if (part >= 0.5f && told != banner)
+            Tell(banner);
+        if (words is not null)
+            words.Alpha = told == banner ? Math.Max(words.Alpha, 2 * part - 1) : 1 - 2 * part;
+    }
+
+    private void Tell(BannerDetails banner)
+    {
+        told = banner;
+        title?.SetTableAndEntryFromPath("UI/" + banner.Title);
+        subtitle?.SetTableAndEntryFromPath("UI/" + banner.Subtitle);
     }
 
     private async Task<Sprite?> LoadAsync(string address)

@@ -30,7 +30,7 @@ public sealed class HomeHubTests
         Assert.Equal(second, banner.Shown.Name);
 
         // It stays while the mouse rests on it.
-        scene.Run(5);
+        scene.Run(10);
         Assert.Equal(second, banner.Shown.Name);
         scene.Click("Buttons/Banner");
         played.Until(() => played.Popups.GetCurrentPopup() is SummonView);
@@ -45,12 +45,12 @@ public sealed class HomeHubTests
         played.Until(() => banner.Shown is not null);
         played.Get<NetworkCacheTimestampService>().AddListener<BannersRequest, BannersResponse>(
             NetworkCacheUtility.BannersRequest, static x => x.Banners!.ForEach(static banner => banner.SecondaryFeatureStopTime = 1), doRequest: true);
-        played.Scene.Run(4);
+        played.Scene.Run(10);
         // One is always there.
         var last = banner.Shown!.Name;
         for (var turns = 0; turns < 3; turns++)
         {
-            played.Scene.Run(4);
+            played.Scene.Run(10);
             Assert.Equal(last, banner.Shown.Name);
         }
     }
