@@ -11,6 +11,8 @@ namespace Nightlore;
 /// <summary>From here the ways lead to the training and to the teams. Everybody there is stands here, met or not.</summary>
 public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipient<PleaseProvideDefaultUserObjects_NavigateRequestMessage>, IRecipient<OwnedChangedMessage>
 {
+    private const float TrainingPause = 0.5f;
+
     private readonly PlayerProfile player;
     private readonly HomeChoice homeChoice;
     private readonly OwnedThings ownedThings;
@@ -19,6 +21,7 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     private readonly IModelContainerProviderEnumerable<Monster> catalogue;
     private readonly IModelMultiContainerProvider modelProvider;
     private readonly ILogger logger;
+    private bool waitsToShow;
 
     [ObservableProperty] private long totalPower;
 
@@ -89,7 +92,13 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
             message.Reply([player.Uid!]);
     }
 
-    public void Receive(OwnedChangedMessage message) => OnPropertyChanged(nameof(StonesAmount));
+    /// <summary>Beside this list somebody may be trained.</summary>
+    public void Receive(OwnedChangedMessage message)
+    {
+        OnPropertyChanged(nameof(StonesAmount));
+        if (!waitsToShow && IsSomebodyTrained())
+            ShowTrainedAsync().Forget();
+    }
 
     public override void OnViewModelConstructorFinished()
     {
@@ -120,6 +129,19 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     private bool HasCharacters => player.Uid is { Length: > 0 } && ownedThings.Monsters.Count > 0;
 
     private bool IsOnTop(string route) => PopupFactory.GetCurrentPopupCreationSetting()?.Name == route;
+
+    private bool IsSomebodyTrained() =>
+        Mobs.Any(x => x.IsOwned && InventoryProvider.TryGetMonster(x.Details.ModelType, out var now) && (now.Xp, now.LimitBreak) != (x.Details.Xp, x.Details.LimitBreak));
+
+    /// <summary>Whoever holds a button trains many times in a second.</summary>
+    private async Task ShowTrainedAsync()
+    {
+        waitsToShow = true;
+        await Wait.Seconds(TrainingPause);
+        waitsToShow = false;
+        if (IsSomebodyTrained())
+            ShowEverybody();
+    }
 
     private void ShowEverybody()
     {

@@ -30,12 +30,16 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     [ObservableProperty] private List<WantedRecipe> recipes = [];
 
     private SliderWithDisplay? slider;
+    private bool hasLookedRound;
 
     public int Floor => Details?.Floor ?? 0;
     public bool HasRecipes => Details?.HasRecipes ?? true;
     public long TotalInvestigations => DailyInvestigations + InvestigationTickets;
     public long MaxTotalInvestigationsUncapped => MaxDailyInvestigations + MaxInvestigationTickets;
     public int MaxTotalInvestigations => (int)Math.Min(MaxSimultaneousInvestigations, MaxTotalInvestigationsUncapped);
+
+    /// <summary>Nothing is left to choose.</summary>
+    public bool IsDone => hasLookedRound && MaxTotalInvestigationsUncapped == 0;
     public bool CanInvestigate => TotalInvestigations >= 1 && SliderQuantity >= 1;
 
     public void Initialize(InvestigateFloorDetails? floor, long mostAtOnce, SliderWithDisplay? amount)
@@ -73,6 +77,7 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
         if (!CanInvestigate || Details is not { } floor)
             return;
         var order = new ConquestInvestigate { Floor = floor.Floor, RepeatCount = (int)TotalInvestigations - 1, LookFor = [.. Recipes.Where(static x => x.IsWanted).Select(static x => x.Name)] };
+        hasLookedRound = true;
         InvestigationView.Show(popupFactory, floor, order);
     }
 
@@ -98,6 +103,7 @@ public sealed class InvestigationSettingsView : UICanvasComponentView<Investigat
 {
     [Authored] private SliderWithButtons? slider;
     [Authored] private int maxSimultaneousInvestigations = 100;
+    [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -106,6 +112,13 @@ public sealed class InvestigationSettingsView : UICanvasComponentView<Investigat
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
         ViewModel.Initialize(GetUserObjectOrDefault<InvestigateFloorDetails>(userObjects, 0), maxSimultaneousInvestigations, slider);
+
+    protected override void OnViewReturn()
+    {
+        base.OnViewReturn();
+        if (ViewModel.IsDone)
+            popups.CloseThisPopup(this);
+    }
 }
 
 [DefaultListElement(typeof(WantedRecipeElement))]

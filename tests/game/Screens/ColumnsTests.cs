@@ -33,6 +33,17 @@ public sealed class ColumnsTests : IDisposable
         Assert.True(played.Scene.Has("NavigationBar"));
         played.SavePicture("columns");
 
+        // Whoever is trained is trained in the list, too.
+        var level = Level();
+        Press("Step/LevelUp");
+        Press("Raise");
+        Press("Raise");
+        Assert.NotEqual(level, Level());
+        played.Scene.Back();
+        played.Scene.Run(1);
+
+        string Level() => played.Scene.Text("People/Viewport/Content/3 Character/Person/Level");
+
         // So does what that leads to.
         Press("Choices/Skills");
         Assert.IsType<CharacterSkillsDetailsView>(played.Popups.GetCurrentPopup());
