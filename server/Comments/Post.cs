@@ -31,9 +31,7 @@ public sealed class Post
         var id = FreshId();
         while (Find(id, world) is not null)
             id = FreshId();
-        world.Store(All, new Post { Uid = uid, Text = text, Utx = now, Thread = thread }, Key(id));
-        world.EnterNew(ByAge(thread), Key(id), now);
-        world.EnterNew(ByVotes(thread), Key(id), 0);
+        new Post { Uid = uid, Text = text, Utx = now, Thread = thread }.Save(id, world);
         return id;
     }
 
