@@ -55,12 +55,16 @@ public static class PlayersAtOnceFigures
             await FindFrontsAsync(players, accounts);
             await PlayAsync(players, SecondsToWarmUp);
             var (before, own) = (world.ProcessorTime, Process.GetCurrentProcess().TotalProcessorTime);
+            lock (world.Pauses)
+                world.Pauses.Clear();
             var (times, failures) = await PlayAsync(players, SecondsToPlay);
             var journal = new FileInfo(Path.Combine(data.FullName, "world.db-wal"));
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"    {times.Values.Sum(static x => x.Count) / SecondsToPlay} answers a second, {failures} missing, {world.Failures.Count} failed; the journal has {(journal.Exists ? journal.Length / 1_000_000 : 0)} MB, the world {new FileInfo(Path.Combine(data.FullName, "world.db")).Length / 1_000_000} MB and {world.Memory / 1_000_000} MB of memory"));
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"    an answer takes {(world.ProcessorTime - before).TotalMilliseconds / times.Values.Sum(static x => x.Count):0.00} ms of the processor; the world keeps {(world.ProcessorTime - before).TotalSeconds / SecondsToPlay:0.0} cores busy, its players {(Process.GetCurrentProcess().TotalProcessorTime - own).TotalSeconds / SecondsToPlay:0.0}"));
+            lock (world.Pauses)
+                Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"    its memory is collected {world.Pauses.Count} times, in {world.Pauses.Sum():0} ms, the longest {world.Pauses.DefaultIfEmpty().Max():0}"));
             foreach (var failure in world.Failures.Take(3))
                 Console.WriteLine($"    {failure[..Math.Min(failure.Length, 1000)]}");
             foreach (var (what, all) in times.Append(new("all", [.. times.Values.SelectMany(static x => x)])).OrderBy(static x => x.Key))

@@ -8,6 +8,7 @@ namespace Nightlore.Bench;
 internal sealed class WorldProcess : IDisposable
 {
     public const string Command = "world";
+    private const string Pause = "pause ";
 
     private readonly Process process;
 
@@ -18,6 +19,9 @@ internal sealed class WorldProcess : IDisposable
 
     /// <summary>What the world has logged about calls and jobs that failed.</summary>
     public List<string> Failures { get; } = [];
+
+    /// <summary>How long each collection of its memory has held everybody up, in milliseconds.</summary>
+    public List<double> Pauses { get; } = [];
 
     public TimeSpan ProcessorTime
     {
@@ -63,6 +67,7 @@ internal sealed class WorldProcess : IDisposable
         var clock = new MovedClock(DateTimeOffset.FromUnixTimeSeconds(long.Parse(time, CultureInfo.InvariantCulture)) - DateTimeOffset.UtcNow);
         await using var server = await WorldServer.StartAsync(new() { Data = data, NewAccounts = int.MaxValue, Time = clock, LogFault = Report });
         Console.WriteLine(server.Address);
+        new Thread(TellPauses) { IsBackground = true }.Start();
         await Console.In.ReadToEndAsync();
         return 0;
 
@@ -94,10 +99,28 @@ internal sealed class WorldProcess : IDisposable
         process.Dispose();
     }
 
+    private static void TellPauses()
+    {
+        for (var last = 0L; ; Thread.Sleep(10))
+        {
+            var collection = GC.GetGCMemoryInfo(GCKind.Any);
+            if (collection.Index == last)
+                continue;
+            last = collection.Index;
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Pause}{collection.PauseDurations[0].TotalMilliseconds}"));
+        }
+    }
+
     private async Task ReadFailuresAsync()
     {
         while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
+            if (line.StartsWith(Pause, StringComparison.Ordinal))
+            {
+                lock (Pauses)
+                    Pauses.Add(double.Parse(line[Pause.Length..], CultureInfo.InvariantCulture));
+                continue;
+            }
             lock (Failures)
                 Failures.Add(line);
         }

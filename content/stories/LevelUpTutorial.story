@@ -5,7 +5,7 @@
 > SORT_CHOOSEN
 > SELECT_CHOOSEN
 > CHECK_CHARACTER_LEVEL level=24 JumpIfComplete=Grown
-Wes: People grow here, too: one level after the other. @tl01
+Wes: This is Training. The tower pushes back, so your friends get ready here. @tl01
 Wes: A level costs lesson seeds. You have plenty. #press @tl02
 > CONTINUE_BY_BUTTON LevelUp
 > WAIT_FOR_VIEWTYPE CharacterLevelUpView ContinueOnTimeout=4
@@ -16,6 +16,7 @@ Wes: One press, one level. #press @tl03
 > WAIT 2       // for the message of new strength
 > VISIBLE true
 > INTERACTABLE true
+> DISPLAY_OFFSET_Y -880      // one wants to see whom it was good for
 -> Grown
 == Grown
 Wes: Taller already. I'll hang the lamp higher. @tl04

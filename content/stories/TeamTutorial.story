@@ -1,18 +1,16 @@
 == Start
 : Preset TutorialPreset
 > TUT_ACTOR Wes
-> NAVIGATE TeamManagement
-Wes: Next, your team. Nobody here goes out alone. @tt01
 -> Look
 == Look
 > NAVIGATE TeamManagement
 > CHECK_PLATOON_FULL JumpIfComplete=Together JumpOnError=Leave
-Wes: These friends fight for you. They came on earlier boats and know the stairs. @tt02
+Wes: Your team. The ones you don't know came on earlier boats. They know the stairs. @tt02
 Wes: There's room for your new guests, too. This finds them a place. #press @tt03
 > CONTINUE_BY_BUTTON FillAll interactable=true
 -> Together
 == Together
-Wes: All here. You can swap them whenever you like. Next, the campus. Back this way. #press @tt05
+Wes: All here. Next, the campus. Back this way. #press @tt05
 -> Leave
 == Leave
 > TEAM_MANAGEMENT_PREPARE_AWAIT_EXIT

@@ -5,28 +5,29 @@
 > DISPLAY_OFFSET_Y 1270      // between the first floor and the sky
 Wes: The tower. Its books are overdue, so it grew upwards to hide them. @ttw01
 > CHECK_CONQUEST_LEVEL levelIndex=0 JumpIfComplete=Climbed
-Wes: Somebody waits on every floor. Win, and you go one up. #press @ttw02
+Wes: Somebody waits on every floor. Your friends manage this one alone. The next is yours. #press @ttw02
 > CONTINUE_BY_BUTTON Climb
 > WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
 > RESET_OFFSET
 > CHECK_PLATOON_EMPTY JumpOnEmpty=Climbed
 > WAIT_FOR_BATTLE_READY JumpOnError=Climbed
-Wes: This one your friends manage alone. Higher up you'll decide, too. @ttw05
 > HIDE_TUT_ACTOR
 > CONTINUE_BY_BUTTON Start
 > WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
 > VISIBLE false
 > INTERACTABLE false
 > WAIT_FOR_VIEWTYPE ConquestTowerView
+> INTERACTABLE true       // nobody climbs on before the guide is back
 > WAIT 1
+> INTERACTABLE false
 > WAIT_FOR_VIEWTYPE ConquestTowerView
 > VISIBLE true
 > INTERACTABLE true
 > TUT_ACTOR Wes
 -> Climbed
 == Climbed
+> DISPLAY_OFFSET_Y 1270
 Wes: One floor up. The campus notices. It earns more, the higher you stand. @ttw04
-Wes: If a floor is too hard, train a little and come back. @ttw06
 > SAVE TowerDone
 -> End
 == End

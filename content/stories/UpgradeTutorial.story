@@ -7,5 +7,5 @@
 Wes: Lantern Hall earns funds. With more lanterns it earns more. #press @tcu01
 > STOP_POINT_AT
 > CONTINUE_BY_BUTTON Upgrade interactable=true
-Wes: Warmer already. The next one costs a little more. @tcu02
+> WAIT 1       // to see what it has brought
 > SAVE UpgradeDone

@@ -15,6 +15,9 @@ public sealed class EventSystem
     /// <summary>Seconds in which a screen that opens or closes comes to rest.</summary>
     private const double ArrivalTime = 1;
 
+    /// <summary>Seconds without any input after which nobody is on the way to a button.</summary>
+    private const double StillTime = 1;
+
     private readonly Host host;
     private readonly InputQueue queue;
     private readonly List<InputEvent> inputs = [];
@@ -25,6 +28,7 @@ public sealed class EventSystem
     private SceneObject? selected;
     private bool isPointerBlocked;
     private double wheelRests;
+    private double lastInput;
 
     /// <summary>What the key that is held now has pressed. It goes on pressing only that.</summary>
     private SceneObject? held;
@@ -65,6 +69,9 @@ public sealed class EventSystem
 
     /// <summary>The player pressed something in vain, and the block still lasts.</summary>
     public bool HasRefused { get; private set; }
+
+    /// <summary>Nobody is about to press anything: whatever comes unasked can come now.</summary>
+    public bool IsStill => touches.Active.Count == 0 && host.Time.UnscaledSeconds - lastInput >= StillTime;
 
     /// <summary>The player walks by keys now, and must see what is selected.</summary>
     public bool ShowsFocus { get; private set; }
@@ -308,6 +315,8 @@ public sealed class EventSystem
             inputs.Insert(0, new PointerInput(PointerAction.Move, PointerOf(0).Position));
         foreach (var input in inputs)
         {
+            if (input is not PointerInput { Action: PointerAction.Move } move || move.Position != PointerOf(move.Pointer).Position)
+                lastInput = host.Time.UnscaledSeconds;
             if (Blocks.IsBlocked)
             {
                 HasRefused |= input is BackInput or KeyInput { IsDown: true } or PointerInput { Action: PointerAction.Down };

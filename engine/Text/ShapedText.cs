@@ -31,6 +31,7 @@ internal sealed class ShapedText(FontLibrary fonts)
     public List<TextCharacter> Characters { get; } = [];
     public List<TextGlyph> Glyphs { get; } = [];
     public List<TextFace> Faces { get; } = [];
+    public List<TextLink> Links { get; } = [];
     public List<TextSpan> Spans { get; } = [];
     public List<Sprite> Sprites { get; } = [];
     public FontAsset MainFont { get; private set; } = fonts.Default;
@@ -60,6 +61,7 @@ internal sealed class ShapedText(FontLibrary fonts)
         Faces.Clear();
         MakeCharacters();
         MakeGlyphs();
+        MakeLinks();
         MakeEllipsis();
     }
 
@@ -253,6 +255,13 @@ internal sealed class ShapedText(FontLibrary fonts)
     {
         for (var i = 0; i < times; i++)
             buffer.Add(letter, cluster);
+    }
+
+    private void MakeLinks()
+    {
+        Links.Clear();
+        foreach (var link in content.Links)
+            Links.Add(new(link.Id, characterOfLetter[link.First], characterOfLetter[link.End - 1] + 1));
     }
 
     private void MakeEllipsis()

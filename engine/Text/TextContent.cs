@@ -15,6 +15,9 @@ internal sealed class TextContent
     public List<TextSpan> Spans { get; } = [new()];
     public List<Sprite> Sprites { get; } = [];
 
+    /// <summary>Counted in letters.</summary>
+    public List<TextLink> Links { get; } = [];
+
     /// <summary>Holds for the letters that are added from now on.</summary>
     public TextSpan Span
     {
@@ -38,6 +41,7 @@ internal sealed class TextContent
         Sources.Clear();
         SpanOf.Clear();
         Sprites.Clear();
+        Links.Clear();
         CollectionsMarshal.SetCount(Spans, 1);
         span = 0;
     }

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Reads the tags of a text: b, i, u, s, color, alpha, size, sup, sub, font, align, nobr, sprite and br.
+/// Reads the tags of a text: b, i, u, s, color, alpha, size, sup, sub, font, align, nobr, link, sprite and br.
 /// What is no tag stays text. &amp;lt; and &amp;amp; stand for the signs themselves.
 /// </summary>
 public sealed class TextMarkup
@@ -27,9 +27,10 @@ public sealed class TextMarkup
         Font,
         Align,
         Together,
+        Link,
     }
 
-    /// <summary>Makes a text safe to stand inside markup: whoever wrote it can't style anything.</summary>
+    /// <summary>Makes a text safe to stand inside markup: whoever wrote it can neither style nor link anything.</summary>
     public static string Escape(string text) =>
         text.AsSpan().IndexOfAny('<', '&') < 0 ? text : text.Replace("&", "&amp;").Replace("<", "&lt;");
 
@@ -62,6 +63,8 @@ public sealed class TextMarkup
                 into.Add(letter, i++);
             }
         }
+        for (var i = open.Count - 1; i >= 0; i--)
+            EndLink(open[i], into);
     }
 
     private static (char Sign, int Length) ReadSign(ReadOnlySpan<char> text) =>
@@ -111,7 +114,7 @@ public sealed class TextMarkup
 
         if (KindOf(name) is not { } kind)
             return false;
-        var tag = new Tag(kind);
+        var tag = new Tag(kind, into.Letters.Count);
         switch (kind)
         {
             case Kind.Color:
@@ -135,7 +138,7 @@ public sealed class TextMarkup
                     return false;
                 tag.Number = (int)align;
                 break;
-            case Kind.Font:
+            case Kind.Font or Kind.Link:
                 if (value.IsEmpty)
                     return false;
                 tag.Text = value.ToString();
@@ -157,9 +160,16 @@ public sealed class TextMarkup
         var last = open.FindLastIndex(x => x.Kind == kind);
         if (last < 0)
             return false;
+        EndLink(open[last], into);
         open.RemoveAt(last);
         into.Span = Combine();
         return true;
+    }
+
+    private static void EndLink(Tag tag, TextContent into)
+    {
+        if (tag.Kind == Kind.Link && into.Letters.Count > tag.Start)
+            into.Links.Add(new(tag.Text!, tag.Start, into.Letters.Count));
     }
 
     /// <summary>Tags may overlap, so what counts is all that are open, in their order.</summary>
@@ -203,10 +213,11 @@ public sealed class TextMarkup
         "font" => Kind.Font,
         "align" => Kind.Align,
         "nobr" => Kind.Together,
+        "link" => Kind.Link,
         _ => null,
     };
 
-    private record struct Tag(Kind Kind)
+    private record struct Tag(Kind Kind, int Start)
     {
         public Color Color;
         public float Number;

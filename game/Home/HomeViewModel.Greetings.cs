@@ -10,6 +10,7 @@ public sealed partial class HomeViewModel
     private const string NotificationPromptPreference = "NotificationPromptInitial";
 
     private List<BannerDetails>? banners;
+    private readonly CancellationTokenSource leaving = new();
     private bool isGreeting;
 
     /// <summary>On the first evening they come behind the tour, once somebody has introduced one.</summary>
@@ -47,6 +48,10 @@ public sealed partial class HomeViewModel
         isGreeting = true;
         try
         {
+            // Nothing may come up under a press that was meant for home. Whoever has gone on meanwhile is greeted on the way back.
+            await Wait.Until(() => IsViewBackgrounded || Host.Current.Part<EventSystem>().IsStill, leaving.Token);
+            if (IsViewBackgrounded)
+                return;
             var preferences = Host.Current.Part<Preferences>();
             if (player.IsFirstEvening)
             {

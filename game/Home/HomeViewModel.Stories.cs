@@ -77,6 +77,8 @@ public sealed partial class HomeViewModel
             popupFactory.ShowPopupOnTopAsync<StoryChatView>(chat.Name).Forget();
         else if (hasReadAll && unreadOfPast is not null && WayOn == "Story")
             popupFactory.ShowPopupOnTopAsync<EventArchiveView>().Forget();
+        else if (WayOn == "Campus")
+            navigation.Navigate(WayOn, ["Talk"]);
         else
             navigation.Navigate(WayOn);
     }

@@ -66,6 +66,7 @@ public sealed partial class HomeViewModel(
     public override void OnExited()
     {
         base.OnExited();
+        leaving.Cancel();
         storyChat.Moved -= TellWayOn;
         eventsService.RemoveListener(UpdateEvents);
         cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);

@@ -13,9 +13,17 @@ public sealed partial class StoryChatService
 {
     private readonly HashSet<string> storyChatAutoProgressionLocks = [];
     private readonly HashSet<string> receivedWatchedStories = [];
+    private readonly HashSet<string> hurried = [];
     private bool gotAffinityData;
     private bool gotEventData;
     private bool hasPoked;
+
+    /// <summary>Whoever reads needn't wait while somebody thinks and types: the next message comes at once.</summary>
+    public void Hurry(string chatName)
+    {
+        if (storyChatAutoProgressionLocks.Contains(chatName))
+            hurried.Add(chatName);
+    }
 
     /// <summary>The line shown is done with.</summary>
     public async Task ManualProgressChat(string chatName)
@@ -110,10 +118,12 @@ public sealed partial class StoryChatService
             {
                 if (entry != shown)
                 {
-                    await PauseAsync(StoryChatTiming.SecondsBefore(entry));
+                    await PauseAsync(chatName, StoryChatTiming.SecondsBefore(entry));
                     if (GetCurrentEntryForChat(chatName) != entry)
                         continue;
                     (shown, hasMoved) = (entry, true);
+                    if (entry.Type != StoryChatEntryType.Typing)
+                        hurried.Remove(chatName);
                     await NotifyProgress(entry, chatName, blockDropDownNoti);
                     continue;
                 }
@@ -122,7 +132,7 @@ public sealed partial class StoryChatService
                     messenger.Send(new NotificationBubbleMessage(NotificationFlags.PersonalStory));
                     break;
                 }
-                await PauseAsync(StoryChatTiming.SecondsAfter(entry));
+                await PauseAsync(chatName, StoryChatTiming.SecondsAfter(entry));
                 if (GetCurrentEntryForChat(chatName) != entry)
                     continue;
                 NotifyEntryEnd(entry, chatName);
@@ -132,6 +142,7 @@ public sealed partial class StoryChatService
         finally
         {
             storyChatAutoProgressionLocks.Remove(chatName);
+            hurried.Remove(chatName);
             Moved?.Invoke();
         }
         // Whoever leaves the game now finds this place again.
@@ -140,7 +151,12 @@ public sealed partial class StoryChatService
     }
 
     /// <summary>A script that runs in circles must not hold up the frame.</summary>
-    private static Task PauseAsync(float seconds) => seconds > 0 ? Wait.Seconds(seconds) : Wait.NextFrame();
+    private async Task PauseAsync(string chatName, float seconds)
+    {
+        var until = host.Time.Seconds + seconds;
+        await Wait.NextFrame();
+        await Wait.Until(() => host.Time.Seconds >= until || hurried.Contains(chatName), host.ExitToken);
+    }
 
     private async Task ProgressChat(string chatName)
     {

@@ -1,6 +1,7 @@
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -22,6 +23,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
     private readonly StoryChatTexts texts;
     private readonly ILocalization localization;
     private readonly List<IStoryChatListener> listeners = [];
+    private readonly Host host = Host.Current;
     private Dictionary<string, StoryChatData>? storyChatData;
 
     /// <summary>By chat. None until the server has told it; from then on the game knows it best.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Nightlore.Engine;
 
@@ -144,6 +145,33 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
     {
         base.OnViewInitialize(userObjects);
         ViewModel.Initialize(userObjects?.ElementAtOrDefault(0) as string);
+        Host.Part<EventSystem>().Released += Hurry;
+        Host.Part<EventSystem>().KeyLeft += Hurry;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Host.Part<EventSystem>().Released -= Hurry;
+        Host.Part<EventSystem>().KeyLeft -= Hurry;
+        base.OnDestroyed();
+    }
+
+    private void Hurry(PointerEvent press)
+    {
+        if (Vector2.Distance(press.PressPosition, press.Position) < Host.Part<EventSystem>().DragThreshold)
+            Hurry();
+    }
+
+    private void Hurry(KeyInput key)
+    {
+        if (key is { IsRepeat: false, Key: Key.Enter or Key.Space })
+            Hurry();
+    }
+
+    private void Hurry()
+    {
+        if (ReferenceEquals(popups.GetCurrentPopup(), this))
+            ViewModel.Hurry();
     }
 }
 

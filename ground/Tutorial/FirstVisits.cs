@@ -6,7 +6,7 @@ namespace Nightlore;
 
 /// <summary>Shows a player round a screen on the first visit. The tour of the beginning comes first.</summary>
 [GameService]
-public sealed class FirstVisits(StoryEventService stories, PlayerSave save, AccountVariables variables, IPopupFactory popups)
+public sealed class FirstVisits(StoryEventService stories, PlayerSave save, AccountVariables variables, IPopupFactory popups, IInputService input)
 {
     private const double SecondsOfQuiet = 0.6;
 
@@ -29,13 +29,20 @@ public sealed class FirstVisits(StoryEventService stories, PlayerSave save, Acco
     {
         if (!IsDue())
             return;
-        var quiet = 0f;
-        await Wait.Until(() => screen.IsExited || (quiet = ReferenceEquals(popups.GetCurrentPopup(), screen) ? quiet + host.Time.Delta : 0) > SecondsOfQuiet, host.ExitToken);
-        if (screen.IsExited || !IsDue() || await stories.StartStoryAsync(chapter) is not NLTutorialPresenter presenter)
+        var (quiet, events) = (0f, host.Part<EventSystem>());
+        await Wait.Until(() => screen.IsExited || (quiet = ReferenceEquals(popups.GetCurrentPopup(), screen) ? quiet + host.Time.Delta : 0) > SecondsOfQuiet && events.IsStill, host.ExitToken);
+        if (screen.IsExited || !IsDue() || await StartAsync(chapter) is not { } presenter)
             return;
         await presenter.WaitForExitAsync();
         await write(presenter.IsDeclined);
 
         bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && variables.IsInitialTutorialDone && popups.FindTopPopup<TutorialEventView>() is null && isNew();
+    }
+
+    /// <summary>Whoever presses something while somebody is on the way doesn't find the lesson on another screen.</summary>
+    private async Task<NLTutorialPresenter?> StartAsync(string chapter)
+    {
+        using var pause = input.Block(nameof(FirstVisits));
+        return await stories.StartStoryAsync(chapter) as NLTutorialPresenter;
     }
 }

@@ -22,6 +22,9 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private const float Gap = 44;
     private const float GapToEnd = 16;
 
+    /// <summary>A press so soon after somebody has come was meant for what lay there before.</summary>
+    private const double SecondsUntilRead = 0.5;
+
     [Authored] private TutorialShade shade = null!;
     [Authored] private CanvasGroup backgroundCanvasGroup = null!;
     [Authored] private Image background = null!;
@@ -44,6 +47,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private float offsetY;
     private float place = UsualPlace;
     private IVisualCanvasBase? placedOn;
+    private double seenSince = double.MaxValue;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -155,7 +159,13 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         base.OnCreated();
         guide.Alpha = backgroundCanvasGroup.Alpha = 0;
         background.Enabled = false;
-        shade.Tapped += lineView.UserRequestedViewAdvancement;
+        shade.Tapped += ReadOn;
+    }
+
+    private void ReadOn()
+    {
+        if (Host.Time.UnscaledSeconds - seenSince >= SecondsUntilRead)
+            lineView.UserRequestedViewAdvancement();
     }
 
     protected override void OnUpdate()
@@ -172,6 +182,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         if (wasSeen && guide.Alpha == 0)
             lineView.ClearText();
         backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
+        seenSince = group.Alpha * guide.Alpha == 0 ? double.MaxValue : Math.Min(seenSince, Host.Time.UnscaledSeconds);
     }
 
     /// <summary>Keys reach as little below the guide as touches do, also what was chosen before the guide came.</summary>

@@ -166,11 +166,14 @@ public static class Arena
         state.Learn(replay.Winner == attacker.Uid, told);
         ladder.Store(attacker, state, call);
         var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
-        var stake = call.Content.Arena.Stake(ladder.ScoreOf(winner, call), ladder.ScoreOf(loser, call));
-        var (won, lost) = (ladder.ScoreOf(winner, call) + stake, Math.Max(ladder.IsBetweenShards ? 1 : 0, ladder.ScoreOf(loser, call) - stake));
-        var place = call.World.RankIn(ladder.List, winner.Uid);
-        call.World.Enter(ladder.List, winner.Uid, won);
-        call.World.Enter(ladder.List, loser.Uid, lost);
+        var own = ladder.ScoreOf(attacker, call);
+        // Whoever is just being attacked by others, too, keeps nobody waiting.
+        var (theirs, place) = call.World.Glance(() => (ladder.ScoreOf(defender, call), call.World.RankIn(ladder.List, winner.Uid)));
+        var stake = winner == attacker ? call.Content.Arena.Stake(own, theirs) : -call.Content.Arena.Stake(theirs, own);
+        var least = ladder.IsBetweenShards ? 1 : 0;
+        call.World.Enter(ladder.List, attacker.Uid, Math.Max(least, own + stake));
+        if (!call.World.Shift(ladder.List, defender.Uid, -stake, least))
+            call.World.Enter(ladder.List, defender.Uid, Math.Max(least, theirs - stake));
         if (!ladder.IsBetweenShards)
             Notice.TellOfPlace(call, winner, loser, place);
         Notice.TellOne(call, defender.Uid, NotificationType.Arena, winner == defender ? "ChallengeWon" : "ChallengeLost", attacker.Profile.CustomName ?? "");

@@ -12,15 +12,21 @@ public sealed class KeptReplays
 
     public List<string> Ids { get; set; } = [];
 
-    /// <param name="uids">Those in whose lists it is kept.</param>
+    /// <summary>Who else fought, by the fight's id.</summary>
+    public Dictionary<string, string> Rivals { get; set; } = [];
+
+    /// <param name="uids">Those in whose lists it is kept. Neighbours never look.</param>
     public static void Keep(ReplayDesc replay, World world, params ReadOnlySpan<string> uids)
     {
         var id = Player.CreateId();
         world.Store(Replays, replay, id);
         foreach (var uid in uids)
         {
+            if (world.See<Neighbour>(uid) is not null)
+                continue;
             var kept = world.Get<KeptReplays>(uid, replay.Type.ToString());
             kept.Ids.Add(id);
+            kept.Rivals[id] = OtherThan(uid, replay.Config!);
             world.Store(uid, kept, replay.Type.ToString());
             while (kept.Ids.Count > Most)
                 Drop(uid, replay.Type, kept, world);
@@ -45,10 +51,15 @@ public sealed class KeptReplays
     {
         var id = kept.Ids[0];
         kept.Ids.RemoveAt(0);
-        if (world.Find<ReplayDesc>(Replays, id)?.Config is not { } config)
-            return;
-        var other = config.P1 == uid ? config.P2 : config.P1;
-        if (world.Find<KeptReplays>(other, type.ToString())?.Ids.Contains(id) != true)
+        if (!kept.Rivals.Remove(id, out var other))
+        {
+            if (world.Find<ReplayDesc>(Replays, id)?.Config is not { } config)
+                return;
+            other = OtherThan(uid, config);
+        }
+        if (world.See<Neighbour>(other) is not null || world.See<KeptReplays>(other, type.ToString())?.Ids.Contains(id) != true)
             world.Delete<ReplayDesc>(Replays, id);
     }
+
+    private static string OtherThan(string uid, ServerBattleConfig config) => config.P1 == uid ? config.P2 : config.P1;
 }

@@ -31,7 +31,9 @@ public sealed class Post
         var id = FreshId();
         while (Find(id, world) is not null)
             id = FreshId();
-        new Post { Uid = uid, Text = text, Utx = now, Thread = thread }.Save(id, world);
+        world.Store(All, new Post { Uid = uid, Text = text, Utx = now, Thread = thread }, Key(id));
+        world.EnterNew(ByAge(thread), Key(id), now);
+        world.EnterNew(ByVotes(thread), Key(id), 0);
         return id;
     }
 

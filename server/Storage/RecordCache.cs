@@ -7,9 +7,6 @@ internal sealed class RecordCache(ChangeMarks marks)
 {
     private const int Places = 1 << 16;
 
-    /// <summary>By then, there may be room on a shelf that was full.</summary>
-    private const int ChangesUntilNextTry = 10_000;
-
     private readonly Shelf?[] shelves = new Shelf?[Places];
 
     /// <summary>Nobody puts up an old shelf while what lies on it is being changed.</summary>
@@ -17,7 +14,7 @@ internal sealed class RecordCache(ChangeMarks marks)
 
     /// <param name="oldest">What was read before may have been changed by another program.</param>
     /// <param name="now">The last change.</param>
-    public Shelf? Find(string owner, long oldest, long now) => Find(owner) is { } shelf && shelf.Since >= oldest && !(shelf.IsFull && now - shelf.Since > ChangesUntilNextTry) ? shelf : null;
+    public Shelf? Find(string owner, long oldest, long now) => Find(owner) is { } shelf && shelf.Since >= oldest && !shelf.IsWorthATry(now) ? shelf : null;
 
     private Shelf? Find(string owner)
     {

@@ -10,6 +10,9 @@ internal sealed class Shelf(string owner, long since)
     private const int MostThings = 1000;
     private const int MostBytes = 1 << 20;
 
+    /// <summary>By then, there may be room on a shelf that was full.</summary>
+    private const int ChangesUntilNextTry = 10_000;
+
     /// <summary>Of what is just being written.</summary>
     private const long NotYet = long.MaxValue;
 
@@ -20,6 +23,7 @@ internal sealed class Shelf(string owner, long since)
     private readonly Dictionary<string, (ListEntry? Entry, long Order)> places = [];
     private Dictionary<Type, Derived>? derived;
     private long bytes;
+    private long nextTry = since + ChangesUntilNextTry;
 
     /// <param name="Json">Nothing where there is no such record.</param>
     /// <param name="Order">Of the change after which it was so.</param>
@@ -39,6 +43,11 @@ internal sealed class Shelf(string owner, long since)
 
     /// <summary>There is too much of it to be kept here: all of it is looked up in the file.</summary>
     public bool IsFull { get; private set; }
+
+    /// <summary>Says so to one of all who ask: that one reads it anew, and the others go on without it.</summary>
+    /// <param name="now">The last change.</param>
+    public bool IsWorthATry(long now) =>
+        IsFull && Volatile.Read(ref nextTry) is var due && now > due && Interlocked.CompareExchange(ref nextTry, now + ChangesUntilNextTry, due) == due;
 
     /// <summary>While it is read from the file.</summary>
     /// <returns>Whether there is room for more.</returns>

@@ -16,6 +16,26 @@ public sealed partial class World
     /// <summary>For lists that are searched for a text.</summary>
     public void Enter(string list, string member, string text) => Change(list, member, new(text, null));
 
+    /// <summary>Of something that is new. Nobody has to look for a former entry.</summary>
+    internal void EnterNew(string list, string member, long value) => listChanges[(list, member)] = new(list, member, new(value, null));
+
+    /// <summary>
+    /// Adds to a value, or takes from it. Many may do so with the same one at a time, and none has to run again for that: what this transaction sees there is only about right.
+    /// </summary>
+    /// <param name="least">It doesn't fall below.</param>
+    /// <returns>Nothing has happened to somebody who isn't in the list.</returns>
+    public bool Shift(string list, string member, long by, long least)
+    {
+        if (Glance(() => ValueIn(list, member)) is not { } value)
+            return false;
+        var entry = new ListEntry(Math.Max(least, value + by), null);
+        if (listChanges.ContainsKey((list, member)))
+            Change(list, member, entry);
+        else
+            listChanges[(list, member)] = new(list, member, entry, by, least);
+        return true;
+    }
+
     /// <summary>Whoever plans the same at the same time needn't run again.</summary>
     internal void EnterJob(string job, long at)
     {
@@ -103,8 +123,11 @@ public sealed partial class World
     /// <summary>What stays as it is costs nobody anything.</summary>
     private void Change(string list, string member, ListEntry? entry)
     {
-        if (EntryOf(list, member) != entry)
-            listChanges[(list, member)] = new(list, member, entry);
+        if (EntryOf(list, member) == entry)
+            return;
+        listChanges[(list, member)] = listChanges.GetValueOrDefault((list, member)) is { By: { } by, Entry.Value: long shifted } shift && entry?.Value is long value
+            ? shift with { Entry = entry, By = by + value - shifted }
+            : new(list, member, entry);
     }
 
     /// <summary>As the file has it, with what this transaction has changed.</summary>

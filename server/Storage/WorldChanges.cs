@@ -8,7 +8,7 @@ namespace Nightlore.Server;
 /// <param name="FirstJob">When the first of the jobs is due that it plans; the end of time if it plans none.</param>
 /// <param name="Packets">Go out in the order in which changes are stored.</param>
 internal sealed record WorldChanges(
-    long Seen, IReadOnlyList<int> Basis, IReadOnlyList<ThingChange> Things, IReadOnlyList<ListChange> Lists, IReadOnlyList<HistoryChange> Histories,
+    long Seen, IReadOnlyList<int> Basis, IReadOnlyList<ThingChange> Things, ListChange[] Lists, IReadOnlyList<HistoryChange> Histories,
     IReadOnlyList<(string Topic, StreamPacket Packet)> Packets, RememberedCall? Call, long FirstJob)
 {
     /// <summary>The mark at which somebody else was faster, if the changes couldn't be written.</summary>
@@ -20,7 +20,13 @@ internal sealed record ThingChange(string Owner, string Kind, string Key, Utf8? 
 
 /// <param name="List">Nothing means all lists.</param>
 /// <param name="Entry">Nothing takes the member out.</param>
-internal sealed record ListChange(string? List, string Member, ListEntry? Entry);
+/// <param name="By">By how much the value rises or falls, whatever it is by then.</param>
+/// <param name="Least">It doesn't fall below.</param>
+internal sealed record ListChange(string? List, string Member, ListEntry? Entry, long? By = null, long Least = long.MinValue)
+{
+    /// <param name="found">What is in the list before.</param>
+    public ListChange After(ListEntry? found) => By is { } by ? this with { Entry = found?.Value is long value ? found with { Value = Math.Max(Least, value + by) } : null } : this;
+}
 
 /// <param name="Entry">Nothing forgets the whole history.</param>
 internal sealed record HistoryChange(string History, string Key, byte[]? Entry, int Most, long At, long Since);

@@ -160,13 +160,17 @@ internal sealed partial class WorldFile
 
     private void Apply(WorldChanges changes, long change)
     {
-        changesInJournal += changes.Things.Count + changes.Lists.Count + 1;
+        changesInJournal += changes.Things.Count + changes.Lists.Length + 1;
         foreach (var thing in changes.Things)
             Apply(thing, change);
         foreach (var entry in changes.Histories)
             Apply(entry, change);
-        foreach (var list in changes.Lists)
+        foreach (ref var list in changes.Lists.AsSpan())
+        {
+            if (list is { List: { } name, By: not null })
+                list = list.After(writer.EntryOf(name, list.Member));
             Apply(list, change);
+        }
         if (changes.Call is { } call)
         {
             Answers.Expect(call.Caller, call.Id);
@@ -225,7 +229,7 @@ internal sealed partial class WorldFile
             CountAnswer(call.Caller, call.Id, change);
         foreach (var (owner, kind, key, json) in changes.Things)
             cache.FindToChange(owner)?.Change(kind, key, json?.Bytes, change);
-        foreach (var (list, member, entry) in changes.Lists)
+        foreach (var (list, member, entry, _, _) in changes.Lists)
         {
             if (list is not null)
                 cache.FindToChange(member)?.Change(list, entry, change);

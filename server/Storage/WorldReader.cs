@@ -16,7 +16,13 @@ internal sealed class WorldReader : IDisposable
     /// <summary>Thousands of players have things of the same names.</summary>
     private const int MostNames = 20_000;
 
+    /// <summary>Ids are nobody else's name.</summary>
+    private const int IdLength = 32;
+
     private static readonly ConcurrentDictionary<string, string> names = [];
+
+    /// <summary>To ask the dictionary itself would hold up everybody who looks something up.</summary>
+    private static int namesKnown;
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
@@ -147,7 +153,17 @@ internal sealed class WorldReader : IDisposable
         connection.Dispose();
     }
 
-    private static string NameFrom(string text) => names.TryGetValue(text, out var name) ? name : names.Count < MostNames ? names.GetOrAdd(text, text) : text;
+    private static string NameFrom(string text)
+    {
+        if (text.Length == IdLength || text is [>= '0' and <= '9', ..])
+            return text;
+        if (names.TryGetValue(text, out var name))
+            return name;
+        if (Volatile.Read(ref namesKnown) >= MostNames)
+            return text;
+        Interlocked.Increment(ref namesKnown);
+        return names.GetOrAdd(text, text);
+    }
 
     private static ListEntry ReadEntry(Statement row, int column) =>
         new(row.IsNumber(column) ? row.Number(column) : row.Text(column), row.IsNothing(column + 1) ? null : row.Text(column + 1));

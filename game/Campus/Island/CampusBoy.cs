@@ -50,6 +50,9 @@ public sealed class CampusBoy : CampusActor
     /// <summary>Above the head, where all that is told begins.</summary>
     public Vector2 BubblePlace => new(bubbleCanvas.Transform.Position.X, bubbleCanvas.Transform.Position.Y);
     public bool IsSpeaking => textBubbleCanvasGroup.Alpha > 0;
+
+    /// <summary>The latest line.</summary>
+    public string Said { get; private set; } = "";
     public bool ShowsSign => bubbleCanvasGroup.Alpha > 0;
     public Vector2 SpeechSize => SizeOf(textBubbleCanvasGroup);
     public Vector2 SignSize => SizeOf(bubbleCanvasGroup);
@@ -78,10 +81,12 @@ public sealed class CampusBoy : CampusActor
 
     public void ShowCoin(CoinType type) => assignedClassroom?.ShowCoin(type, this);
 
-    /// <summary>Somebody of each class learns. The others play as long as a playroom is free, and go for a walk otherwise.</summary>
+    /// <summary>Somebody of each class learns. The others play as long as a playroom is free, and go for a walk otherwise. Whoever has something to tell waits where they are.</summary>
     public void SetStartingGoal()
     {
-        if (assignedClassroom is { HasLearner: false } classroom && classroom.GetOpenSitPosition() is { } seat)
+        if (CurrentBubble == BubbleState.Talk)
+            Wander();
+        else if (assignedClassroom is { HasLearner: false } classroom && classroom.GetOpenSitPosition() is { } seat)
         {
             SetGoal(new CampusBoyLearnerGoal { SitPosition = seat, BookPosition = classroom.BookshelfPosition });
         }
@@ -103,6 +108,8 @@ public sealed class CampusBoy : CampusActor
         if (CurrentBubble == BubbleState.Talk || !Campus!.IsCampusActivePopup || !Campus.FreeView.Contains(BubblePlace) || !Campus.MaySpeak(this))
             return;
         var key = Campus.GetTextKeyForTiming(Character, timing);
+        if (key is not null && Campus.IsBeingSaid(key))
+            return;
         if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(8) == 0 && Campus.MayTellFavorite())
             Say("UI/CampusFavoriteOf", player);
         else
@@ -111,8 +118,10 @@ public sealed class CampusBoy : CampusActor
 
     public void SetTextBubble(string? key)
     {
-        if (key is not null)
-            Say("Monsters/" + key);
+        if (key is null)
+            return;
+        Said = key;
+        Say("Monsters/" + key);
     }
 
     private void Say(string key, params object?[] args)
@@ -152,10 +161,13 @@ public sealed class CampusBoy : CampusActor
 
     public void SetChat(int index, bool isNew)
     {
+        var isNewHere = CurrentBubble != BubbleState.Talk;
         availableChat = -1;
         SetBubbleState(BubbleState.Talk);
         availableChat = index;
         talkNewBubble.SetActive(isNew);
+        if (isNewHere && CurrentGoal is CampusBoyWanderGoal or CampusBoyPlayGoal)
+            Wander();
     }
 
     [Wired]
@@ -263,7 +275,13 @@ public sealed class CampusBoy : CampusActor
         hasPlace = true;
     }
 
-    private void Wander() => SetGoal(new CampusBoyWanderGoal(Campus!.GetOpenPosition(CampusActorType.Boy)));
+    private void Wander()
+    {
+        var isWaiting = CurrentBubble == BubbleState.Talk;
+        if (isWaiting)
+            SetDestination(null);
+        SetGoal(new CampusBoyWanderGoal(isWaiting ? null : Campus!.GetOpenPosition(CampusActorType.Boy)));
+    }
 
     /// <summary>False when no seat is free.</summary>
     private bool ComeBack()

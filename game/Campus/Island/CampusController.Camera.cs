@@ -33,10 +33,11 @@ public sealed partial class CampusController
     }
 
     /// <summary>Of those who have something to tell, one should be seen.</summary>
-    public void BringTalkIntoView()
+    /// <param name="toTheMiddle">The player has come for nothing else.</param>
+    public void BringTalkIntoView(bool toTheMiddle = false)
     {
         var talkers = allCampusBoys.Values.Where(static x => x.CurrentBubble == BubbleState.Talk).ToList();
-        if (talkers.Count > 0 && !talkers.Exists(x => FreeView.Contains(x.BubblePlace)))
+        if (talkers.Count > 0 && (toTheMiddle || !talkers.Exists(x => FreeView.Contains(x.BubblePlace))))
             LookAt(talkers[0].Transform, cameraController.CameraCurrentZoom);
     }
 

@@ -166,7 +166,7 @@ public sealed partial class CampusView
         campus.InitializeFlyingCat(response.CatWasSpawned || ViewModel.CanSpawnLingeringCat, response.CatSecondsAccumulated ?? 0);
         campus.ReceiveCampusData(response);
         if (ViewModel.DoneInitialTutorial())
-            campus.BringTalkIntoView();
+            campus.BringTalkIntoView(toTheMiddle: ViewModel.IsOnWayToTalk);
     }
 
     /// <summary>What was earned meanwhile comes down on whoever returns.</summary>

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <remarks>User object: "Arena" or "CampusCamp" leads on to that screen.</remarks>
+/// <remarks>User object: "Arena" or "CampusCamp" leads on to that screen; "Talk" leads to whoever has something to tell, and nothing comes before that.</remarks>
 public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPlace
 {
     private const int LongAbsence = 29;
@@ -86,10 +86,13 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPl
 
     public void SetInvisibleLockRecommendededButton(bool locked) => ViewModel.InvisibleLockRecommendededButton = locked;
 
+    public bool IsBusy => ViewModel.IsOnWayToTalk;
+
     protected override void OnViewInitialize(object?[]? userObjects)
     {
+        ViewModel.IsOnWayToTalk = userObjects is ["Talk", ..];
         ViewModel.Initialize(OnBuildingBuilt, OnCampusLootAdded);
-        InitializeCampusAsync(ViewModel.ShouldShowEarningsPopup).Forget();
+        InitializeCampusAsync(ViewModel is { ShouldShowEarningsPopup: true, IsOnWayToTalk: false }).Forget();
     }
 
     protected override void OnViewEnter(object?[]? userObjects)

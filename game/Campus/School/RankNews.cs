@@ -6,20 +6,25 @@ namespace Nightlore;
 
 /// <summary>Tells every new rank once, wherever it was earned: as soon as the player is back at a place where nothing else goes on.</summary>
 [GameService]
-public sealed class RankNews(PlayerProfile player, AccountVariables variables, IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<PlayerChangedMessage>, IDisposable
+public sealed class RankNews(PlayerProfile player, AccountVariables variables, LoginNews loginNews, IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<PlayerChangedMessage>, IDisposable
 {
     private const float SecondsOfQuiet = 0.6f;
+
+    /// <summary>Between the day's present and a new rank there is time to do something.</summary>
+    private const double SecondsAfterPresent = 30;
 
     private readonly Host host = Host.Current;
     private readonly CancellationTokenSource leaving = new();
     private int told;
     private bool isTelling;
+    private double peaceUntil;
 
     /// <summary>A new rank is being told, or about to be.</summary>
     public bool HasNews => isTelling;
 
     /// <summary>Whoever is new learns first what a rank is good for.</summary>
-    private bool HasTime => variables.TutorialStatus is < TutorialStatus.PrologueDone or >= TutorialStatus.EndDone && popups.GetCurrentPopup() is IQuietPlace;
+    private bool HasTime => variables.TutorialStatus is < TutorialStatus.PrologueDone or >= TutorialStatus.EndDone && popups.GetCurrentPopup() is IQuietPlace { IsBusy: false }
+        && host.Time.UnscaledSeconds >= peaceUntil;
 
     public Task OnGameStartAsync()
     {
@@ -49,7 +54,13 @@ public sealed class RankNews(PlayerProfile player, AccountVariables variables, I
             while (player.Rank > told)
             {
                 var quiet = 0f;
-                await Wait.Until(() => (quiet = HasTime ? quiet + host.Time.Delta : 0) > SecondsOfQuiet, leaving.Token);
+                await Wait.Until(() =>
+                {
+                    if (loginNews.LoginPayout is not null && popups.GetCurrentPopup() is not IQuietPlace)
+                        peaceUntil = host.Time.UnscaledSeconds + SecondsAfterPresent;
+                    quiet = HasTime ? quiet + host.Time.Delta : 0;
+                    return quiet > SecondsOfQuiet && host.Part<EventSystem>().IsStill;
+                }, leaving.Token);
                 var before = told;
                 told = player.Rank;
                 if (await popups.ShowPinnedPopupAsync<RankUpView>(before, told) is { } view)

@@ -8,7 +8,6 @@ public static class TutorialChapters
     private static readonly (int Last, string Chapter)[] chapters =
     [
         (3999, "SummonTutorial"),
-        (4999, "EquipPostCardTutorial"),
         (5499, "LevelUpTutorial"),
         (5999, "TeamTutorial"),
         (6999, "BuildTutorial"),

@@ -103,4 +103,10 @@ public static class EquippableInstanceCostsExtensions
         costs.UpdateCosts();
         return (T)costs.Copy();
     }
+
+    public static T UpdateAndCopy<T>(this T costs, CommonEquipable changed) where T : EquippableInstanceCosts
+    {
+        costs.UpdateCosts(changed);
+        return (T)costs.Copy();
+    }
 }

@@ -5,7 +5,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class RewardsLootViewModel : VisualViewModelBase
+/// <summary>Something that the player had never got before.</summary>
+public sealed record FirstOfItsKind(string Name)
+{
+    public string NameKey => Name + "Name";
+    public string DescriptionKey => Name + "Description";
+}
+
+public sealed partial class RewardsLootViewModel(PlayerSave save) : VisualViewModelBase
 {
     /// <summary>All bundles as one.</summary>
     [ObservableProperty] private PackagePayout? rewardPackage;
@@ -13,7 +20,31 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
     /// <summary>False for a moment, so that nobody taps the rewards away unseen.</summary>
     [ObservableProperty] private bool canClose;
 
-    public void Initialize(float delay) => CloseDelay(delay).Forget();
+    /// <summary>What it is good for is told once, for two things at a time.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasFirst))] private FirstOfItsKind? first;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSecond))] private FirstOfItsKind? second;
+
+    public bool HasFirst => First is not null;
+    public bool HasSecond => Second is not null;
+
+    public void Initialize(float delay)
+    {
+        Explain();
+        CloseDelay(delay).Forget();
+    }
+
+    private void Explain()
+    {
+        if (save.Data is not { } data || RewardPackage is not { } all)
+            return;
+        string[] news = [.. (all.Currency?.Keys ?? Enumerable.Empty<string>()).Concat(all.ImproveItems?.Keys.Select(static x => $"{x}") ?? []).Where(x => !data.GetCustomBool("Got" + x, otherwise: false)).Take(2)];
+        if (news.Length == 0)
+            return;
+        (First, Second) = (new(news[0]), news.Length > 1 ? new(news[1]) : null);
+        foreach (var name in news)
+            data.SetCustomBool("Got" + name, true);
+        save.WriteAsync().Forget();
+    }
 
     public async Task CloseDelay(float delay)
     {

@@ -15,6 +15,7 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
     private NotificationBlocks blocks = null!;
     private StandardAssetScope scope = null!;
     private PopupFactory popups = null!;
+    private NotificationOverlayType showing;
     private Routine? notificationRoutine;
     private Routine? restartQueueProcessing;
 
@@ -57,6 +58,11 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
     {
         StopRoutine(restartQueueProcessing);
         restartQueueProcessing = isBlock ? null : StartRoutine(RestartLater());
+        if (!isBlock || !IsBlocked(showing))
+            return;
+        // What lies there already would be in the way of the film or the fight.
+        foreach (var toast in GetComponentsInChildren<NotificationOverlayElement>())
+            toast.Show(false);
     }
 
     private IEnumerator RestartLater()
@@ -82,7 +88,10 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
             queue.RemoveAt(0);
             // A routine of its own: one toast that fails takes no other with it.
             if (!IsBlocked(next.Type))
+            {
+                showing = next.Type;
                 yield return StartRoutine(Run(next.Show));
+            }
             else if (next.Type.RequeueNotificationType())
                 toRequeue.Add(next);
         }

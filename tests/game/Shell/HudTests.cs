@@ -109,6 +109,13 @@ public sealed class HudTests
         Assert.True(shell.Scene.Find<Label>("Toast/Text").MaxVisibleCharacters > 1000);
         shell.SavePicture("toast");
         Assert.Equal((1f, true), (group.Alpha, group.BlocksRaycasts));
+
+        // A film begins below it.
+        ToastsOf(shell).RunQueue(NotificationOverlayType.ChatMessage, Toast([], "It lies there"));
+        shell.Host.Part<GameMessenger>().Messenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.ChatMessage));
+        Assert.False(group.BlocksRaycasts);
+        toast.Show(true);
+        shell.Scene.Run(1);
         shell.Scene.Drag("Toast", new Vector2(0, 20));
         Assert.Equal(1, group.Alpha);
         shell.Scene.Drag("Toast", new Vector2(0, 90));

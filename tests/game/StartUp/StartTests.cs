@@ -152,7 +152,7 @@ public sealed class StartTests : IDisposable
     }
 
     [Theory]
-    [InlineData("4000", "EquipPostCardTutorial")]
+    [InlineData("4000", "LevelUpTutorial")]
     [InlineData("BuildDone", "UpgradeTutorial")]
     [InlineData("9004", "CampusFlyingCatTutorial")]
     [InlineData("Upgrade2Done", "CampusFlyingCatTutorial")]

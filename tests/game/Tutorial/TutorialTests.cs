@@ -23,40 +23,28 @@ public sealed class TutorialTests : IDisposable
         TellNames();
         Read("Robin. It looks good");
         Read("Friends first.");
-        Read("So we write.");
         SendFirstLetter();
         Picture("tutorial-guests");
         scene.Click("Keep");
-        Read("More lamps");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.SummonTutorialDone);
 
         // Who leaves in the middle goes on there the next time.
         Start();
         Read("This is Training.");
-        Read("Whoever carries");
-        PointsAt("PostCard");
-        Picture("tutorial-postcard");
+        PointsAt("LevelUp");
+        Picture("tutorial-level");
         // Elsewhere nothing happens.
         Assert.False(scene.Has("Choices/Stats"));
         scene.Click("EquipBest");
         scene.Run(0.5);
         Assert.IsType<TrainingView>(Popups.GetCurrentPopup());
-        scene.Click("PostCard");
-        game.Until(() => game.Services is not null && Popups.GetCurrentPopup() is not TrainingView);
-        scene.Run(1);
-        scene.Back();
-        Read("Later, then.");
-        Read("People grow");
-        PointsAt("LevelUp");
-        Picture("tutorial-level");
         scene.Click("LevelUp");
         PointsAt("Raise");
         Picture("tutorial-raise");
         scene.Click("Raise");
         Read("Taller");
 
-        Read("Next, your team.");
-        Read("These friends");
+        Read("Your team.");
         PointsAt("FillAll");
         Picture("tutorial-team");
         scene.Click("FillAll");
@@ -151,7 +139,7 @@ public sealed class TutorialTests : IDisposable
         for (var i = 3; i <= 5; i++)
             game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
         Read("That was the first night.");
-        Read("Time for bed.");
+        Read("Your room");
         PointsAt("GoHome");
         Picture("night-end");
         scene.Click("GoHome");
@@ -217,7 +205,7 @@ public sealed class TutorialTests : IDisposable
         for (var i = 3; i <= 5; i++)
             game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
         Read("That was the first night.");
-        game.Until(() => Line.StartsWith("Time for bed."));
+        game.Until(() => Line.StartsWith("Your room"));
         Start();
         game.Until(() => Line.StartsWith("There you are."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
@@ -305,8 +293,8 @@ public sealed class TutorialTests : IDisposable
         Start();
         GoOnBehind(TutorialStatus.TeamDone);
         Read("The campus.");
+        PointsAt("Build");
         Picture("tutorial-campus");
-        Read("There's room");
         Press("Build");
         Read("A pillow fort");
         Press("Build");
@@ -315,7 +303,6 @@ public sealed class TutorialTests : IDisposable
 
         Read("Lantern Hall earns");
         Press("Upgrade");
-        Read("Warmer already");
 
         Read("Don't look up");
         game.Until(() => Line.StartsWith("Press the basket"));
@@ -401,13 +388,10 @@ public sealed class TutorialTests : IDisposable
         GoOnBehind(TutorialStatus.PlaceAnotherDone);
         Read("The tower.");
         Picture("tutorial-tower");
-        Read("Somebody waits");
         Press("Climb");
-        Read("This one your friends");
         Press("Start");
         Win();
         Read("One floor up.");
-        Read("If a floor");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.TowerDone);
     }
 
@@ -555,7 +539,7 @@ public sealed class TutorialTests : IDisposable
 
     /// <summary>At eighteen letters a second, and one second for each press.</summary>
     [Fact]
-    public void Whoever_reads_every_word_of_the_tour_is_through_in_four_minutes()
+    public void Whoever_reads_every_word_of_the_tour_is_through_in_three_minutes()
     {
         var random = new Random(1);
         Start();
@@ -575,7 +559,7 @@ public sealed class TutorialTests : IDisposable
             status = game.Player.TutorialStatus;
             chapters.Add($"{status} after {game.Host.Time.Seconds - begin:0} s");
         }
-        Assert.True(game.Host.Time.Seconds - begin < 240, string.Join(", ", chapters) + $"; then '{Line}' before {Popups.GetCurrentPopup()}");
+        Assert.True(game.Host.Time.Seconds - begin < 180, string.Join(", ", chapters) + $"; then '{Line}' before {Popups.GetCurrentPopup()}");
     }
 
     /// <summary>Whoever is told to press something sees what it is, what it costs and what it brings.</summary>
@@ -602,7 +586,7 @@ public sealed class TutorialTests : IDisposable
             }
             DoByKeys(steps);
         }
-        Assert.InRange(seen.Count, 30, 100);
+        Assert.InRange(seen.Count, 20, 100);
         Assert.Empty(covered.Distinct());
         // The present of the day has waited for the end.
         game.Until(() =>
