@@ -38,9 +38,6 @@ public sealed class CameraBrain : Component
 
     public bool IsBlending { get; private set; }
 
-    /// <summary>What the output camera shows at present.</summary>
-    public Lens Lens => shown.Lens;
-
     /// <summary>The output camera stands where it stays in this frame.</summary>
     public event Action<CameraBrain>? Updated;
 

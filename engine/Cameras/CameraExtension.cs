@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Nightlore.Engine;
 
 /// <summary>Corrects what the virtual camera on the same object has found, after each stage.</summary>
@@ -10,7 +8,4 @@ public abstract class CameraExtension : Component
 
     /// <param name="seconds">Negative when the camera cuts to its place.</param>
     public abstract void After(VirtualCamera camera, CameraStage stage, ref CameraState state, float seconds);
-
-    /// <summary>The followed object was put somewhere else, and the camera with it.</summary>
-    public virtual void OnTargetWarped(Transform target, Vector3 delta) { }
 }

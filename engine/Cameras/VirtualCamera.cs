@@ -49,18 +49,6 @@ public sealed class VirtualCamera : Component
     /// <summary>Higher was activated later.</summary>
     internal long Activation { get; private set; }
 
-    /// <summary>The followed object jumped: the camera jumps along and moves on as if nothing had happened.</summary>
-    public void OnTargetWarped(Transform target, Vector3 delta)
-    {
-        if (!ReferenceEquals(target, Follow))
-            return;
-        Transform.Position += delta;
-        state.RawPosition += delta;
-        FindParts();
-        foreach (var extension in extensions)
-            extension.OnTargetWarped(target, delta);
-    }
-
     /// <summary>Finds the picture of this frame. A negative time cuts.</summary>
     internal void Refresh(Camera? output, float seconds)
     {

@@ -17,8 +17,6 @@ public sealed class CanvasScaler : Component
     [Authored] private ScreenMatch mode;
     [Authored] private float match;
 
-    public Vector2 ReferenceResolution { get => reference; set { reference = value; Refit(); } }
-
     /// <summary>0 keeps the width, 1 the height.</summary>
     public float MatchWidthOrHeight { get => match; set { match = value; Refit(); } }
 

@@ -11,7 +11,6 @@ public sealed class RectMask : Component
     /// <summary>A panel style whose shape cuts, such as the arch in which people live.</summary>
     [Authored] private string? shape;
 
-    public Insets Padding { get => padding; set => padding = value; }
     public float Radius { get => radius; set => radius = value; }
 
     public string? Shape { get => shape; set => shape = value; }

@@ -51,8 +51,7 @@ public sealed unsafe partial class Painter
         return cache.Pictures.TryDraw(Canvas, texture, part, toPixels, tint, light, picture, CollectionsMarshal.AsSpan(Wanted));
     }
 
-    public void DrawSprite(Sprite sprite, Rect rect, Color? tint = null, Mirror mirror = Mirror.None) =>
-        DrawTexture(sprite.Texture, sprite.Part, rect, tint, mirror);
+    public void DrawSprite(Sprite sprite, Rect rect, Color? tint = null) => DrawTexture(sprite.Texture, sprite.Part, rect, tint);
 
     /// <summary>Stretches the middle and keeps the border, a pixel of it as wide as the scale says.</summary>
     public void DrawSliced(Sprite sprite, Rect rect, Color? tint = null, float borderScale = 1, bool withCenter = true)

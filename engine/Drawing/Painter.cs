@@ -382,17 +382,6 @@ public sealed partial class Painter : IDisposable
         Canvas.DrawRoundRect(outer, soft);
     }
 
-    public void DrawShadow(VectorPath path, float blur, Color color)
-    {
-        if (trace is not null)
-        {
-            Note(PaintStep.Shadow, path.Reach.Grow(ReachOf(blur))).With(path.Look).With(blur).With(color);
-            return;
-        }
-        SetSoft(blur, color);
-        Canvas.DrawPath(path.Built, soft);
-    }
-
     public void Dispose()
     {
         End();

@@ -25,8 +25,6 @@ public sealed class PropertyBlock
 
     public void SetVector(string name, Vector2 value) => SetVector(name, new Vector4(value, 0, 0));
 
-    public void SetColor(string name, Color value) => SetVector(name, new Vector4(value.R, value.G, value.B, value.A));
-
     public void SetTexture(string name, Texture value)
     {
         if (textures.TryGetValue(name, out var former) && former == value)
@@ -34,8 +32,6 @@ public sealed class PropertyBlock
         textures[name] = value;
         Version++;
     }
-
-    public Vector4 GetVector(string name) => numbers.GetValueOrDefault(name);
 
     public Texture? GetTexture(string name) => textures.GetValueOrDefault(name);
 

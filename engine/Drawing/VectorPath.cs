@@ -70,30 +70,6 @@ public sealed class VectorPath : IDisposable
         return path;
     }
 
-    public VectorPath MoveTo(Vector2 to)
-    {
-        builder.MoveTo(to.X, to.Y);
-        return Forget();
-    }
-
-    public VectorPath LineTo(Vector2 to)
-    {
-        builder.LineTo(to.X, to.Y);
-        return Forget();
-    }
-
-    public VectorPath QuadTo(Vector2 control, Vector2 to)
-    {
-        builder.QuadTo(control.X, control.Y, to.X, to.Y);
-        return Forget();
-    }
-
-    public VectorPath CubicTo(Vector2 control1, Vector2 control2, Vector2 to)
-    {
-        builder.CubicTo(control1.X, control1.Y, control2.X, control2.Y, to.X, to.Y);
-        return Forget();
-    }
-
     public VectorPath Close()
     {
         builder.Close();
@@ -126,13 +102,6 @@ public sealed class VectorPath : IDisposable
         return Forget();
     }
 
-    /// <summary>Part of an oval's edge, in degrees counter-clockwise from the right.</summary>
-    public VectorPath AddArc(Rect oval, float start, float sweep)
-    {
-        builder.AddArc(Painter.ToSkia(oval), start, sweep);
-        return Forget();
-    }
-
     /// <summary>A slice of an oval, in degrees counter-clockwise from the right.</summary>
     public VectorPath AddPie(Rect oval, float start, float sweep)
     {
@@ -144,13 +113,6 @@ public sealed class VectorPath : IDisposable
         return Forget();
     }
 
-    public VectorPath Add(VectorPath other, Matrix3x2 transform)
-    {
-        var matrix = Painter.ToSkia(transform);
-        builder.AddPath(other.Built, in matrix, SKPathAddMode.Append);
-        return Forget();
-    }
-
     public VectorPath Clear()
     {
         var fillType = builder.FillType;
@@ -158,8 +120,6 @@ public sealed class VectorPath : IDisposable
         builder.FillType = fillType;
         return Forget();
     }
-
-    public bool Contains(Vector2 point) => Built.Contains(point.X, point.Y);
 
     public void Dispose()
     {

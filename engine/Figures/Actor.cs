@@ -6,8 +6,6 @@ namespace Nightlore.Engine;
 /// <summary>A person in layers: one texture, and where its pieces lie on a stage. Of the layers that share a name, a choice is shown.</summary>
 public sealed class Actor : IDisposable
 {
-    private readonly HashSet<(string Layer, string? Choice)> choices;
-
     private Actor(Texture texture, ActorFile file, ActorLayer[] layers)
     {
         Texture = texture;
@@ -20,7 +18,6 @@ public sealed class Actor : IDisposable
         Layers = layers;
         var (left, foot) = (layers.Min(x => x.Place.X), layers.Min(x => x.Place.Y));
         Drawn = new(left, foot, layers.Max(x => x.Place.XMax) - left, Size.Y - foot);
-        choices = [.. layers.Select(x => (x.Name, x.Choice))];
     }
 
     public Texture Texture { get; }
@@ -45,8 +42,6 @@ public sealed class Actor : IDisposable
 
     /// <summary>Back to front.</summary>
     public IReadOnlyList<ActorLayer> Layers { get; }
-
-    public bool Has(string layer, string choice) => choices.Contains((layer, choice));
 
     /// <summary>Reads NAME.json and the picture beside it.</summary>
     public static Actor Read(ResourceLocation location)

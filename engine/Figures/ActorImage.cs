@@ -17,7 +17,6 @@ public sealed class ActorImage : Graphic
     [Authored(Optional = true)] private ActorImage? twin;
     private ActorLoading? loading;
     private float time;
-    private float speaksUntil;
     private float arrivedAt = -ArrivalSeconds;
 
     /// <summary>A feeling that <see cref="ActorExpression"/> knows: Neutral, Smile, Laugh, Smug, Shy, Angry, Worried, Sad, Surprised, Closed.</summary>
@@ -31,8 +30,6 @@ public sealed class ActorImage : Graphic
 
     /// <summary>Parameters, layers, mouth and where it looks.</summary>
     public ActorPose Pose => twin?.Pose ?? (field ??= new(Host.Random));
-
-    public bool IsSpeaking => time < speaksUntil;
 
     /// <summary>The one asked for last is not there yet, or just fading in.</summary>
     public bool IsArriving => loading is { IsLoading: true } || Actor is not null && time < arrivedAt + ArrivalSeconds;
@@ -48,19 +45,6 @@ public sealed class ActorImage : Graphic
             address = value;
             loading?.Load(value);
         }
-    }
-
-    /// <summary>Moves the mouth for a while.</summary>
-    public void Speak(float seconds)
-    {
-        speaksUntil = time + seconds;
-        Pose.Mouth.Mumble(10);
-    }
-
-    public void FallSilent()
-    {
-        speaksUntil = 0;
-        Pose.Mouth.Shut();
     }
 
     protected override void OnCreated()
@@ -81,8 +65,6 @@ public sealed class ActorImage : Graphic
             arrivedAt = time;
         if (twin is not null)
             return;
-        if (!IsSpeaking && Pose.Mouth.IsMumbling)
-            FallSilent();
         Pose.Update(Host.Time.Delta);
     }
 

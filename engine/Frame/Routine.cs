@@ -115,28 +115,24 @@ public sealed class Routine
 public sealed class Pause
 {
     private readonly double seconds;
-    private readonly bool isUnscaled;
     private readonly Func<bool>? condition;
     private double until;
     private long? begun;
 
-    private Pause(double seconds, bool isUnscaled, Func<bool>? condition) => (this.seconds, this.isUnscaled, this.condition) = (seconds, isUnscaled, condition);
+    private Pause(double seconds, Func<bool>? condition) => (this.seconds, this.condition) = (seconds, condition);
 
-    public static Pause Seconds(double seconds) => new(seconds, false, null);
+    public static Pause Seconds(double seconds) => new(seconds, null);
 
-    public static Pause UnscaledSeconds(double seconds) => new(seconds, true, null);
-
-    public static Pause Until(Func<bool> condition) => new(0, false, condition);
+    public static Pause Until(Func<bool> condition) => new(0, condition);
 
     internal bool IsOver(GameTime time)
     {
         if (condition is not null)
             return condition();
-        var now = isUnscaled ? time.UnscaledSeconds : time.Seconds;
         if (begun is null)
-            (begun, until) = (time.Frame, now + seconds);
+            (begun, until) = (time.Frame, time.Seconds + seconds);
         // Never within the frame in which it began: a loop over pauses of no length would hold up the frame for ever.
-        return now >= until && time.Frame > begun;
+        return time.Seconds >= until && time.Frame > begun;
     }
 }
 

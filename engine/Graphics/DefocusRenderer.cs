@@ -37,7 +37,7 @@ public sealed class DefocusRenderer : WorldRenderer
         }
         painter.Transform(shown.Transform.LocalToWorld * Transform.WorldToLocal);
         var color = shown.Color;
-        painter.DrawTexture(blurred!, sprite.WorldBounds, color with { A = color.A * Math.Clamp(weight, 0, 1) }, shown.FlipX ? Mirror.Horizontal : Mirror.None);
+        painter.DrawTexture(blurred!, sprite.WorldBounds, color with { A = color.A * Math.Clamp(weight, 0, 1) });
     }
 
     protected override void OnDestroyed() => blurred?.Dispose();

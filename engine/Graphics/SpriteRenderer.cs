@@ -6,8 +6,6 @@ namespace Nightlore.Engine;
 public sealed class SpriteRenderer : WorldRenderer
 {
     [Authored] private Sprite? sprite;
-    [Authored] private bool flipX;
-    [Authored] private bool flipY;
     [Authored] private Material? material;
 
     /// <summary>Drawn as large as this; the sprite's own size where it is 0.</summary>
@@ -46,9 +44,6 @@ public sealed class SpriteRenderer : WorldRenderer
 
     public Sprite? Shown => Instead ?? sprite;
 
-    public bool FlipX { get => flipX; set => flipX = value; }
-    public bool FlipY { get => flipY; set => flipY = value; }
-
     /// <summary>Without one, the sprite is drawn as it is.</summary>
     public Material? SharedMaterial { get => material; set => material = value; }
 
@@ -71,18 +66,13 @@ public sealed class SpriteRenderer : WorldRenderer
             return;
         if (material is null)
         {
-            painter.DrawSprite(sprite, Bounds, Color, (flipX ? Mirror.Horizontal : Mirror.None) | (flipY ? Mirror.Vertical : Mirror.None));
+            painter.DrawSprite(sprite, Bounds, Color);
             return;
         }
 
         // A material fills a rect with a whole texture, so a part of one has to be a mesh.
-        var (bounds, places) = (Bounds, sprite.TexturePlaces);
-        if (flipX)
-            places = new(places.XMax, places.Y, -places.Width, places.Height);
-        if (flipY)
-            places = new(places.X, places.YMax, places.Width, -places.Height);
         quad.Clear();
-        quad.AddQuad(bounds, places, VertexColor.White);
+        quad.AddQuad(Bounds, sprite.TexturePlaces, VertexColor.White);
         painter.DrawMesh(quad, material, sprite.Texture, Color, Properties);
     }
 }

@@ -27,7 +27,6 @@ public sealed class LocalizedString : IVariable, ITemplateText
     public IList<object?>? Arguments { get; set; }
 
     public IReadOnlyList<NamedVariable> Variables => variables;
-    public bool HasListeners => listeners.Count > 0;
     public bool IsEmpty => entry.Length == 0;
 
     /// <summary>Texts put in are escaped, for labels that know markup.</summary>

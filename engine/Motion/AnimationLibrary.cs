@@ -21,8 +21,6 @@ public sealed class AnimationLibrary
             files.TryAdd(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'), file);
     }
 
-    public void Add(AnimationController controller) => loaded[controller.Name] = controller;
-
     /// <exception cref="FormatException">Names the closest controller, or the mistake and its line.</exception>
     public AnimationController Get(string name)
     {

@@ -24,7 +24,7 @@ internal sealed class AnimatorLayer(AnimationLayer definition, int valueCount, D
     /// <summary>An empty clip is over at once; a second stands for its length, so that its time moves on.</summary>
     private float Length => State.Clip.Length > 0 ? State.Clip.Length : 1;
 
-    public AnimatorStateInfo Info => new(State.Name, hashes[State.Name], (float)(Time / Length), State.Clip.Length, State.Clip.IsLooping);
+    public AnimatorStateInfo Info => new(State.Name, hashes[State.Name], (float)(Time / Length), State.Clip.Length);
 
     public AnimationState? Find(string name) =>
         definition.States.FirstOrDefault(x => x.Name == name || name.Length == definition.Name.Length + 1 + x.Name.Length && name.StartsWith(definition.Name) && name.EndsWith("." + x.Name));

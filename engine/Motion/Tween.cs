@@ -8,8 +8,6 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class Tween
 {
-    private static int lastId;
-
     private readonly Host host;
     private readonly float duration;
     private readonly long bornIn;
@@ -31,8 +29,6 @@ public sealed class Tween
         bornIn = host.Time.Frame;
         host.Part<Tweens>().Add(this);
     }
-
-    public int Id { get; } = Interlocked.Increment(ref lastId);
 
     /// <summary>Whose end is the tween's end, and for whom <see cref="CancelAll"/> works.</summary>
     public SceneObject? Owner { get; }
@@ -59,9 +55,6 @@ public sealed class Tween
     public static Tween Delay(SceneObject? owner, float seconds, Action? onComplete = null) =>
         new(owner, seconds, null, static _ => { }) { OnComplete = onComplete };
 
-    public static Tween Move(Transform target, Vector3 to, float seconds) =>
-        Between(target.SceneObject, seconds, () => target.Position, to, Vector3.Lerp, x => target.Position = x);
-
     public static Tween MoveLocal(Transform target, Vector3 to, float seconds) =>
         Between(target.SceneObject, seconds, () => target.LocalPosition, to, Vector3.Lerp, x => target.LocalPosition = x);
 
@@ -73,9 +66,6 @@ public sealed class Tween
 
     public static Tween MoveAnchored(RectTransform target, Vector2 to, float seconds) =>
         Between(target.SceneObject, seconds, () => target.AnchoredPosition, to, Vector2.Lerp, x => target.AnchoredPosition = x);
-
-    public static Tween Resize(RectTransform target, Vector2 to, float seconds) =>
-        Between(target.SceneObject, seconds, () => target.SizeDelta, to, Vector2.Lerp, x => target.SizeDelta = x);
 
     public static Tween Scale(Transform target, Vector3 to, float seconds) =>
         Between(target.SceneObject, seconds, () => target.LocalScale, to, Vector3.Lerp, x => target.LocalScale = x);

@@ -20,13 +20,6 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Overlaps(Rect other) => other.X < XMax && other.XMax > X && other.Y < YMax && other.YMax > Y;
 
-    public Rect Intersect(Rect other)
-    {
-        var min = Vector2.Max(Min, other.Min);
-        var max = Vector2.Min(Max, other.Max);
-        return FromMinMax(min, Vector2.Max(min, max));
-    }
-
     public Rect Union(Rect other) => FromMinMax(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 
     public Rect Grow(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);

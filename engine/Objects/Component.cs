@@ -75,8 +75,6 @@ public abstract class Component : EngineObject
     protected virtual void OnCanvasChanged() { }
 
     public T? GetComponent<T>() where T : class => SceneObject.GetComponent<T>();
-    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? component) where T : class =>
-        (component = SceneObject.GetComponent<T>()) is not null;
     public T? GetComponentInParent<T>() where T : class => SceneObject.GetComponentInParent<T>();
     public T? GetComponentInChildren<T>() where T : class => SceneObject.GetComponentInChildren<T>();
     public List<T> GetComponentsInChildren<T>() where T : class => SceneObject.GetComponentsInChildren<T>();

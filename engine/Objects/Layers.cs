@@ -18,8 +18,6 @@ public static class Layers
 
     public static int Find(string name) => Array.IndexOf(names, name);
 
-    public static string NameOf(int layer) => names[layer];
-
     public static int MaskOf(params ReadOnlySpan<int> layers)
     {
         var mask = 0;

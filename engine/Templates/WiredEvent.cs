@@ -105,9 +105,6 @@ public sealed class WiredEvent : WiredEventBase
     private readonly List<Action> listeners = [];
     private int depth;
 
-    /// <summary>Anybody would hear it now.</summary>
-    public bool IsHeard => HasWiredCalls || listeners.Count > 0;
-
     internal override Type? ArgumentType => null;
 
     public void AddListener(Action listener) => listeners.Add(listener);
@@ -157,8 +154,6 @@ public sealed class WiredEvent<T> : WiredEventBase
     public void AddListener(Action<T> listener) => listeners.Add(listener);
 
     public void RemoveListener(Action<T> listener) => listeners.Remove(listener);
-
-    public void RemoveAllListeners() => listeners.Clear();
 
     public void Invoke(T argument)
     {

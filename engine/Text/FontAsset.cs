@@ -43,7 +43,6 @@ public sealed class FontAsset : EngineObject, IDisposable
     public string FamilyName { get; }
     public bool IsBold => typeface.FontWeight >= 600;
     public bool IsItalic => typeface.FontSlant != SKFontStyleSlant.Upright;
-    public int GlyphCount => typeface.GlyphCount;
 
     /// <summary>Searched for characters that this face lacks, before the fallbacks of the library.</summary>
     public FontFallbacks Fallbacks { get; }

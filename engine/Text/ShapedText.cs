@@ -31,7 +31,6 @@ internal sealed class ShapedText(FontLibrary fonts)
     public List<TextCharacter> Characters { get; } = [];
     public List<TextGlyph> Glyphs { get; } = [];
     public List<TextFace> Faces { get; } = [];
-    public List<TextLink> Links { get; } = [];
     public List<TextSpan> Spans { get; } = [];
     public List<Sprite> Sprites { get; } = [];
     public FontAsset MainFont { get; private set; } = fonts.Default;
@@ -61,7 +60,6 @@ internal sealed class ShapedText(FontLibrary fonts)
         Faces.Clear();
         MakeCharacters();
         MakeGlyphs();
-        MakeLinks();
         MakeEllipsis();
     }
 
@@ -255,13 +253,6 @@ internal sealed class ShapedText(FontLibrary fonts)
     {
         for (var i = 0; i < times; i++)
             buffer.Add(letter, cluster);
-    }
-
-    private void MakeLinks()
-    {
-        Links.Clear();
-        foreach (var link in content.Links)
-            Links.Add(new(link.Id, characterOfLetter[link.First], characterOfLetter[link.End - 1] + 1));
     }
 
     private void MakeEllipsis()

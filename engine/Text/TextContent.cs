@@ -15,9 +15,6 @@ internal sealed class TextContent
     public List<TextSpan> Spans { get; } = [new()];
     public List<Sprite> Sprites { get; } = [];
 
-    /// <summary>Counted in letters.</summary>
-    public List<TextLink> Links { get; } = [];
-
     /// <summary>Holds for the letters that are added from now on.</summary>
     public TextSpan Span
     {
@@ -41,7 +38,6 @@ internal sealed class TextContent
         Sources.Clear();
         SpanOf.Clear();
         Sprites.Clear();
-        Links.Clear();
         CollectionsMarshal.SetCount(Spans, 1);
         span = 0;
     }

@@ -73,20 +73,6 @@ public sealed partial class TextLayout
         return nearest >= 0 ? nearest : CharacterCount - 1;
     }
 
-    /// <summary>The link under a point, if any.</summary>
-    public TextLink? LinkAt(Vector2 point)
-    {
-        foreach (var link in Links)
-        {
-            for (var i = link.First; i < link.End; i++)
-            {
-                if (Characters[i].Line >= FirstShownLine && Characters[i].Line < EndShownLine && CellOf(i).Contains(point))
-                    return link;
-            }
-        }
-        return null;
-    }
-
     /// <summary>The place between characters where a click sets the caret; 0 is before the first.</summary>
     public int FindCaret(Vector2 point)
     {
@@ -148,14 +134,6 @@ public sealed partial class TextLayout
         while (caret < all.Length && all[caret].Source < source)
             caret++;
         return caret;
-    }
-
-    /// <summary>The part of its line that a character takes.</summary>
-    internal Rect CellOf(int character)
-    {
-        ref readonly var it = ref Characters[character];
-        var line = lines[it.Line];
-        return new(Bounds.X + it.Origin, BaselineOf(it.Line) - line.Descent, it.Advance, line.Ascent + line.Descent);
     }
 
     /// <summary>A picture stands around the middle of the capitals; y counts from the baseline.</summary>

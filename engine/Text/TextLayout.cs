@@ -172,15 +172,6 @@ public sealed partial class TextLayout : IDisposable
         }
     }
 
-    public IReadOnlyList<TextLink> Links
-    {
-        get
-        {
-            Shape();
-            return shaped.Links;
-        }
-    }
-
     /// <summary>True when the box is too small for all of it.</summary>
     public bool IsCutOff
     {

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Reads the tags of a text: b, i, u, s, color, alpha, size, sup, sub, font, align, nobr, link, sprite and br.
+/// Reads the tags of a text: b, i, u, s, color, alpha, size, sup, sub, font, align, nobr, sprite and br.
 /// What is no tag stays text. &amp;lt; and &amp;amp; stand for the signs themselves.
 /// </summary>
 public sealed class TextMarkup
@@ -27,10 +27,9 @@ public sealed class TextMarkup
         Font,
         Align,
         Together,
-        Link,
     }
 
-    /// <summary>Makes a text safe to stand inside markup: whoever wrote it can neither style nor link anything.</summary>
+    /// <summary>Makes a text safe to stand inside markup: whoever wrote it can't style anything.</summary>
     public static string Escape(string text) =>
         text.AsSpan().IndexOfAny('<', '&') < 0 ? text : text.Replace("&", "&amp;").Replace("<", "&lt;");
 
@@ -63,8 +62,6 @@ public sealed class TextMarkup
                 into.Add(letter, i++);
             }
         }
-        for (var i = open.Count - 1; i >= 0; i--)
-            EndLink(open[i], into);
     }
 
     private static (char Sign, int Length) ReadSign(ReadOnlySpan<char> text) =>
@@ -114,7 +111,7 @@ public sealed class TextMarkup
 
         if (KindOf(name) is not { } kind)
             return false;
-        var tag = new Tag(kind, into.Letters.Count);
+        var tag = new Tag(kind);
         switch (kind)
         {
             case Kind.Color:
@@ -138,7 +135,7 @@ public sealed class TextMarkup
                     return false;
                 tag.Number = (int)align;
                 break;
-            case Kind.Font or Kind.Link:
+            case Kind.Font:
                 if (value.IsEmpty)
                     return false;
                 tag.Text = value.ToString();
@@ -160,16 +157,9 @@ public sealed class TextMarkup
         var last = open.FindLastIndex(x => x.Kind == kind);
         if (last < 0)
             return false;
-        EndLink(open[last], into);
         open.RemoveAt(last);
         into.Span = Combine();
         return true;
-    }
-
-    private static void EndLink(Tag tag, TextContent into)
-    {
-        if (tag.Kind == Kind.Link && into.Letters.Count > tag.Start)
-            into.Links.Add(new(tag.Text!, tag.Start, into.Letters.Count));
     }
 
     /// <summary>Tags may overlap, so what counts is all that are open, in their order.</summary>
@@ -213,11 +203,10 @@ public sealed class TextMarkup
         "font" => Kind.Font,
         "align" => Kind.Align,
         "nobr" => Kind.Together,
-        "link" => Kind.Link,
         _ => null,
     };
 
-    private record struct Tag(Kind Kind, int Start)
+    private record struct Tag(Kind Kind)
     {
         public Color Color;
         public float Number;

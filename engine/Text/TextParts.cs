@@ -28,5 +28,3 @@ public struct TextLine
 public readonly record struct TextWord(int First, int End);
 
 public readonly record struct TextPage(int FirstLine, int EndLine, int First, int End);
-
-public readonly record struct TextLink(string Id, int First, int End);

@@ -26,7 +26,6 @@ public sealed class RenderTextureFadingEntry
     public float Elapsed { get; private set; }
     public RenderTextureFullScreenMeshRenderer FullScreenRenderer { get; }
     public RuntimeRenderTextureData Stage { get; }
-    public IReadOnlyList<SceneObjectFadeReference> References => references;
     public bool Started { get; set; }
     public bool Finished { get; private set; }
 

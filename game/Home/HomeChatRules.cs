@@ -50,8 +50,6 @@ public sealed class HomeChatRules
         }
     }
 
-    public bool Has(HomeScreenChatType type) => entries[type].Any();
-
     public List<HomeScreenScheduleItemResult> Find(IEnumerable<HomeScreenChatType> types, HomeChatMoment moment) =>
         [.. types.SelectMany(type => entries[type].Where(x => MayBeSaid(x, type, moment)).Select(x => new HomeScreenScheduleItemResult(x.Priority, x.Title ?? "", type)))];
 

@@ -58,16 +58,6 @@ internal static class Messages
         return message.Id;
     }
 
-    /// <summary>What the school itself has to say, as an entry of the game's texts.</summary>
-    public static void Announce(string entry, ChatRoom room, Call call, params string[] arguments) => Send(new()
-    {
-        Id = Player.CreateId(),
-        Source = ChatConstants.SYSTEM_SOURCE,
-        SourceName = "",
-        ChatBodyLocalizationKey = entry,
-        ChatBodyArgs = [.. arguments],
-    }, room.Room, call);
-
     public static void Like(string id, ChatRoom room, string uid, Call call)
     {
         var variable = Find(id, room, call);

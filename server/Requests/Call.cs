@@ -62,12 +62,6 @@ public sealed class Call
             Publish(topic, packet);
     }
 
-    /// <summary>From the first one on, only those who were let in hear a topic, also a public one.</summary>
-    public void Admit(string uid, string topic) => World.Enter(Hearing.ListOf(topic), uid, Now);
-
-    /// <summary>The player hears nothing on the topic from now on.</summary>
-    public void Dismiss(string uid, string topic) => World.Leave(Hearing.ListOf(topic), uid);
-
     /// <summary>From here on the call is this player's.</summary>
     internal void Enter(string uid) => (Uid, player) = (uid, null);
 }

@@ -28,29 +28,6 @@ public sealed class LiveTests
     }
 
     [Fact]
-    public async Task Whoever_is_let_into_a_room_hears_it_until_the_right_is_taken_away()
-    {
-        await using var world = await TestWorld.StartAsync();
-        var (writer, reader) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
-        var room = new Room("Public-Attic", 100, 3600, false, "Public-Attic");
-        await world.Server.DoAsync(x => x.Admit(writer.Uid, "Public-Attic"));
-        await Assert.ThrowsAnyAsync<Exception>(() => reader.ListenAsync("Public-Attic"));
-        await world.Server.DoAsync(x => x.Admit(reader.Uid, "Public-Attic"));
-        using var heard = await reader.ListenAsync("Public-Attic");
-        using var own = await writer.ListenAsync("Public-Attic");
-
-        await world.Server.DoAsync(x => x.Post(room, "Anybody here?", new() { Ping = "first" }));
-        Assert.Equal("first", (await heard.NextAsync()).Ping);
-        await world.Server.DoAsync(x =>
-        {
-            x.Dismiss(reader.Uid, "Public-Attic");
-            x.Post(room, "Alone at last.", new() { Ping = "second" });
-        });
-        Assert.Equal("This room is closed to you.", await heard.EndAsync());
-        Assert.Equal(["first", "second"], [(await own.NextAsync()).Ping, (await own.NextAsync()).Ping]);
-    }
-
-    [Fact]
     public async Task What_many_post_at_once_is_kept_and_heard_in_one_order_and_never_grows_beyond_its_limit()
     {
         await using var world = await TestWorld.StartAsync();

@@ -27,6 +27,29 @@ public sealed class SharedTests
     }
 
     [Fact]
+    public async Task A_house_is_heard_by_those_who_live_there_and_falls_silent_for_whoever_leaves()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var (head, member, stranger) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        await FoundAsync(world, head, member);
+        var topic = ChatConstants.GuildRoomKey("ATTIC");
+        var room = new Room(topic, 100, 3600, false, topic);
+        await Assert.ThrowsAnyAsync<Exception>(() => stranger.ListenAsync(topic));
+        using var heard = await member.ListenAsync(topic);
+        using var own = await head.ListenAsync(topic);
+
+        await world.Server.DoAsync(x => x.Post(room, "Anybody here?", new() { Ping = "first" }));
+        Assert.Equal("first", (await heard.NextAsync()).Ping);
+        await world.Server.DoAsync(x =>
+        {
+            Residence.Leave(member.Uid, x.World);
+            x.Post(room, "Alone at last.", new() { Ping = "second" });
+        });
+        Assert.Equal("This room is closed to you.", await heard.EndAsync());
+        Assert.Equal(["first", "second"], [(await own.NextAsync()).Ping, (await own.NextAsync()).Ping]);
+    }
+
+    [Fact]
     public async Task An_erased_account_leaves_house_and_friends_and_an_empty_house_ends()
     {
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });

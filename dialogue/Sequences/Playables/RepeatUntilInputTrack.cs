@@ -7,8 +7,6 @@ public sealed class RepeatUntilInputTrack : TimelineTrack<RepeatUntilInput>
 {
     [Authored] private SceneObject bound = null!;
 
-    public SceneObject Binding => bound;
-
     protected override void OnBuilt(TimelineDirector director)
     {
         for (var i = 0; i < Clips.Count; i++)

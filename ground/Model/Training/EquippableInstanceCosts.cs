@@ -103,10 +103,4 @@ public static class EquippableInstanceCostsExtensions
         costs.UpdateCosts();
         return (T)costs.Copy();
     }
-
-    public static T UpdateAndCopy<T>(this T costs, CommonEquipable changed) where T : EquippableInstanceCosts
-    {
-        costs.UpdateCosts(changed);
-        return (T)costs.Copy();
-    }
 }

@@ -96,11 +96,6 @@ public sealed class CameraDirectorTests : IDisposable
         shot.PreviousStateValid = false;
         host.Step();
         Assert.Equal(-1.25f, X, 1e-4f);
-
-        target.Position += new Vector3(500, 0, 0);
-        shot.OnTargetWarped(target, new(500, 0, 0));
-        host.Step();
-        Assert.Equal(498.75f, X, 1e-3f);
     }
 
     [Fact]

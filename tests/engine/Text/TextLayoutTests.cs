@@ -109,15 +109,10 @@ public sealed class TextLayoutTests : IDisposable
     public void Tags_may_overlap_and_each_character_keeps_its_own_look()
     {
         (layout.IsMarkup, layout.Color) = (true, Color.Black);
-        layout.Text = "<color=#FF0000>a<size=200%>b</color>c</size>d <link=\"door\">open</link>";
+        layout.Text = "<color=#FF0000>a<size=200%>b</color>c</size>d";
         Assert.Equal(Color.Parse("FF0000"), layout.QuadOf(1).BottomLeftColor);
         Assert.Equal(Color.Black, layout.QuadOf(2).BottomLeftColor);
         Assert.True(layout.Characters[2].Advance > 1.5f * layout.Characters[0].Advance);
-
-        var link = Assert.Single(layout.Links);
-        Assert.Equal(("door", 5, 9), (link.Id, link.First, link.End));
-        Assert.Equal("door", layout.LinkAt(layout.QuadOf(6).Center)?.Id);
-        Assert.Null(layout.LinkAt(layout.QuadOf(0).Center));
     }
 
     [Fact]

@@ -39,7 +39,6 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
         }
     }
 
-    public PropertyBindingReference<IList<T>> Binding => m_Binding;
     protected bool DontUseCanvasOptimization { get => dontUseCanvasOptimization; set => dontUseCanvasOptimization = value; }
 
     public void ClearPool() => pool?.Clear();

@@ -12,8 +12,6 @@ public sealed class ToggleValueChangeForSelectedIndexEvent : Component
     [Authored] private bool m_ToggleAllItemsAtStart = true;
     private int selectedItem = -1;
 
-    public List<WiredEvent<bool>> ToggledItem => m_ToggledItem;
-
     protected override void OnCreated()
     {
         if (m_ToggleAllItemsAtStart)
