@@ -8,6 +8,9 @@ namespace Nightlore;
 /// <remarks>The last user object may be the step to begin with: then a task has led here.</remarks>
 public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBackButtonOverride where T : PieceTrainingViewModel
 {
+    /// <summary>A two-hundredth of the gold may go with each step without a question.</summary>
+    private const int PartOfPurse = 200;
+
     [Authored] private float secondsOfTraining = 1.1f;
     [Authored] private RectTransform? levelUpButton;
     [Authored] private float tooltipTimeToLive = 2;
@@ -59,10 +62,10 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
     {
         if (ViewModel.NeedsRank)
             ShowTooltip(RankTooltip, ViewModel.RequiredRank, ViewModel.PlayerRank);
-        // Who holds the button has agreed to the price that stood there, not to fifty times as much, nor to the orbs of another shape.
+        // Who holds the button has agreed to the price that stood there, not to fifty times as much, nor to the orbs of another shape. What the purse doesn't feel is no question.
         if (firstPrice is not { } agreed)
             firstPrice = ViewModel.GoldCost;
-        else if (ViewModel.GoldCost > 2 * agreed || ViewModel.ShowEvolution)
+        else if (ViewModel.GoldCost > Math.Max(2 * agreed, ViewModel.Gold / PartOfPurse) || ViewModel.ShowEvolution)
         {
             ShowTooltip("UI/EquipmentPriceRose");
             return;

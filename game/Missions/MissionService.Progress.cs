@@ -116,7 +116,7 @@ public sealed partial class MissionService
         if (!HasRoute(route))
             return;
         if (popupFactory.GetCurrentPopup() is MissionView tasks)
-            navigation.NavigateAndReturnAsync(route!, tasks.Path).Forget();
+            navigation.NavigateAndReturnAsync(route!, tasks.OwnPath).Forget();
         else
             navigation.Navigate(route!);
     }

@@ -128,7 +128,7 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
 
 /// <summary>Everything that the player is asked to do, and what it brings.</summary>
 /// <remarks>User objects: the name of the tab to begin with.</remarks>
-public sealed class MissionView : UICanvasComponentView<MissionViewModel>
+public sealed class MissionView : UICanvasComponentView<MissionViewModel>, IComesBack
 {
     [Authored] private TabGroupSelection TabsGroupSelection = null!;
     [Authored] private Tab DailyTab = null!;
@@ -141,8 +141,7 @@ public sealed class MissionView : UICanvasComponentView<MissionViewModel>
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<MissionView>().Forget();
 
-    /// <summary>Where to come back to.</summary>
-    public string Path => $"Home/Missions?{TabsGroupSelection.Current?.Name}";
+    public string OwnPath => $"Home/Missions?{TabsGroupSelection.Current?.Name}";
 
     /// <summary>Busy days are shown with the missions of the day.</summary>
     public void SelectTabByName(string name)

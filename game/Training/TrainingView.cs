@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>The training screen. Its routes differ in who is shown and whether anything can be changed.</summary>
 /// <remarks>User objects: whose characters (uid or profile), whom to show first, and a map that may hold the "TotalPower" to show.</remarks>
-public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVisualCanvasBackButtonOverride
+public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVisualCanvasBackButtonOverride, IComesBack
 {
     [Authored] public bool ViewOnly;
     [Authored] private CanvasGroup defaultEquipableFrame = null!;
@@ -27,6 +27,8 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     private bool showAlternativeEquipables;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public string? OwnPath => ViewModel.IsViewOnly ? null : $"Characters/Training?{ViewModel.Uid}&{ViewModel.Monster?.Name}";
 
     [Inject]
     public void Construct(IPopupFactory popups) => popupFactory = popups;

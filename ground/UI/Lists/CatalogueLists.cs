@@ -47,6 +47,8 @@ public sealed class ItemLocationContentProvider : ListModelContentProvider<ItemL
 public class ItemLocationElement : ListElementT<ItemLocation>
 {
     [Inject] private IMessenger messenger = null!;
+    [Inject] private IPopupFactory popups = null!;
+    [Inject] private PopupNavigation navigation = null!;
     [Inject] private IEnumerable<IDoor> doors = null!;
 
     public bool IsClosed => Item is { } place && doors.Any(x => x.IsClosed(place.Popup));
@@ -54,8 +56,13 @@ public class ItemLocationElement : ListElementT<ItemLocation>
     [Wired]
     public void GoToPopup()
     {
-        if (Item is { } place)
-            messenger.Send(CreateMessage(place));
+        if (Item is not { } place)
+            return;
+        var message = CreateMessage(place);
+        if (popups.FindTopPopup<IComesBack>()?.OwnPath is { } path)
+            navigation.NavigateAndReturnAsync(message.Name, path, message.UserObjects).Forget();
+        else
+            messenger.Send(message);
     }
 
     protected virtual NavigateMessage CreateMessage(ItemLocation place) => new(place.Popup, [true]);

@@ -7,8 +7,8 @@ public sealed partial class PopupNavigation
 {
     private readonly List<HistoryEntry> history = [];
 
-    /// <summary>From the lowest screen. It ends with that screen.</summary>
-    private string? wayBack;
+    /// <summary>From one screen, instead of what lies below it. It ends with that screen.</summary>
+    private (string From, string Path)? wayBack;
 
     /// <summary>May come several times for one navigation.</summary>
     public event Action? OnHistoryChanged;
@@ -92,7 +92,12 @@ public sealed partial class PopupNavigation
         return changed;
     }
 
-    private void NotifyHistoryChanged() => OnHistoryChanged?.Invoke();
+    private void NotifyHistoryChanged()
+    {
+        if (wayBack is { } way && !HistoryContainsName(way.From))
+            wayBack = null;
+        OnHistoryChanged?.Invoke();
+    }
 
     /// <summary>Cuts history and popups back to a route, or to the lowest screen when it isn't there.</summary>
     private async Task<bool> DestroyHistoryAndPopupFactoryUntilWeReachRoute(string name)

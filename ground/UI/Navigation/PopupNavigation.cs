@@ -46,12 +46,12 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
 
     public void Navigate(string path, object?[]? userObjects = null) => NavigateAsync(path, userObjects).Forget();
 
-    /// <summary>For places that may take the whole screen: from there the way back leads to this path instead of home.</summary>
-    public async Task NavigateAndReturnAsync(string path, string returnTo)
+    /// <summary>For places that may close the screen that leads there: from them the way back is this path instead of what lies below.</summary>
+    public async Task NavigateAndReturnAsync(string path, string returnTo, object?[]? userObjects = null)
     {
-        await NavigateAsync(path);
-        if (history.Count == 1)
-            wayBack = returnTo;
+        await NavigateAsync(path, userObjects);
+        if (TryPeekHistory(out var place) && !HistoryContainsName(Split(returnTo).Segments[^1]))
+            wayBack = (place.Route.Name, returnTo);
     }
 
     /// <summary>One after another.</summary>
@@ -98,11 +98,14 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
 
     public async Task GoBackAsync()
     {
+        if (wayBack is { } way && TryPeekHistory(out var last) && last.Route.Name == way.From)
+        {
+            Navigate(way.Path);
+            return;
+        }
         if (history.Count == 0 || !popupFactory.CanClosePopupOnTop)
         {
-            if (wayBack is { } path)
-                Navigate(path);
-            else if (popupFactory.GetCurrentPopupCreationSetting() is { } only && only.Name != settings.Home?.Name)
+            if (popupFactory.GetCurrentPopupCreationSetting() is { } only && only.Name != settings.Home?.Name)
                 GoHomeAsync().Forget();
             return;
         }

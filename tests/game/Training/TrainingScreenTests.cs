@@ -258,6 +258,19 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Equal(played.Get<TrainingService>().TrainedPower, played.Top<CharacterLevelUpView>().ViewModel.Details!.Power);
         Close();
         Assert.Equal(played.Get<TrainingService>().TrainedPower, Training.Details!.Power);
+
+        // The shop doesn't open above the training, and still leads back to the same friend.
+        var friend = Training.Details.ModelType;
+        Open("LevelUp");
+        played.Scene.Click("Deeds/Find");
+        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        played.Scene.Run(1);
+        played.Top<FindItemView>().GetComponentsInChildren<ItemLocationElement>().First(static x => x.Item?.Popup == "Shop").GoToPopup();
+        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        played.Scene.Run(1);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        Assert.Equal(friend, Training.Details!.ModelType);
         Assert.Empty(played.Complaints);
     }
 
