@@ -146,9 +146,9 @@ Hec: [e=shy]Good evening. It's... no, later. It's my move. @bt18
 Mor: [e=sad]A ghost. At this school. And nobody thought of asking me. @bt19
 if $SAVE_Letter == "kept"
     > SFX Page
-    > OBJECT LetterInHand POSITION=0,-6.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
+    > OBJECT OfferedLetter POSITION=0,-7.2,0 LOCAL_SCALE=2,2,1 FADE_IN=0.3
     You take out your letter, to ask about the stain, and lay it down beside Hector's. @bt20
-    > OBJECT LetterInHand DESTROY
+    > OBJECT OfferedLetter DESTROY
 else
     > MOVE Mor left-0.7@0.86 0.4 WAIT=false
     > MOVE Hec center0.1@0.9 0.4

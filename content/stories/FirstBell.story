@@ -131,7 +131,7 @@ Per: [e=worried]I shall look at the wording. @fb40
 > ACTOR Cas POS=left-0.7@0.84
 > ACTOR Per
 Per: [e=neutral]Your invitation, please. It belongs in the file. @fb41
-> OBJECT LetterInHand POSITION=1.6,-6.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
+> OBJECT OfferedLetter POSITION=1.6,-7.2,0 LOCAL_SCALE=2,2,1 FADE_IN=0.3
 You take out the letter. The cat sits up. @fb42
 Wes: [e=neutral]That's still damp. You came in a boat, not under one. @fb43
 Cas: The cat likes it. The cat only likes fish. @fb44
@@ -140,6 +140,7 @@ Cas: The cat likes it. The cat only likes fish. @fb44
     Per: [e=smile]Thank you. It will be safe here. It will also be flat. @fb46
     > SFX Page
     > CLEAR all 0.2
+    > OBJECT OfferedLetter DESTROY
     > UILAYER Register HIDE TIME=0
     > BACKGROUND page crossfade 0.4
     > OBJECT LetterInHand POSITION=0.4,-3.6,0 LOCAL_SCALE=2.9,2.9,1
@@ -155,7 +156,7 @@ Cas: The cat likes it. The cat only likes fish. @fb44
     Wes: [e=smile]Hang it by your lamp tonight. It may dry. @fb51
     Cas: It won't. @fb52
 > SAVE_VARIABLES
-> OBJECT LetterInHand DESTROY
+> OBJECT OfferedLetter DESTROY
 > BGM Rules STOP FADE=1
 > CLEAR all 0.3
 > UILAYER Register HIDE TIME=0

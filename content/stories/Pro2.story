@@ -31,9 +31,9 @@ Nik: She asks everyone. @la22
     Dre: [e=shy]Then I am half bribed. Sit down. Eat the rest. @la29
 Dre: [e=neutral]Now. Who invited you? @la30
 > SFX Drop
-> OBJECT LetterInHand POSITION=0,-6.3,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
+> OBJECT OfferedLetter POSITION=0,-7.2,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
 You hold out the letter. It drips on the top step. @la31
-> OBJECT LetterInHand DESTROY
+> OBJECT OfferedLetter DESTROY
 > ACTOR Dre POS=closeup EXPRESSION=worried
 Dre: [e=worried]No name. I know every hand on this island. This is none of them. @la32
 > ACTOR Dre POS=Left

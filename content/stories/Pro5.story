@@ -4,7 +4,7 @@
 > AUTOLINE 1.5 CONTINUE=true
 One Chair Too Many @p5a
 > AUTOLINE 3.5
-> BACKGROUND commonroom in 0.8
+> BACKGROUND fireside in 0.8
 > SFX Fire LOOP IN=1.5 OUT=1
 > TEXT STYLE=default
 > UILAYER Fire
@@ -21,18 +21,18 @@ Nik: This soup was left over. It is still hot. @la45
 > CLEAR all 0.2
 > BACKGROUND threebowls crossfade 0.4
 It fills three bowls exactly, and there is a spoon in each. @la46
-> BACKGROUND commonroom crossfade 0.4
+> BACKGROUND fireside crossfade 0.4
 > SFX Tap
-> OBJECT Chair1 AS=Chair POSITION=-3.9,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
+> OBJECT Chair1 AS=Chair POSITION=-3.9,-5.5,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
 > WAIT 0.2
 > SFX Tap
-> OBJECT Chair2 AS=Chair POSITION=-1.4,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
+> OBJECT Chair2 AS=Chair POSITION=-1.4,-5.5,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
 > WAIT 0.2
 > SFX Tap
-> OBJECT Chair3 AS=Chair POSITION=1.1,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
+> OBJECT Chair3 AS=Chair POSITION=1.1,-5.5,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
 > WAIT 0.2
 > SFX Tap
-> OBJECT WetChair POSITION=3.6,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
+> OBJECT WetChair POSITION=3.6,-5.5,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
 Niklas puts four chairs at the fire. There are three of you. @p5b
 You reach for the fourth. @p5c
 > BGM Home STOP FADE=0.6
@@ -40,10 +40,10 @@ You reach for the fourth. @p5c
 Nik: [e=neutral]That one is taken. @la49
 > CLEAR all 0.3
 > BGM LowWater FADE=3 FADEOUT=1
-> CAMERA Zoom=170% TARGET_OFFSET=2.2,-4.8 TIME=0.8
+> CAMERA Zoom=170% TARGET_OFFSET=2.2,-4.2 TIME=0.8
 > SFX Drop
 Nobody sits in it. The seat is wet. @la50
-> OBJECT LetterInHand POSITION=3.6,-4.5,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
+> OBJECT LetterInHand POSITION=3.6,-3.9,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
 You hang your letter over the back of it, to dry. @la66
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > OBJECT Chair1 DESTROY

@@ -324,14 +324,27 @@ public static class ComicScenes
         });
     }
 
+    /// <summary>One bell for you. Whoever looks up wears the other.</summary>
     private static void CatBell(Ink ink)
     {
-        ink.Line("M330 560Q540 470 760 560", Shade.Of("#a83a4c"), 34);
-        ink.Disc(545, 660, 128, Brush.Down(Shade.Of("#f8dc94"), Shade.Of("#a8743c")));
-        ink.Box(430, 660, 230, 20, Shade.Of("#8a5a34"), .8, 10);
-        ink.Disc(545, 728, 22, "#3a2420");
-        ink.Box(536, 728, 18, 62, "#3a2420", 1, 8);
-        ink.Fill(Leaf([(470, 590), (452, 640), (458, 690)], 16), "#fff4d0", .8);
+        ink.Within(SKMatrix.CreateScaleTranslation(3.5f, 3.5f, 610, 590), () =>
+        {
+            Craft.Cat(ink, 0);
+            ink.Line("M-38 2Q0 24 38 2", Shade.Of("#a83a4c"), 10);
+        });
+        SmallBell(610, 676, .58, isWorn: true);
+        ink.Line("M150 880Q290 770 440 872", Shade.Of("#a83a4c"), 24);
+        SmallBell(294, 888, .8);
+
+        void SmallBell(double x, double y, double s, bool isWorn = false) => ink.Within(SKMatrix.CreateScaleTranslation((float)s, (float)s, (float)x, (float)y), () =>
+        {
+            if (!isWorn) ink.Oval(0, 118, 130, 20, "#08060c", .4);
+            ink.Disc(0, 0, 118, Brush.Down(Shade.Of("#f8dc94"), Shade.Of("#a8743c")));
+            ink.Box(-106, 0, 212, 18, Shade.Of("#8a5a34"), .8, 9);
+            ink.Disc(0, 62, 20, "#3a2420");
+            ink.Box(-8, 62, 16, 52, "#3a2420", 1, 8);
+            ink.Fill(Leaf([(-70, -64), (-86, -18), (-80, 28)], 15), "#fff4d0", .8);
+        });
     }
 
     /// <summary>The reader, who is never seen from the front.</summary>

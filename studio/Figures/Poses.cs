@@ -11,18 +11,33 @@ public sealed partial class Body
     private void Pocket(Ink ink, int side)
     {
         Dot[] At(Dot[] dots) => Side(side, dots);
-        var fore = At([(shoulder + 34, 440), (shoulder + 44, 496), (shoulder + 34, 552), (shoulder + 2, 640), (shoulder - 22, 678), (shoulder - 84, 660), (shoulder - 70, 590), (shoulder - 54, 500), (shoulder - 30, 452)]);
+        // Where the hip is widest: the pocket ends there.
+        var hip = 150 + 20 * square + build;
+        var fore = At([(shoulder + 34, 440), (shoulder + 44, 492), (shoulder + 28, 544), (hip + 34, 592), (hip - 6, 624), (hip - 70, 600), (hip - 50, 556), (shoulder - 54, 488), (shoulder - 30, 452)]);
         ink.Moved(-7 * side, 10, () => ink.Fill(fore, cloth.Dark, .5));
         ink.Form(fore, Brush.Down(Shade.Dark(sleeve, .12), Shade.Mix(sleeve, sleeveDark, .45)), () =>
         {
-            ink.Fill(At([(shoulder - 60, 450), (shoulder - 26, 520), (shoulder - 60, 620), (shoulder - 90, 760), (shoulder - 130, 700)]), sleeveDark, .5);
+            ink.Fill(At([(shoulder - 60, 450), (shoulder - 26, 520), (hip - 10, 620), (hip - 40, 760), (hip - 80, 700)]), sleeveDark, .5);
             ink.Fill(At(Leaf([(shoulder + 44, 486), (shoulder + 10, 506), (shoulder - 30, 500)], 14, .4)), sleeveDark, .55);
             ink.Fill(At(Leaf([(shoulder + 36, 520), (shoulder + 6, 534), (shoulder - 24, 530)], 9, .4)), sleeveDark, .45);
         }, Rim.Side(side, 7, span));
-        // The hand has gone in up to the cuff.
-        ink.Form(At([(shoulder - 84, 636, 1), (shoulder - 10, 654, 1), (shoulder - 15, 676, 1), (shoulder - 89, 658, 1)]), cloth.Accent, () => ink.Fill(At([(shoulder - 84, 620, 1), (shoulder - 52, 640, 1), (shoulder - 60, 700, 1), (shoulder - 110, 700, 1)]), cloth.AccentDark, .6));
-        ink.Fill(At([(shoulder - 108, 662, 1), (shoulder + 2, 688, 1), (shoulder + 10, 960, 1), (shoulder - 130, 960, 1)]), Shade.Mix(cloth.Main, cloth.Dark, side < 0 ? .25 : .6));
-        ink.Fill(At(Leaf([(shoulder - 110, 663), (shoulder - 50, 680), (shoulder + 2, 690)], 8)), cloth.Dark, .8);
+        // The fingers have gone in. The thumb stays outside.
+        ink.Form(At([(hip - 72, 596), (hip - 12, 612), (hip - 8, 650), (hip - 14, 690), (hip - 92, 690), (hip - 92, 640)]), Glove, () => ink.Fill(At([(hip - 44, 600), (hip - 24, 660), (hip - 54, 740), (hip + 26, 740), (hip + 26, 600)]), GloveDark, .55));
+        var pocket = outfit switch
+        {
+            "apron" => Shade.Mix(cloth.Shirt, cloth.ShirtDark, side < 0 ? .2 : .6),
+            "vest" => Shade.Mix(cloth.Dark, "#1a1430", .45),
+            _ => Shade.Mix(cloth.Main, cloth.Dark, side < 0 ? .25 : .6),
+        };
+        using var torso = ink.Path(Torso());
+        ink.Clipped(torso, () =>
+        {
+            ink.Fill(At([(hip - 116, 652, 1), (hip + 60, 676, 1), (hip + 60, 960, 1), (hip - 130, 960, 1)]), pocket);
+            ink.Fill(At(Leaf([(hip - 118, 652), (hip - 50, 662), (hip + 30, 674)], 9)), cloth.Dark, .8);
+        });
+        ink.Fill(At(Limb(hip - 78, 626, 13, hip - 104, 682, 10)), cloth.Dark, .5);
+        ink.Fill(At(Limb(hip - 80, 622, 13, hip - 107, 678, 10)), Glove);
+        ink.Form(At([(hip - 80, 582, 1), (hip + 2, 608, 1), (hip - 5, 632, 1), (hip - 87, 606, 1)]), cloth.Accent, () => ink.Fill(At([(hip - 78, 570, 1), (hip - 48, 590, 1), (hip - 56, 640, 1), (hip - 104, 640, 1)]), cloth.AccentDark, .6));
     }
 
     /// <summary>The right arm of the picture lies over the left one, and its hand on the other sleeve.</summary>

@@ -184,9 +184,24 @@ public static partial class Craft
     /// <summary>In a letter and in the bag it is the same thing.</summary>
     private static void PostcardAlbum(Ink ink)
     {
-        Card(ink, -18, C("#7a5cc0"), -16);
-        Card(ink, 0, C("#3f7ca0"));
-        Card(ink, 18, C("#c07a4c"), 16);
+        // Two look out between the covers, and one shines through a window in the upper one.
+        ink.Within(SKMatrix.CreateScale(.92f, .92f), () =>
+        {
+            Card(ink, 24, C("#c07a4c"), 26);
+            Card(ink, 12, C("#3f7ca0"), 16);
+        });
+        var cover = C("#7a3c54");
+        ink.Within(SKMatrix.CreateRotationDegrees(-5), () =>
+        {
+            ink.Box(-78, -90, 140, 188, Shade.Night, .5, 12);
+            ink.Form([(-84, -96, 1), (56, -96, 1), (56, 92, 1), (-84, 92, 1)], Brush.Down(Shade.Lit(cover, .22), Shade.Dark(cover, .25)), () =>
+            {
+                ink.Box(-84, -96, 22, 188, Shade.Dark(cover, .45));
+                foreach (var y in (double[])[-74, 62]) ink.Box(-84, y, 22, 8, Brass);
+            }, edge);
+            foreach (var (x, y) in ((int, int)[])[(1, -1), (1, 1)]) ink.Fill([(56, y * 94 - 2, 1), (56, y * 66 - 2, 1), (28, y * 94 - 2, 1)], Brass);
+            ink.Within(SKMatrix.CreateScaleTranslation(.66f, .66f, -5, 2), () => Card(ink, 0, C("#7a5cc0")));
+        });
     }
 
     private static void Card(Ink ink, double tilt, SKColor c, double x = 0)

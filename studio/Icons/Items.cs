@@ -20,8 +20,8 @@ public static partial class Craft
         ["CampTicket10"] = ink => Ticket(ink, C("#b49ae0"), () => Hourglass(ink, 1, 3)),
         ["EggPurchaseTicket"] = ink => Ticket(ink, C("#e8cf9c"), () => ink.Within(SKMatrix.CreateScale(.46f, .46f), () => Egg(ink, C("#9fd0c8"), false))),
         ["EggWarmingTicket"] = ink => Ticket(ink, C("#e8a47c"), () => ink.Within(SKMatrix.CreateScale(.46f, .46f), () => Egg(ink, C("#f0d8a8"), true))),
-        ["AccGachaTicket"] = ink => Ticket(ink, C("#9cc4cc"), () => ink.Within(SKMatrix.CreateScale(.46f, .46f), () => RingOf(ink, Brass, C("#4a9cf0"), false))),
-        ["MainGachaTicket"] = ink => Ticket(ink, C("#f0c070"), () => { ink.FillPath("M6-40A40 40 0 1 0 38 18A32 32 0 1 1 6-40Z", "#5a3a5c"); Star(ink, 18, -12, 15, "#5a3a5c"); }),
+        ["AccGachaTicket"] = ink => Ticket(ink, C("#9cc4cc"), () => ink.Within(SKMatrix.CreateScale(.42f, .42f), () => Lantern(ink))),
+        ["MainGachaTicket"] = Invitation,
         ["InvestigationTicket"] = ink => Ticket(ink, C("#c8b49a"), () => Lens(ink, .5)),
         ["ArcaneLight"] = ink => Orb(ink, C("#8fe0f0"), () => { Star(ink, 0, 0, 66, "#ffffff", .95); Star(ink, 34, 34, 22, "#ffffff", .8); }),
         ["EmptyBottle"] = ink => Potion(ink, C("#a8c0c8"), .96, 0),
@@ -45,9 +45,9 @@ public static partial class Craft
         ["SelectPostCardPackA"] = PostcardAlbum,
         ["Chest"] = ink => Chest(ink, C("#a06a48"), Silver),
         ["ExpSeed"] = ink => Seed(ink),
-        ["PotentialDrinkC"] = ink => Potion(ink, C("#6fc88c"), .78, 3),
-        ["PotentialDrinkB"] = ink => Potion(ink, C("#5fa8f0"), .87, 5),
-        ["PotentialDrinkA"] = ink => Potion(ink, C("#f0b04c"), .96, 8),
+        ["PotentialDrinkC"] = ink => Cocoa(ink, C("#6fc88c"), .84, 1),
+        ["PotentialDrinkB"] = ink => Cocoa(ink, C("#5fa8f0"), .92, 2),
+        ["PotentialDrinkA"] = ink => Cocoa(ink, C("#3c3a78"), 1, 3),
         ["LimBreakFruit"] = ink => Fruit(ink),
         ["BottledHistoryLight"] = ink => { Potion(ink, C("#ffe29a"), .96, 0); Star(ink, 0, 46, 32, "#ffffff"); Star(ink, -26, 20, 12, "#ffffff", .8); },
         ["PeculiarDust"] = ink => Jar(ink, C("#7ab0a8"), false),
@@ -96,13 +96,15 @@ public static partial class Craft
     private static void Case(Ink ink, SKColor c, SKColor metal)
     {
         ink.Line("M-34 -46V-70Q-34 -84 -20 -84H20Q34 -84 34 -70V-46", Shade.Dark(c, .4), 13);
-        ink.Form([(-100, -42), (-88, -52), (88, -52), (100, -42), (102, 76), (90, 88), (-90, 88), (-102, 76)], Brush.Down(Shade.Lit(c, .22), Shade.Dark(c, .3)), () =>
+        using var shape = SKPath.ParseSvgPathData("M-88 -52H88Q102 -52 102 -38V74Q102 88 88 88H-88Q-102 88 -102 74V-38Q-102 -52 -88 -52Z");
+        ink.Form(shape, Brush.Down(Shade.Lit(c, .22), Shade.Dark(c, .3)), () =>
         {
             Round(ink, c, 10, 100);
             foreach (var x in (double[])[-66, 46]) { ink.Box(x, -60, 20, 156, Shade.Dark(c, .35)); ink.Box(x - 2, 4, 24, 22, metal, 1, 4); }
             ink.Within(SKMatrix.CreateScale(.26f, .26f).PostConcat(SKMatrix.CreateTranslation(0, 16)), () => Crests.Draw(ink, "moon", Shade.Lit(metal, .3), c));
         }, edge);
-        foreach (var (x, y) in ((double, double)[])[(-94, -46), (94, -46), (-94, 80), (94, 80)]) ink.Disc(x, y, 11, metal);
+        foreach (var (x, y) in ((int, int)[])[(-1, -1), (1, -1), (-1, 1), (1, 1)])
+            ink.Within(SKMatrix.CreateScaleTranslation(x, y, x * 102, 18 + y * 70), () => ink.FillPath("M0 0V-30Q-26 -26 -30 0Z", Brush.Down(metal, Shade.Lit(metal, .4))));
     }
 
     private static void Ingot(Ink ink, double x, double y)
@@ -131,6 +133,57 @@ public static partial class Craft
                 ink.Box(-6, 42, 12, 36, "#7a4c38", 1, 4);
             });
     });
+
+    /// <summary>The better it is, the more there is on it. In the best the spoon stands.</summary>
+    private static void Cocoa(Ink ink, SKColor cup, double size, int strength)
+    {
+        Halo(ink, strength == 3 ? C("#f0b04c") : cup, 112, .35);
+        ink.Within(SKMatrix.CreateScale((float)size, (float)size), () =>
+        {
+            foreach (var (x, tall) in ((double, double)[])[(-40, 56), (-8, 74), (24, 52)]) ink.Fill(Leaf([(x, -36), (x - 11, -36 - tall * .35), (x + 9, -36 - tall * .7), (x, -36 - tall)], 10), "#fff4e4", .6);
+            ink.Oval(-6, 92, 92, 15, Brush.Down(Shade.Lit(cup, .45), Shade.Dark(cup, .3)));
+            ink.Line("M48 2C108 -10 104 66 38 60", Shade.Dark(cup, .12), 15);
+            ink.Form([(-70, -22, 1), (58, -22, 1), (54, 44), (30, 88), (-42, 88), (-66, 44)], Brush.Down(Shade.Lit(cup, .3), Shade.Dark(cup, .22)), () =>
+            {
+                Round(ink, cup, -6, 74);
+                if (strength == 3) ink.Within(SKMatrix.CreateScaleTranslation(.72f, .72f, -10, 36), () => ink.FillPath("M6-40A40 40 0 1 0 38 18A32 32 0 1 1 6-40Z", Brass));
+                else ink.Box(-90, 14, 180, 9, Shade.Lit(cup, .7), .8);
+            }, edge);
+            ink.Oval(-6, -22, 64, 17, Shade.Lit(cup, .6));
+            ink.Oval(-6, -21, 56, 13, Brush.Down(C("#5a3022"), C("#9a5c38")));
+            if (strength == 3)
+            {
+                ink.Fill(Limb(10, -20, 4, 44, -92, 5), Brush.Across(Shade.Lit(Silver, .4), Shade.Dark(Silver, .3)));
+                ink.Oval(47, -100, 10, 13, Shade.Lit(Silver, .3));
+            }
+            if (strength > 1) ink.Fill([(-48, -24), (-40, -38), (-20, -40), (-10, -50), (8, -38), (22, -34), (20, -18), (-10, -13), (-36, -15)], Brush.Down(C("#fffaf0"), C("#e8d0b4")));
+            else foreach (var (x, y) in ((double, double)[])[(-30, -24), (-8, -19)]) ink.Box(x, y - 8, 19, 14, Brush.Down(C("#fffaf0"), C("#ecccc4")), 1, 5);
+        });
+    }
+
+    /// <summary>A card looks out of its envelope: somebody will answer.</summary>
+    private static void Invitation(Ink ink)
+    {
+        Halo(ink, Shade.Lamp, 118, .45);
+        ink.Within(SKMatrix.CreateRotationDegrees(-7), () =>
+        {
+            ink.Fill([(-96, -18, 1), (0, -92, 1), (96, -18, 1)], "#b08a70");
+            ink.Form([(-76, -100, 1), (76, -100, 1), (76, 60, 1), (-76, 60, 1)], Brush.Down(C("#ffe9b4"), C("#f0b45c")), () =>
+            {
+                ink.Line("M-64 -88H64V60M-64 -88V60", C("#a8642c"), 3, .6);
+                ink.Within(SKMatrix.CreateScaleTranslation(.86f, .86f, -8, -36), () => ink.FillPath("M6-40A40 40 0 1 0 38 18A32 32 0 1 1 6-40Z", "#5a3a5c"));
+                Star(ink, 18, -50, 14, "#5a3a5c");
+            }, edge);
+            ink.Form([(-98, -20, 1), (0, 42, 1), (98, -20, 1), (98, 92, 1), (-98, 92, 1)], Brush.Down(C("#fbf1de"), C("#d0b8a4")), () =>
+            {
+                ink.Fill([(-98, 92, 1), (0, 24, 1), (98, 92, 1)], "#e8d6c0");
+                ink.Fill(Leaf([(-98, 92), (0, 26), (98, 92)], 5), "#a08878", .7);
+            }, edge);
+            ink.Disc(0, 46, 20, "#8a2438");
+            ink.Disc(-1, 44, 18, "#c04a58");
+            Star(ink, -1, 44, 10, "#f4b0a8");
+        });
+    }
 
     private static void Purse(Ink ink)
     {

@@ -18,6 +18,7 @@ public static class Closeups
         ["wetlantern"] = WetLantern,
         ["handle"] = Handle,
         ["footprint"] = Footprint,
+        ["gloves"] = Gloves,
         ["moons"] = Moons,
         ["paperboat"] = static ink => Letter(ink, isFolded: true),
         ["answer"] = static ink => Letter(ink, isFolded: false),
@@ -168,6 +169,47 @@ public static class Closeups
         foreach (var (x, y) in ((double, double)[])[(476, 1260), (610, 1380), (484, 1500), (604, 1546)]) ink.Fill(Leaf([(x, y), (x + 8, y + 10), (x + 20, y + 12)], 7), "#e8c09a", .8);
         n.Light(240, 1300, 640, 760, Shade.Of("#f0a04a"), .36);
         n.Vignette(.6);
+    }
+
+    /// <summary>Found, washed, and hung up to dry. All of them are for the left hand.</summary>
+    private static void Gloves(Ink ink)
+    {
+        var n = new Nightscape(ink, 209, "#4a4450");
+        n.Wash(0, Height, (0, Shade.Of("#1c1a28")), (.45, Shade.Of("#54404c")), (1, Shade.Of("#241a26")));
+        foreach (var x in n.Every(108)) ink.Box(x, 0, 5, Height, "#1a1220", .35);
+        n.Light(540, 1050, 1000, 1100, Shade.Of("#f0a04a"), .36);
+        string[] wools = ["#c8584c", "#4f8aa8", "#d8a848", "#6a9a68", "#8a6ab0", "#d8886c", "#3f6a94", "#e0d0b0", "#a84c6c", "#4f9a92", "#7a5a4c"];
+        var found = 0;
+        foreach (var (y, count) in ((double, int)[])[(560, 4), (990, 4), (1420, 3)])
+        {
+            double At(double x) => y + 30 - 30 * Math.Pow((x - 540) / 600, 2);
+            ink.Line(FormattableString.Invariant($"M{n.Left} {y}H-60Q540 {y + 60} 1140 {y}H{n.Right}"), Shade.Of("#c9b090"), 5);
+            for (var i = 0; i < count; i++, found++)
+            {
+                var x = 540 + (i - (count - 1) / 2.0) * 250;
+                var wool = Shade.Of(wools[found]);
+                ink.Within(SKMatrix.CreateRotationDegrees((float)n.Pick(-5, 5)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)At(x))), () => Glove(ink, wool, found % 3));
+            }
+        }
+        n.Vignette(.6);
+    }
+
+    private static void Glove(Ink ink, SKColor wool, int pattern)
+    {
+        var dark = Shade.Dark(wool, .4);
+        ink.Moved(12, 16, () => ink.Fill([(-50, 10, 1), (50, 10, 1), (62, 140), (54, 290), (-50, 290), (-60, 140)], "#0a060c", .35));
+        ink.Form(Limb(-40, 122, 24, -88, 198, 17), Brush.Down(wool, dark), null, Rim.LampOnly(5, new(-110, -60, 20, 60)));
+        foreach (var (from, to, end) in ((double, double, double)[])[(-38, -46, 276), (-13, -16, 300), (13, 16, 296), (38, 45, 262)])
+            ink.Form(Limb(from, 190, 16, to, end, 14), Brush.Down(wool, dark));
+        ink.Form([(-50, 62), (50, 62), (58, 130), (54, 206), (0, 214), (-54, 206), (-58, 130)], Brush.Down(Shade.Lit(wool, .12), Shade.Dark(wool, .12)), () =>
+        {
+            if (pattern == 0) foreach (var y in (int[])[116, 146]) ink.Box(-70, y, 140, 12, Shade.Lit(wool, .55), .8);
+            if (pattern == 1) ink.Fill([(0, 104, 1), (26, 140, 1), (0, 176, 1), (-26, 140, 1)], Shade.Lit(wool, .5), .85);
+            if (pattern == 2) foreach (var x in (int[])[-24, 0, 24]) ink.Fill(Leaf([(x, 96), (x, 140), (x, 186)], 7), dark, .6);
+        }, Rim.Both(6, new(-60, -20, 20, 60)));
+        ink.Box(-50, 4, 100, 66, Brush.Down(Shade.Lit(wool, .3), wool), 1, 12);
+        for (var x = -40; x < 44; x += 14) ink.Box(x, 8, 4, 58, dark, .45, 2);
+        ink.Box(-9, -26, 18, 50, Brush.Down(Shade.Of("#f0cc88"), Shade.Of("#a87848")), 1, 4);
     }
 
     /// <summary>The front half is on this side of the door.</summary>

@@ -124,7 +124,8 @@ public static class Interiors
         n.Vignette(.6);
     }
 
-    public static void CommonRoom(Ink ink, bool isWarm)
+    /// <param name="isFree">Somebody has moved the armchair, for more chairs.</param>
+    public static void CommonRoom(Ink ink, bool isWarm, bool isFree = false)
     {
         var n = new Nightscape(ink, 91, "#4a4450");
         const double floor = 1640;
@@ -139,9 +140,11 @@ public static class Interiors
         ink.Band(1200, 440, Brush.Down(Shade.Of("#5a3c38"), Shade.Of("#33232c")));
         ink.Band(1194, 18, "#9a6e54");
         foreach (var x in n.Every(152, 14)) ink.Box(x, 1244, 124, 340, Brush.Down(Shade.Of("#46302f"), Shade.Of("#5c3f3a")), 1, 6);
-        ink.Box(560, 840, 470, 800, Brush.Across(Shade.Of("#7a7480"), Shade.Of("#3a3444")));
-        for (var row = 0; row < 12; row++)
-            for (var c = 0; c < 5; c++) ink.Box(566 + c * 94 - (row % 2) * 30, 850 + row * 66, 88, 60, row * c % 3 == 0 ? "#9c949c" : "#5c5464", .24, 8);
+        ink.Form([(560, 840, 1), (1030, 840, 1), (1030, 1640, 1), (560, 1640, 1)], Brush.Across(Shade.Of("#7a7480"), Shade.Of("#3a3444")), () =>
+        {
+            for (var row = 0; row < 12; row++)
+                for (var c = 0; c < 6; c++) ink.Box(566 + c * 94 - (row % 2) * 30, 850 + row * 66, 88, 60, row * c % 3 == 0 ? "#9c949c" : "#5c5464", .24, 8);
+        });
         ink.Box(520, 1090, 550, 44, Brush.Down(Shade.Of("#a87850"), Shade.Of("#5c3a34")), 1, 6);
         using (var hearth = SKPath.ParseSvgPathData("M640 1640V1330A155 130 0 0 1 950 1330V1640Z"))
         {
@@ -173,7 +176,7 @@ public static class Interiors
         ink.Oval(560, 1890, 520, 130, Brush.Glow(Shade.Of("#8a3c44"), Shade.Of("#5a2638")));
         ink.Oval(560, 1890, 440, 104, "#c98a58", .3);
         ink.Oval(560, 1890, 420, 98, "#74303c");
-        Armchair(ink, 230, 1830);
+        if (!isFree) Armchair(ink, 230, 1830);
         if (ink.IsWide)
         {
             // Where one reads.

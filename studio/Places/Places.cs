@@ -23,6 +23,7 @@ public static class Places
         ["rooftops"] = Rooftops,
         ["library"] = Interiors.Library,
         ["commonroom"] = static ink => Interiors.CommonRoom(ink, isWarm: true),
+        ["fireside"] = static ink => Interiors.CommonRoom(ink, isWarm: true, isFree: true),
         ["commonroomcold"] = static ink => Interiors.CommonRoom(ink, isWarm: false),
         ["classroom"] = Interiors.Classroom,
         ["greenhouse"] = Interiors.Greenhouse,
@@ -96,7 +97,7 @@ public static class Places
         {
             var s = new Nightscape(ink, 22, "#3f6478") { Awake = awake };
             s.Sky("#07121f", "#16374f", "#5f7076", water);
-            s.Moon(700, 520, 128);
+            s.Moon(700, 690, 128);
             s.Cloud(260, 640, 760, 90, "#3b5d70", .5);
             s.Cloud(860, 860, 600, 80, "#51707c", .4);
             s.Hills(1250, 90, "#1a3848", .6);

@@ -105,7 +105,7 @@ public static class PlacesAround
         {
             var n = new Nightscape(ink, 22, "#3f6478") { Left = Left, Right = Right, Awake = awake };
             n.Sky("#07121f", "#16374f", "#5f7076", water);
-            n.Moon(590, 560, 138);
+            n.Moon(590, 690, 138);
             foreach (var (x, y, width, opacity) in ((double, double, double, double)[])[(260, 640, 760, .5), (-700, 560, 900, .45), (1900, 820, 900, .4), (-300, 900, 700, .35), (1000, 930, 700, .35)])
                 n.Cloud(x, y, width, 90, "#3b5d70", opacity);
             n.Hills(1250, 90, "#1a3848", .6);

@@ -273,6 +273,7 @@ public sealed class PropMaker : IMaker
     private static void Chair(Ink ink, string wood, bool isWet)
     {
         SKColor lit = Shade.Lit(Shade.Of(wood), .2), dark = Shade.Dark(Shade.Of(wood), .5);
+        ink.Oval(100, 192, 96, 8, "#0a060c", .5);
         foreach (var y in (int[])[16, 44, 72]) ink.Box(56, y, 88, 15, Brush.Down(lit, dark), 1, 5);
         foreach (var x in (int[])[50, 138]) ink.Box(x, 4, 12, 194, Brush.Across(lit, dark), 1, 5);
         ink.Fill([(54, 112, 1), (146, 112, 1), (162, 132, 1), (38, 132, 1)], Brush.Down(lit, Shade.Of(wood)));
@@ -347,6 +348,8 @@ public sealed class PropMaker : IMaker
             ink.Line("M430 880L250 1010M650 880L830 1010", Shade.Of("#d8a878"), 12);
         },
     };
+
+    public static void Draw(Ink ink, string name) => (all.GetValueOrDefault(name) ?? StoryThings.Small.GetValueOrDefault(name) ?? throw new InvalidDataException($"Nobody can draw \"{name}\" yet."))(ink);
 
     public IEnumerable<Work> Works(string content) =>
     [

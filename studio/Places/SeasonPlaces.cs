@@ -333,12 +333,28 @@ public static class SeasonPlaces
     public static void Coat(Nightscape n, double x, double y, double s, string colour, bool isWet)
     {
         var (ink, cloth) = (n.Ink, Shade.Of(colour));
-        ink.Disc(x, y + 10 * s, 9 * s, "#d8b070");
-        ink.Form([(x - 22 * s, y + 14 * s), (x + 22 * s, y + 14 * s), (x + 62 * s, y + 70 * s), (x + 70 * s, y + 330 * s, 1), (x - 66 * s, y + 330 * s, 1), (x - 58 * s, y + 70 * s)], Brush.Down(Shade.Lit(cloth, .1), Shade.Dark(cloth, .45)), () =>
+        Dot[] At(Dot[] dots) => Array.ConvertAll(dots, d => d.At(x + d.X * s, y + d.Y * s));
+        var span = new RimSpan(x - 74 * s, x - 34 * s, x + 34 * s, x + 74 * s);
+        // It hangs by its collar: the shoulders drop, and the sleeves hang straight down.
+        foreach (var side in (int[])[-1, 1])
         {
-            ink.Fill(Leaf([(x, y + 20 * s), (x + 4 * s, y + 180 * s), (x - 2 * s, y + 330 * s)], 12 * s), Shade.Dark(cloth, .6), .7);
-            if (isWet) ink.Fill([(x - 70 * s, y + 250 * s, 1), (x + 80 * s, y + 240 * s, 1), (x + 80 * s, y + 340 * s, 1), (x - 70 * s, y + 340 * s, 1)], "#123240", .7);
-        }, Rim.Both(5 * s, new(x - 66 * s, x - 30 * s, x + 30 * s, x + 70 * s)));
+            ink.Form(At(Side(side, [(34, 44), (56, 66), (72, 150), (76, 246, 1), (44, 250, 1), (42, 160), (30, 90)])), Brush.Down(Shade.Dark(cloth, side < 0 ? .06 : .24), Shade.Dark(cloth, .5)), () =>
+                ink.Fill(At(Side(side, [(40, 222, 1), (82, 216, 1), (82, 228, 1), (40, 234, 1)])), Shade.Lit(cloth, .24)), Rim.Side(side, 5 * s, span));
+        }
+        ink.Form(At([(-20, 24), (20, 24), (46, 48), (42, 130), (48, 220), (62, 330, 1), (0, 336), (-60, 330, 1), (-48, 220), (-42, 130), (-46, 48)]), Brush.Down(Shade.Lit(cloth, .12), Shade.Dark(cloth, .42)), () =>
+        {
+            ink.Fill(At([(6, 90, 1), (14, 200), (22, 340, 1), (80, 340, 1), (60, 40, 1)]), Shade.Dark(cloth, .5), .45);
+            ink.Fill(At(Leaf([(3, 84), (6, 200), (4, 336)], 6)), Shade.Dark(cloth, .7), .8);
+            foreach (var fold in (double[])[-34, 32]) ink.Fill(At(Leaf([(fold * .7, 190), (fold, 260), (fold * 1.2, 336)], 11, .7)), Shade.Dark(cloth, .6), .55);
+            foreach (var side in (int[])[-1, 1]) ink.Fill(At(Side(side, [(18, 214, 1), (42, 208, 1), (43, 218, 1), (18, 224, 1)])), Shade.Dark(cloth, .6), .8);
+            if (isWet) ink.Fill(At([(-80, 252, 1), (0, 240), (80, 250, 1), (80, 340, 1), (-80, 340, 1)]), "#123240", .6);
+        }, Rim.Both(5 * s, span));
+        ink.Fill(At([(-16, 20), (0, 28), (16, 20), (12, 50), (2, 86, 1), (-10, 50)]), Shade.Dark(cloth, .75));
+        foreach (var side in (int[])[-1, 1])
+            ink.Fill(At(Side(side, [(14, 16), (28, 28), (34, 56, 1), (22, 62, 1), (24, 74, 1), (3, 106, 1), (10, 56)])), side < 0 ? Shade.Lit(cloth, .3) : Shade.Lit(cloth, .1));
+        foreach (var drop in (double[])[122, 160, 198]) ink.Disc(x + 14 * s, y + drop * s, 4.5 * s, "#d8b070");
+        ink.Line(FormattableString.Invariant($"M{x - 7 * s} {y + 22 * s}Q{x} {y + 2 * s} {x + 7 * s} {y + 22 * s}"), Shade.Lit(cloth, .3), 4 * s);
+        ink.Disc(x, y + 10 * s, 8 * s, "#d8b070");
         if (!isWet) return;
         foreach (var (dx, dy) in ((double, double)[])[(-30, 356), (14, 372), (44, 350)])
             ink.Fill([(x + dx * s, y + (dy - 16) * s, 1), (x + (dx + 7) * s, y + dy * s), (x + dx * s, y + (dy + 8) * s), (x + (dx - 7) * s, y + dy * s)], "#a9dce8", .9);
@@ -536,7 +552,7 @@ public static class SeasonPlaces
         {
             var s = new Nightscape(ink, 141, "#3f6478");
             s.Sky("#050d1a", "#143048", "#4c6a78", water, 240);
-            s.Moon(250, 400, 118);
+            s.Moon(250, 640, 118);
             s.Cloud(760, 520, 720, 80, "#2f5066", .5);
             s.Cloud(180, 760, 620, 70, "#456474", .4);
             s.Hills(1140, 50, "#183446", .6);
@@ -578,7 +594,7 @@ public static class SeasonPlaces
         {
             var s = new Nightscape(ink, 151, "#4a6a80");
             s.Sky("#081224", "#1c3a58", "#6a7f8c", water, 200);
-            s.Moon(200, 380, 90);
+            s.Moon(200, 620, 90);
             s.Cloud(760, 900, 700, 80, "#3f5c74", .5);
             s.Hills(1450, 50, "#1c3c50", .55);
             if (!looksHere) ink.Blurred(10, () =>
@@ -718,7 +734,7 @@ public static class SeasonPlaces
     {
         var n = new Nightscape(ink, 181, "#3a5a68");
         n.Sky("#050c18", "#132c40", "#3f5c64", 1650, 260);
-        n.Moon(240, 470, 84);
+        n.Moon(240, 640, 84);
         // Far above: the quay, its steps, and windows that have gone dark.
         ink.Form([(560, 700, 1), (n.Right + 60, 640, 1), (n.Right + 60, 1560, 1), (700, 1560, 1)], Brush.Down(Shade.Of("#3c5462"), Shade.Of("#1a2c3a")));
         for (var i = 0; i < 41; i++)

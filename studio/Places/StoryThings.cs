@@ -20,6 +20,27 @@ public static class StoryThings
                 ink.Fill([(72, 100), (100, 84), (130, 100), (128, 140), (118, 168), (86, 168), (76, 140)], skin);
             });
         },
+        // Yours: an orange cuff, as on the bridge where the letter began.
+        ["OfferedLetter"] = static ink =>
+        {
+            var skin = Brush.Down(Shade.Of("#e0aa86"), Shade.Of("#a8694f"));
+            ink.Form([(76, 152, 1), (128, 152, 1), (146, 200, 1), (62, 200, 1)], Brush.Across(Shade.Of("#34506a"), Shade.Of("#16243a")));
+            ink.Form([(78, 150), (70, 122), (80, 104), (124, 102), (134, 122), (126, 150)], skin);
+            ink.Within(SKMatrix.CreateRotationDegrees(-5, 100, 60), () =>
+            {
+                ink.Box(46, 6, 114, 122, "#0a1018", .3, 2);
+                ink.Form([(42, 2, 1), (156, 2, 1), (156, 124, 1), (42, 124, 1)], Brush.Down(Shade.Of("#fbf6e8"), Shade.Of("#b4c6ca")), () =>
+                {
+                    ink.Oval(92, 44, 60, 15, "#8fc4d4", .45);
+                    ink.Line("M56 30q5 -10 9 0t9 0t9 0t9 0t9 0t9 0t9 0M56 50q5 -10 9 0t9 0t9 0t9 0t9 0", Shade.Of("#2c4a78"), 4);
+                    ink.Box(42, 70, 114, 2, "#8a9a98", .5);
+                });
+                ink.Fill([(150, 122, 1), (157, 136), (150, 144), (143, 136)], "#8fd0e4");
+            });
+            ink.Fill(Limb(122, 138, 11, 106, 106, 9), Shade.Of("#7a4438"), .35);
+            ink.Fill(Limb(120, 136, 11, 103, 104, 9), skin);
+            ink.Form([(72, 140, 1), (132, 140, 1), (136, 158, 1), (69, 158, 1)], Brush.Down(Shade.Of("#f09a54"), Shade.Of("#b85c2c")));
+        },
         ["Soup"] = static ink =>
         {
             foreach (var x in (int[])[82, 104, 124]) ink.Fill(Leaf([(x, 124), (x - 9, 100), (x + 8, 78), (x, 52)], 9), "#f2f6f4", .45);
@@ -27,6 +48,23 @@ public static class StoryThings
             ink.Oval(100, 140, 58, 13, Brush.Down(Shade.Of("#c9d4d2"), Shade.Of("#f6fbfa")));
             ink.Oval(100, 141, 50, 10, Brush.Down(Shade.Of("#e8a458"), Shade.Of("#b06a34")));
             foreach (var (x, y) in ((double, double)[])[(78, 140), (104, 144), (124, 138)]) ink.Oval(x, y, 6, 2.6, "#5f9a54");
+        },
+        ["OfferedSoup"] = static ink =>
+        {
+            var skin = Brush.Down(Shade.Of("#e0aa86"), Shade.Of("#a8694f"));
+            foreach (var side in (int[])[-1, 1])
+                ink.Within(SKMatrix.CreateScaleTranslation(side, 1, 100, 0), () =>
+                {
+                    ink.Fill([(54, 156, 1), (76, 144, 1), (112, 200, 1), (66, 200, 1)], Brush.Across(Shade.Of("#34506a"), Shade.Of("#16243a")));
+                    ink.Fill(Limb(60, 148, 15, 34, 134, 13), skin);
+                });
+            ink.Within(SKMatrix.CreateScaleTranslation(.86f, .86f, 14, -28), () => Small!["Soup"](ink));
+            foreach (var side in (int[])[-1, 1])
+                ink.Within(SKMatrix.CreateScaleTranslation(side, 1, 100, 0), () =>
+                {
+                    ink.Fill(Limb(57, 136, 9, 47, 110, 7), skin);
+                    ink.Fill([(50, 152, 1), (74, 138, 1), (84, 154, 1), (60, 168, 1)], Brush.Down(Shade.Of("#f09a54"), Shade.Of("#b85c2c")));
+                });
         },
         ["HingeBook"] = static ink =>
         {

@@ -19,7 +19,7 @@ public sealed partial class StoryPictureTests
         ["Cellar door"] = "cellardoor",
         ["The cellar"] = "boiler",
         ["Bed 412"] = "dormitory underbed",
-        ["Common room"] = "commonroom commonroomcold",
+        ["Common room"] = "commonroom commonroomcold fireside",
         ["The dining hall"] = "refectory",
         ["East corridor"] = "corridor greendoor",
         ["The greenhouse"] = "greenhouse potqueue",
