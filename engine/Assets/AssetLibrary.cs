@@ -66,7 +66,7 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetMaker(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
         host.Part<TemplateValues>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);
-        host.On(FrameStep.Assets, RestPictures);
+        host.On(FrameStep.Assets, RestUnused);
     }
 
     /// <summary>Every name that leads to something.</summary>
@@ -425,17 +425,25 @@ public sealed class AssetLibrary : IDisposable
         }
     }
 
-    private void RestPictures()
+    private void RestUnused()
     {
         if (host.Time.UnscaledSeconds < restsAt)
             return;
         var awake = 0L;
         foreach (var operation in operations.Values)
         {
-            if (operation.Result is not Texture picture)
-                continue;
-            picture.RestUnlessUsed();
-            awake += picture.BytesAwake;
+            var picture = operation.Result switch { Texture x => x, Actor x => x.Texture, Skeleton x => x.Texture, _ => null };
+            picture?.RestUnlessUsed();
+            awake += picture?.BytesAwake ?? 0;
+            switch (operation.Result)
+            {
+                case Sprite sprite:
+                    awake += sprite.ForgetUnused();
+                    break;
+                case AudioClip sound when !host.Part<Mixer>().Plays(sound):
+                    sound.Rest();
+                    break;
+            }
         }
         restsAt = host.Time.UnscaledSeconds + (awake > ManyBytes ? SecondsAmongMany : SecondsUntilRest);
     }

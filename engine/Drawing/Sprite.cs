@@ -67,7 +67,11 @@ public sealed class Sprite
         if (Texture.Image is not { } image)
             return null;
         if (stretchedFrom != image || stretched.Count == MostSizes)
+        {
+            foreach (var copy in stretched.Values)
+                copy.Dispose();
             stretched.Clear();
+        }
         stretchedFrom = image;
         if (stretched.TryGetValue((pixels, withCenter), out var picture))
             return picture;
@@ -76,6 +80,24 @@ public sealed class Sprite
         surface.Canvas.DrawImageLattice(image, Slice(withCenter ? SKLatticeRectType.Default : SKLatticeRectType.Transparent), SKRect.Create(pixels), SKFilterMode.Linear);
         using var drawn = surface.PeekPixels();
         return stretched[(pixels, withCenter)] = Texture.FromPixels(pixels.Width, pixels.Height, drawn.GetPixelSpan());
+    }
+
+    /// <summary>Copies in other sizes go unless somebody has drawn them since the last call.</summary>
+    /// <returns>What the others take.</returns>
+    internal long ForgetUnused()
+    {
+        var awake = 0L;
+        foreach (var (size, copy) in stretched)
+        {
+            if (copy.WasUsed())
+            {
+                awake += copy.BytesAwake;
+                continue;
+            }
+            copy.Dispose();
+            stretched.Remove(size);
+        }
+        return awake;
     }
 
     private SKLattice Slice(SKLatticeRectType center)

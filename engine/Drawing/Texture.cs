@@ -106,6 +106,10 @@ public class Texture : IDisposable
         return new(DecodePixels(file)) { Repeats = repeats };
     }
 
+    /// <summary>Reads a picture that can be read again, so that it may rest.</summary>
+    /// <exception cref="FormatException">The file is no picture.</exception>
+    internal static Texture Read(string path) => new(DecodePixels(File.ReadAllBytes(path))) { Name = path, source = path };
+
     /// <summary>Reads the size only. The pixels come from another thread; whoever draws the picture before that waits for them.</summary>
     /// <exception cref="FormatException">The bytes are no picture.</exception>
     internal static Texture DecodeLater(string path)
@@ -187,6 +191,14 @@ public class Texture : IDisposable
     }
 
     internal SKShader? UnitShader() => IsValid ? Memory!.UnitShader(Repeats, Sampling) : null;
+
+    /// <summary>Whether anybody has looked at it since the last call, or ever.</summary>
+    internal bool WasUsed()
+    {
+        var was = wasUsed;
+        wasUsed = false;
+        return was;
+    }
 
     /// <summary>Gives the pixels back if nobody has looked at them since the last call, or ever. Whoever does later waits until they are read again.</summary>
     internal void RestUnlessUsed()

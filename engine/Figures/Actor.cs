@@ -49,7 +49,7 @@ public sealed class Actor : IDisposable
         var file = JsonSerializer.Deserialize<ActorFile>(File.ReadAllText(location.File)) ?? throw new InvalidDataException($"{location.File} is empty.");
         if (file is not { Layers.Length: > 0, Size.Length: 2, Neck.Length: 2, Face.Length: 3 })
             throw new InvalidDataException($"{location.File} tells of no layers, no size, no neck or no face.");
-        var texture = Texture.Decode(File.ReadAllBytes(Path.ChangeExtension(location.File, ".png")));
+        var texture = Texture.Read(Path.ChangeExtension(location.File, ".png"));
         var layers = new ActorLayer[file.Layers.Length];
         for (var i = 0; i < layers.Length; i++)
         {

@@ -47,6 +47,8 @@ public sealed class ActorImage : Graphic
         }
     }
 
+    protected internal override Texture? ShownTexture => Actor?.Texture;
+
     protected override void OnCreated()
     {
         if (twin is not null)

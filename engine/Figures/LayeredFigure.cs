@@ -33,6 +33,8 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
     /// <summary>Of the whole figure, as one picture.</summary>
     public float Opacity { get; set; } = 1;
 
+    protected internal override Texture? ShownTexture => Actor?.Texture;
+
     protected internal override Rect Bounds
     {
         get

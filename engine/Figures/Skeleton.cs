@@ -45,7 +45,7 @@ public sealed class Skeleton : IDisposable
             throw new InvalidDataException($"{location.File} tells of no parts, no size or no feet.");
 
         var bones = Sort(file.Parts.DistinctBy(static x => x.Name).ToList(), file.Size[1], location.File);
-        var texture = Texture.Decode(File.ReadAllBytes(Path.ChangeExtension(location.File, ".png")));
+        var texture = Texture.Read(Path.ChangeExtension(location.File, ".png"));
         var scale = file.Scale > 0 ? file.Scale : 1;
         var parts = new SkeletonPart[file.Parts.Length];
         for (var i = 0; i < parts.Length; i++)

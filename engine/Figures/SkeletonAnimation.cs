@@ -42,6 +42,8 @@ public sealed class SkeletonAnimation : Graphic
         }
     }
 
+    protected internal override Texture? ShownTexture => Player.Skeleton?.Texture;
+
     protected internal override Rect Bounds => DrawnBounds;
 
     private float Scale => Rect.Rect.Height / Player.Skeleton!.Size.Y;

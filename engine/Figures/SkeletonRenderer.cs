@@ -15,6 +15,8 @@ public sealed class SkeletonRenderer : WorldRenderer
 
     public FigurePlayer Player { get; } = new();
 
+    protected internal override Texture? ShownTexture => Player.Skeleton?.Texture;
+
     protected internal override Rect Bounds
     {
         get

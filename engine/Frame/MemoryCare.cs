@@ -5,20 +5,31 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Gives memory back to the machine while nobody looks: when the window has been put away, and behind a loading screen.
-/// A full collection would be felt at any other time.
+/// A full collection would be felt at any other time; what closed screens leave is found beside the game, without stopping it.
 /// </summary>
 public sealed partial class MemoryCare
 {
     /// <summary>Names of the C library for its settings.</summary>
     private const int MostArenas = -8, LeastApart = -3;
 
-    private int isAtWork;
+    /// <summary>The collector by itself waits until there is twice as much of it as of what is in use.</summary>
+    private const long MostLeft = 32 << 20;
+    private const int MillisecondsBetween = 10_000;
 
-    public MemoryCare(Host host) => host.SuspendedChanged += isSuspended =>
+    private int isAtWork;
+    private long inUse;
+    private bool isSearching;
+    private long searchesAt = Environment.TickCount64 + MillisecondsBetween;
+
+    public MemoryCare(Host host)
     {
-        if (isSuspended)
-            GiveBack();
-    };
+        host.SuspendedChanged += isSuspended =>
+        {
+            if (isSuspended)
+                GiveBack();
+        };
+        host.On(FrameStep.Assets, FindLeftovers);
+    }
 
     /// <summary>
     /// Before the first picture is read. Each thread would otherwise have memory of its own, and large pictures would lie among small things there:
@@ -53,6 +64,19 @@ public sealed partial class MemoryCare
                 Trim();
             Volatile.Write(ref isAtWork, 0);
         }).Forget();
+    }
+
+    private void FindLeftovers()
+    {
+        if (Environment.TickCount64 < searchesAt)
+            return;
+        searchesAt = Environment.TickCount64 + MillisecondsBetween;
+        var now = GC.GetTotalMemory(forceFullCollection: false);
+        if (isSearching)
+            inUse = now;
+        isSearching = now > inUse + MostLeft;
+        if (isSearching)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
     private static void Trim()

@@ -4,7 +4,7 @@ namespace Nightlore.Engine;
 public sealed class AudioClip
 {
     /// <summary>Samples per channel in each part but the last.</summary>
-    internal const int PartLength = 1 << 15;
+    internal const int PartLength = 1 << 14;
 
     private readonly short[]?[] parts;
     private readonly OggFile? file;
@@ -49,6 +49,9 @@ public sealed class AudioClip
 
     /// <summary>Returns when both samples, and all between them, can be read.</summary>
     internal void Reach(long from, long to) => file?.Reach(from, to);
+
+    /// <summary>For what nobody plays: only its beginning stays in memory.</summary>
+    internal void Rest() => file?.Rest();
 
     /// <summary>Silence beyond the clip, and where nobody has reached for it.</summary>
     internal short At(int sample, int channel) =>

@@ -53,6 +53,13 @@ public sealed class Mixer : IDisposable
         }
     }
 
+    /// <summary>Somebody plays it, or has paused it.</summary>
+    internal bool Plays(AudioClip clip)
+    {
+        lock (gate)
+            return voices.Exists(x => ReferenceEquals(x.Clip, clip));
+    }
+
     internal double HeardSample
     {
         get

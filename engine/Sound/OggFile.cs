@@ -1,3 +1,4 @@
+using System.Buffers;
 using NVorbis;
 
 namespace Nightlore.Engine;
@@ -8,12 +9,16 @@ namespace Nightlore.Engine;
 /// </summary>
 internal sealed class OggFile : IThreadPoolWorkItem
 {
-    /// <summary>The sound is kept in parts of two thirds of a second. So many are there when it is loaded, and stay: most sounds are not longer, and music comes back there.</summary>
-    private const int First = 3;
-    private const int Ahead = 8;
+    /// <summary>The sound is kept in parts of a third of a second. So many are there when it is loaded, and stay: music comes back there.</summary>
+    private const int First = 2;
+
+    /// <summary>What isn't longer is no burden, and stays.</summary>
+    private const int Short = 3;
+    private const int Ahead = 16;
 
     /// <summary>Two who play the same music at different places share them.</summary>
-    private const int MostKept = 32;
+    private const int MostKept = 64;
+    private const int MostAtOnce = 4096;
 
     private readonly Lock gate = new();
     private readonly string name;
@@ -23,16 +28,18 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     /// <summary>When each part was last asked for, in questions.</summary>
     private readonly long[] asked;
-    private readonly float[] buffer;
     private readonly byte[] bytes;
+
+    /// <summary>Only while there is something to decode.</summary>
     private VorbisReader? reader;
+
+    /// <summary>The first part that turned out to be damaged.</summary>
+    private int end = int.MaxValue;
 
     /// <summary>The part that the reader comes to next.</summary>
     private int place;
-
-    /// <summary>Parts decoded since the reader began anew.</summary>
-    private int sinceStart;
     private bool keepsAll;
+    private volatile bool isWhole;
     private long questions;
     private int kept;
     private int wanted;
@@ -44,7 +51,6 @@ internal sealed class OggFile : IThreadPoolWorkItem
         length = Math.Max(reader.TotalSamples, 0);
         parts = new short[]?[(length + AudioClip.PartLength - 1) / AudioClip.PartLength];
         asked = new long[parts.Length];
-        buffer = new float[Math.Min(length, AudioClip.PartLength) * channels];
         keepsAll = parts.Length <= MostKept;
     }
 
@@ -53,10 +59,11 @@ internal sealed class OggFile : IThreadPoolWorkItem
         try
         {
             var reader = new VorbisReader(new MemoryStream(bytes));
+            var sampleRate = reader.SampleRate;
             var file = new OggFile(name, bytes, reader);
             for (var i = 0; i < Math.Min(First, file.parts.Length); i++)
                 file.Decode(i);
-            return new(name, reader.Channels, reader.SampleRate, (int)file.length, file.parts, file);
+            return new(name, file.channels, sampleRate, (int)file.length, file.parts, file);
         }
         catch (Exception e) when (e is not InvalidDataException)
         {
@@ -67,7 +74,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
     /// <summary>Returns when both samples, and all between them, are there; what follows is made on another thread.</summary>
     public void Reach(long from, long to)
     {
-        if (reader is null || parts.Length == 0)
+        if (isWhole || parts.Length == 0)
             return;
         var last = PartOf(to);
         for (var i = PartOf(from); i <= last; i++)
@@ -80,6 +87,19 @@ internal sealed class OggFile : IThreadPoolWorkItem
         {
             wanted = last + 1;
             ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
+        }
+    }
+
+    /// <summary>Lets go of all but the beginning. Whoever hears the sound later has the rest decoded again.</summary>
+    public void Rest()
+    {
+        lock (gate)
+        {
+            if (parts.Length <= Short)
+                return;
+            Array.Clear(parts, First, parts.Length - First);
+            (kept, keepsAll, isWhole) = (First, parts.Length <= MostKept, false);
+            Leave();
         }
     }
 
@@ -99,13 +119,14 @@ internal sealed class OggFile : IThreadPoolWorkItem
         {
             try
             {
-                return parts[part] ?? Decode(part);
+                return parts[part] ?? (part < end ? Decode(part) : parts[part] = new short[LengthOf(part)]);
             }
             catch (Exception e)
             {
-                if (reader is not null)
+                if (end == int.MaxValue)
                     Log.Error($"The sound '{name}' ends after {part * 100L / parts.Length} of 100 parts, because the rest can't be decoded: {e.Message}");
-                End();
+                end = place;
+                Leave();
                 return parts[part] = new short[LengthOf(part)];
             }
         }
@@ -113,28 +134,40 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     private int LengthOf(int part) => (int)Math.Min(length - (long)part * AudioClip.PartLength, AudioClip.PartLength) * channels;
 
-    /// <summary>The reader only goes on, as its own way to look for a place doesn't always find one. Music that begins anew costs nothing that way.</summary>
+    /// <summary>The reader only goes on, as its own way to look for a place doesn't always find one.</summary>
     private short[] Decode(int part)
     {
         if (place > part)
-            Return();
+        {
+            // Music that begins anew costs nothing. Two who play the same at different places would have most of it decoded again and again.
+            keepsAll |= part > MostKept;
+            Leave();
+        }
+        reader ??= new(new MemoryStream(bytes));
         short[]? passed = null;
         while (true)
         {
             var samples = passed?.Length == LengthOf(place) ? passed : new short[LengthOf(place)];
-            for (var done = 0; done < samples.Length && reader!.ReadSamples(buffer, 0, samples.Length - done) is > 0 and var read; done += read)
-            {
-                for (var i = 0; i < read; i++)
-                    samples[done + i] = AudioClip.ToShort(buffer[i]);
-            }
-            sinceStart++;
-            var isKept = place == part || keepsAll && parts[place] is null;
+            Read(samples);
+            var at = place++;
+            var isKept = at == part || keepsAll && parts[at] is null;
             if (isKept)
-                Keep(place, samples);
+                Keep(at, samples);
             passed = isKept ? null : samples;
-            if (place++ == part)
+            if (at == part)
                 return samples;
         }
+    }
+
+    private void Read(short[] samples)
+    {
+        var buffer = ArrayPool<float>.Shared.Rent(MostAtOnce * channels);
+        for (var done = 0; done < samples.Length && reader!.ReadSamples(buffer, 0, Math.Min(samples.Length - done, MostAtOnce * channels)) is > 0 and var read; done += read)
+        {
+            for (var i = 0; i < read; i++)
+                samples[done + i] = AudioClip.ToShort(buffer[i]);
+        }
+        ArrayPool<float>.Shared.Return(buffer);
     }
 
     private void Keep(int part, short[] samples)
@@ -142,18 +175,12 @@ internal sealed class OggFile : IThreadPoolWorkItem
         Volatile.Write(ref asked[part], questions);
         Volatile.Write(ref parts[part], samples);
         if (++kept == parts.Length)
-            End();
+        {
+            isWhole = true;
+            Leave();
+        }
         else if (kept > MostKept && !keepsAll)
             Drop();
-    }
-
-    /// <summary>Who returns again and again, as two do who play the same music at different places, would have most of it decoded each time.</summary>
-    private void Return()
-    {
-        keepsAll |= sinceStart < parts.Length / 2;
-        sinceStart = place = 0;
-        reader!.Dispose();
-        reader = new(new MemoryStream(bytes));
     }
 
     /// <summary>What nobody has asked for longest.</summary>
@@ -169,8 +196,10 @@ internal sealed class OggFile : IThreadPoolWorkItem
         kept--;
     }
 
-    private void End()
+    /// <summary>The next reader begins anew.</summary>
+    private void Leave()
     {
+        place = 0;
         reader?.Dispose();
         reader = null;
     }

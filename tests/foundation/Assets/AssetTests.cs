@@ -63,9 +63,10 @@ public sealed class AssetTests : IDisposable
             picture.Save(file);
             picture.Save(ahead);
         }
+        File.WriteAllText(Path.Combine(folder, "Ahead.json"), """{"Size": [8, 8], "Neck": [4, 4], "Face": [4, 4, 1], "Layers": [{"Name": "Hat", "From": [0, 0, 8, 8], "To": [0, 0]}]}""");
         library.Refresh();
-        var (wall, later) = (library.Load<Texture>("Wall"), library.Load<Texture>("Ahead"));
-        WaitFor(() => wall.IsDone && later.IsDone);
+        var (wall, later, person) = (library.Load<Texture>("Wall"), library.Load<Texture>("Ahead"), library.Load<Actor>("Ahead"));
+        WaitFor(() => wall.IsDone && later.IsDone && person.IsDone);
         Assert.Equal(pixels, wall.Result!.ReadPixels());
 
         LookElsewhere();
@@ -73,7 +74,7 @@ public sealed class AssetTests : IDisposable
         LookElsewhere();
         File.Delete(file);
         File.Delete(ahead);
-        Assert.False(wall.Result.IsValid || later.Result!.IsValid);
+        Assert.False(wall.Result.IsValid || later.Result!.IsValid || person.Result!.Texture.IsValid);
         Assert.Contains(logged, static x => x.Contains("Wall.png isn't shown"));
     }
 

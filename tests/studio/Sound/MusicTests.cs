@@ -66,9 +66,10 @@ public sealed class MusicTests
     }
 
     [Fact]
-    public void Music_is_decoded_while_it_is_heard_wherever_one_listens()
+    public void Music_is_decoded_while_it_is_heard_wherever_one_listens_and_again_when_nobody_has_for_long()
     {
-        var file = Path.GetTempFileName();
+        var folder = Directory.CreateTempSubdirectory("nightlore-music").FullName;
+        var file = Path.Combine(folder, "Sweep.ogg");
         try
         {
             var sound = new Sound(40 * Sound.Rate);
@@ -77,20 +78,30 @@ public sealed class MusicTests
             OggFile.Write(file, sound, loop: false, mono: false, quality: 0.3f);
             var expected = Decode(file);
 
-            var clip = AudioClip.Load("Sweep", File.OpenRead(file));
+            using var host = new Host();
+            host.Part<AssetLibrary>().AddFolder(folder);
+            var loaded = host.Part<AssetLibrary>().Load<AudioClip>("Sweep");
+            while (!loaded.IsDone)
+                host.Step(0);
+            var clip = loaded.Result!;
             Assert.Equal(expected.Length / 2, clip.SampleCount);
-            Parallel.ForEach([8.5, 0, 39.9, 3, 27, 1.9, 16, 33, 12, 0, 22, 5, 30, 8.5, 19, 36, 25, 3, 10, 14, 39.9], second =>
+            for (var time = 0; time < 2; time++)
             {
-                var first = (int)(second * Sound.Rate);
-                var heard = new float[Sound.Rate / 5];
-                clip.GetData(heard, first);
-                for (var i = 0; i < heard.Length; i++)
-                    Assert.Equal(first * 2 + i < expected.Length ? expected[first * 2 + i] : 0, heard[i], 1e-4f);
-            });
+                Parallel.ForEach([8.5, 0, 39.9, 3, 27, 1.9, 16, 33, 12, 0, 22, 5, 30, 8.5, 19, 36, 25, 3, 10, 14, 39.9], second =>
+                {
+                    var first = (int)(second * Sound.Rate);
+                    var heard = new float[Sound.Rate / 5];
+                    clip.GetData(heard, first);
+                    for (var i = 0; i < heard.Length; i++)
+                        Assert.Equal(first * 2 + i < expected.Length ? expected[first * 2 + i] : 0, heard[i], 1e-4f);
+                });
+                for (var i = 0; i < 60; i++)
+                    host.Step(1);
+            }
         }
         finally
         {
-            File.Delete(file);
+            Directory.Delete(folder, recursive: true);
         }
     }
 
