@@ -50,7 +50,7 @@ public sealed class AssetLibrary : IDisposable
     {
         this.host = host;
         Add(new AssetLoader<Texture>(x => Texture.DecodeLater(x.File), ".png", ".webp", ".jpg"));
-        Add(new AssetLoader<AudioClip>(x => AudioClip.Load(Path.GetFileNameWithoutExtension(x.File), new MemoryStream(File.ReadAllBytes(x.File))), ".ogg", ".wav"));
+        Add(new AssetLoader<AudioClip>(x => AudioClip.Load(x.File), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
         Add(new AssetLoader<Actor>(Actor.Read, ".json"));

@@ -60,6 +60,14 @@ public sealed class AudioClip
     /// <summary>Interleaved, up to the end of a part: whoever wants more asks again.</summary>
     internal ReadOnlySpan<short> From(int sample) => (Volatile.Read(ref parts[sample / PartLength]) ?? file!.Take(sample / PartLength)).AsSpan(sample % PartLength * Channels);
 
+    /// <summary>Reads a file that can be read again, so that it may rest.</summary>
+    /// <exception cref="InvalidDataException">Names the sound and what is wrong with it.</exception>
+    internal static AudioClip Load(string path)
+    {
+        var (name, bytes) = (Path.GetFileNameWithoutExtension(path), File.ReadAllBytes(path));
+        return bytes.AsSpan().StartsWith("OggS"u8) ? OggFile.Read(name, bytes, path) : Load(name, new MemoryStream(bytes));
+    }
+
     /// <summary>Reads Ogg Vorbis or WAV, told apart by their first bytes.</summary>
     /// <exception cref="InvalidDataException">Names the sound and what is wrong with it.</exception>
     public static AudioClip Load(string name, Stream stream)

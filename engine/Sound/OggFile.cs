@@ -17,7 +17,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
     private const int Ahead = 16;
 
     /// <summary>Two who play the same music at different places share them.</summary>
-    private const int MostKept = 64;
+    private const int MostKept = 40;
     private const int MostAtOnce = 4096;
 
     private readonly Lock gate = new();
@@ -28,7 +28,10 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     /// <summary>When each part was last asked for, in questions.</summary>
     private readonly long[] asked;
-    private readonly byte[] bytes;
+
+    /// <summary>The file to read again what has rested.</summary>
+    private readonly string? path;
+    private byte[]? bytes;
 
     /// <summary>Only while there is something to decode.</summary>
     private VorbisReader? reader;
@@ -45,22 +48,22 @@ internal sealed class OggFile : IThreadPoolWorkItem
     private int wanted;
     private int isAtWork;
 
-    private OggFile(string name, byte[] bytes, VorbisReader reader)
+    private OggFile(string name, byte[] bytes, string? path, VorbisReader reader)
     {
-        (this.name, this.bytes, this.reader, channels) = (name, bytes, reader, reader.Channels);
+        (this.name, this.bytes, this.path, this.reader, channels) = (name, bytes, path, reader, reader.Channels);
         length = Math.Max(reader.TotalSamples, 0);
         parts = new short[]?[(length + AudioClip.PartLength - 1) / AudioClip.PartLength];
         asked = new long[parts.Length];
         keepsAll = parts.Length <= MostKept;
     }
 
-    public static AudioClip Read(string name, byte[] bytes)
+    public static AudioClip Read(string name, byte[] bytes, string? path = null)
     {
         try
         {
             var reader = new VorbisReader(new MemoryStream(bytes));
             var sampleRate = reader.SampleRate;
-            var file = new OggFile(name, bytes, reader);
+            var file = new OggFile(name, bytes, path, reader);
             for (var i = 0; i < Math.Min(First, file.parts.Length); i++)
                 file.Decode(i);
             return new(name, file.channels, sampleRate, (int)file.length, file.parts, file);
@@ -100,6 +103,8 @@ internal sealed class OggFile : IThreadPoolWorkItem
             Array.Clear(parts, First, parts.Length - First);
             (kept, keepsAll, isWhole) = (First, parts.Length <= MostKept, false);
             Leave();
+            if (path is not null)
+                bytes = null;
         }
     }
 
@@ -143,7 +148,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
             keepsAll |= part > MostKept;
             Leave();
         }
-        reader ??= new(new MemoryStream(bytes));
+        reader ??= new(new MemoryStream(bytes ??= File.ReadAllBytes(path!)));
         short[]? passed = null;
         while (true)
         {
