@@ -47,11 +47,22 @@ internal sealed class FocusRing(Host host)
             return null;
         var panel = Panel.FramingOf(selected) is { } framing && SceneRenderer.AlphaOf(framing.Transform) > 0 ? framing : null;
         var framed = (panel?.SceneObject ?? selected).Rect;
-        var (box, screen) = (ReadingOrder.BoxOf(framed).Grow(Outside), host.Part<GameScreen>().Area);
+        var (box, screen) = (AddWord(ReadingOrder.BoxOf(framed), selected).Grow(Outside), host.Part<GameScreen>().Area);
         if (box.Width >= screen.Width && box.Height >= screen.Height)
             return null;
         box = Rect.FromMinMax(Vector2.Max(box.Min, screen.Min), Vector2.Min(box.Max, screen.Max));
         return new(framed, box, panel is { Corners: var corners } && corners != default ? corners.Grow(Outside) : PlainRadius);
+    }
+
+    /// <summary>A word that stands beside its button, as below a sign, belongs to it and isn't cut.</summary>
+    private static Rect AddWord(Rect box, SceneObject selected)
+    {
+        for (var i = 0; i < selected.Transform.ChildCount; i++)
+        {
+            if (selected.Transform.GetChild(i) is RectTransform word && word.SceneObject.GetComponent<Label>() is { IsRunning: true, Text.Length: > 0 } && ReadingOrder.BoxOf(word) is var place && !box.Contains(place.Center))
+                return box.Union(place);
+        }
+        return box;
     }
 
     /// <param name="Box">On the screen, and never beyond its edges.</param>

@@ -32,6 +32,16 @@ public sealed class Icon : Graphic, ISelectionDisplay, ISizeReporter, ITellsLayo
         }
     }
 
+    public string? Style
+    {
+        get => style;
+        set
+        {
+            style = value;
+            ShowState(state, isInstant: true);
+        }
+    }
+
     public float Tint { get => tint; set => tint = value; }
     public int LayoutPriority => 0;
 

@@ -18,6 +18,9 @@ public sealed class EventSystem
     /// <summary>Seconds without any input after which nobody is on the way to a button.</summary>
     private const double StillTime = 1;
 
+    /// <summary>Seconds between two looks for an answer that comes later than its page.</summary>
+    private const double LookEvery = 0.25;
+
     private readonly Host host;
     private readonly InputQueue queue;
     private readonly List<InputEvent> inputs = [];
@@ -35,6 +38,7 @@ public sealed class EventSystem
 
     /// <summary>Until then the player's place is looked for, as something closed or opened.</summary>
     private double looksUntil;
+    private double looksAgainAt;
 
     public EventSystem(Host host)
     {
@@ -96,6 +100,15 @@ public sealed class EventSystem
     /// <summary>Escape and the back button, when nothing selected used them.</summary>
     public event Action? Back;
 
+    /// <summary>The player has walked to something, or pressed it.</summary>
+    public event Action<SceneObject>? Chosen;
+
+    /// <summary>Tells where the player was when another screen came above this one. It is asked for one of these things, and answers with none if that is gone.</summary>
+    public Func<List<Selectable>, SceneObject?>? FormerPlace { get; set; }
+
+    /// <summary>Each map names the thing on it at which somebody begins who walks by keys, or none while it isn't on top.</summary>
+    public List<Func<SceneObject?>> Entrances { get; } = [];
+
     /// <summary>What was selected lately, the latest first.</summary>
     internal List<SceneObject> Recent => recent;
 
@@ -132,12 +145,9 @@ public sealed class EventSystem
         {
             if (ReferenceEquals(selected, value))
                 return;
-            var former = selected.Live();
-            selected = value;
+            Select(value);
             if (value is not null)
-                Remember(value);
-            Tell<IDeselect>(former, static x => x.OnDeselect());
-            Tell<ISelect>(value, static x => x.OnSelect());
+                Chosen?.Invoke(value);
         }
     }
 
@@ -220,11 +230,11 @@ public sealed class EventSystem
         return true;
     }
 
-    /// <summary>Where a panel asks something, walks on from what Enter would press, or shows it where nothing lies on that side.</summary>
+    /// <summary>Where a panel asks something, walks on from its answer, or shows it where nothing lies on that side.</summary>
     public void WalkFromAnswer(Key arrow)
     {
         var renderer = host.Part<SceneRenderer>();
-        if (Navigation.FindAnswer(Questions, renderer.FindSelectables()) is { } answer)
+        if (Navigation.FindBeginning(Questions, renderer.FindSelectables()) is { } answer)
             WalkTo(Navigation.FindToward(renderer, answer, arrow, within: null) ?? answer);
     }
 
@@ -292,6 +302,35 @@ public sealed class EventSystem
             Selected = pressed;
     }
 
+    private void Select(SceneObject? value)
+    {
+        var former = selected.Live();
+        selected = value;
+        if (value is not null)
+            Remember(value);
+        Tell<IDeselect>(former, static x => x.OnDeselect());
+        Tell<ISelect>(value, static x => x.OnSelect());
+    }
+
+    /// <summary>Whoever walks by keys sees at once what Enter would press. What stands there by itself was not chosen.</summary>
+    private void FindPlace()
+    {
+        if (!ShowsFocus || selected is not null || Blocks.IsBlocked || !IsLooking() || Navigation.FindPlace(this, host, mayWait: host.Time.UnscaledSeconds < looksUntil) is not { } place)
+            return;
+        Select(place);
+        Walked?.Invoke(place);
+    }
+
+    /// <summary>On a page that asks something, the answer may come late.</summary>
+    private bool IsLooking()
+    {
+        var now = host.Time.UnscaledSeconds;
+        if (now >= looksUntil && (now < looksAgainAt || !Questions.Exists(static x => !x.IsScreen)))
+            return false;
+        looksAgainAt = now + LookEvery;
+        return true;
+    }
+
     /// <summary>A closed screen must not live on because something on it was touched last.</summary>
     private void ForgetDestroyed()
     {
@@ -306,8 +345,7 @@ public sealed class EventSystem
     private void DeliverInput()
     {
         ForgetDestroyed();
-        if (ShowsFocus && selected is null && !Blocks.IsBlocked && host.Time.UnscaledSeconds < looksUntil && Navigation.FindPlace(this, host) is { } place)
-            Selected = place;
+        FindPlace();
         touches.StartFrame();
         queue.TakeAll(inputs);
         // The wheel takes things away from under a mouse that rests.
@@ -522,10 +560,15 @@ public sealed class EventSystem
             return;
         if (!key.IsRepeat)
             held = null;
+        if (Questions.Exists(static x => x.HasJustCome))
+            return;
         switch (key.Key)
         {
             case Key.Enter or Key.Space when ShowsFocus && Takes<ISubmit>(Selected):
                 Submit(key);
+                break;
+            case Key.Enter or Key.Space:
+                GoOn(key);
                 break;
             case Key.Tab when Selected is null && IsTaken(key):
                 break;
@@ -533,16 +576,38 @@ public sealed class EventSystem
                 WalkOn((key.Modifiers & KeyModifiers.Shift) != 0);
                 break;
             default:
-                if (Questions.Exists(x => !x.IsScreen && x.Answer(key)))
-                    break;
-                if (IsTaken(key) || Questions.Exists(x => x.IsScreen && x.Answer(key)))
-                    break;
-                // Nobody sees what the mouse pressed last, so all others have the key before it.
-                if (key.Key is Key.Enter or Key.Space && Takes<ISubmit>(Selected))
-                    Submit(key);
-                else
+                if (!IsTaken(key))
                     KeyLeft?.Invoke(key);
                 break;
+        }
+    }
+
+    /// <summary>No ring stands anywhere: Enter leads on where there is nothing else to do, as in a story, and presses nothing else. It only shows where the player is.</summary>
+    private void GoOn(KeyInput key)
+    {
+        // A key that is still held from the press that opened a panel answers nothing, and a slider isn't pressed.
+        if (key.IsRepeat || ShowsFocus && Selected is { ActiveInHierarchy: true } marked && marked.GetComponent<Selectable>() is { IsRunning: true })
+        {
+            IsTaken(key);
+            return;
+        }
+        // Nobody sees what the mouse pressed last.
+        var pressed = Selected;
+        (ShowsFocus, Selected) = (true, null);
+        var reachable = host.Part<SceneRenderer>().FindSelectables();
+        var questions = Questions.FindAll(static x => !x.IsScreen);
+        if (questions.Find(x => x.OnlyLeadsOn(reachable)) is { } news)
+            Tell<ISubmit>(news.FindAnswer(reachable), static x => x.OnSubmit());
+        else if (Navigation.FindBeginning(questions, reachable) is { } answer)
+            WalkTo(answer);
+        else if (!IsTaken(key) && Selected is null)
+        {
+            if (pressed.Live() is { } last && reachable.Exists(x => ReferenceEquals(x.SceneObject, last)))
+                WalkTo(last);
+            else if (Navigation.FindPlace(this, host, mayWait: false) is { } place)
+                WalkTo(place);
+            else
+                WalkOn();
         }
     }
 
@@ -558,12 +623,16 @@ public sealed class EventSystem
     {
         if (!key.IsRepeat)
             held = Selected;
-        if (ReferenceEquals(held, Selected))
-            Tell<ISubmit>(Selected, static x => x.OnSubmit());
+        if (!ReferenceEquals(held, Selected))
+            return;
+        Chosen?.Invoke(held!);
+        Tell<ISubmit>(held, static x => x.OnSubmit());
     }
 
     private void GoBack()
     {
+        if (Questions.Exists(static x => x.HasJustCome))
+            return;
         var isUsed = false;
         Tell<ICancel>(FindTaker<ICancel>(Selected), x => isUsed |= x.OnCancel());
         if (!isUsed)

@@ -21,15 +21,40 @@ internal static class Navigation
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
         // From a map, Tab goes on to what lies above it.
-        if (at < 0 && events.Selected?.GetComponent<TapShape>() is null && (reachable.Find(IsFirst)?.SceneObject ?? FindLatest(events, reachable)) is { } latest)
+        var start = at >= 0 || events.Selected?.GetComponent<TapShape>() is not null ? null
+            : reachable.Find(IsFirst)?.SceneObject ?? FindLatest(events, reachable) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable);
+        if (start is not null)
         {
-            events.Selected = latest;
+            events.Selected = start;
             return;
         }
-        var first = reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null && x.SceneObject.GetComponentInParent<LaterByTab>() is null);
+        var first = reachable.FindIndex(IsContent);
         first = Math.Max(first >= 0 && !SceneRenderer.IsBeside(reachable[first]) ? first : reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
-        var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : (at + (backwards ? -1 : 1) + reachable.Count) % reachable.Count;
+        var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : FindNext(reachable, at, backwards ? -1 : 1);
         events.Selected = reachable[next].SceneObject;
+    }
+
+    /// <summary>Arrows lead through a long list. Tab leaves it, or one would never come to what lies behind it.</summary>
+    private static int FindNext(List<Selectable> reachable, int at, int step)
+    {
+        var row = FindRow(reachable[at]);
+        var next = Step(at);
+        while (row is not null && next != at && FindRow(reachable[next]) is { } other && !ReferenceEquals(other, row) && ReferenceEquals(other.Parent, row.Parent))
+            next = Step(next);
+        return next == at ? Step(at) : next;
+
+        int Step(int from) => (from + step + reachable.Count) % reachable.Count;
+    }
+
+    /// <summary>The row of a long list in which something stands.</summary>
+    private static Transform? FindRow(Selectable item)
+    {
+        for (var at = item.Transform; at.Parent is { } around; at = around)
+        {
+            if (around.SceneObject.GetComponent<IPassedByTab>() is { IsPassed: true })
+                return at;
+        }
+        return null;
     }
 
     /// <summary>The nearest thing on one side of another: inside of something, or anywhere in view.</summary>
@@ -79,6 +104,11 @@ internal static class Navigation
         return seen.Find(x => x.Transform.IsChildOf(row))?.SceneObject;
     }
 
+    /// <summary>No way back, and nothing that only stands above what the screen is for.</summary>
+    private static bool IsContent(Selectable item) => item.SceneObject.GetComponent<IWayBack>() is null && item.SceneObject.GetComponentInParent<LaterByTab>() is null;
+
+    private static bool IsEntrance(Selectable item) => item.SceneObject.GetComponentInParent<EntranceByKeys>() is not null;
+
     private static bool IsFirst(Selectable item) => item.SceneObject.GetComponent<FirstByTab>() is { IsRunning: true };
 
     private static float DistanceTo(Rect box, Rect start, Vector2 way)
@@ -98,14 +128,30 @@ internal static class Navigation
     }
 
     /// <summary>
-    /// When something has closed or opened, players who walk by keys go on where they were, or begin at the answer that a panel asks for.
-    /// Fields wait to be chosen: they would take every key.
+    /// When something has closed or opened, players who walk by keys go on where they were, or begin at the answer that a panel asks for, or at what the
+    /// screen is for. Fields wait to be chosen: they would take every key.
     /// </summary>
-    public static SceneObject? FindPlace(EventSystem events, Host host)
+    /// <param name="mayWait">For an answer that comes later than its page.</param>
+    public static SceneObject? FindPlace(EventSystem events, Host host, bool mayWait)
     {
-        var reachable = host.Part<SceneRenderer>().FindSelectables();
-        return FindLatest(events, reachable.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null)) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable)
-            ?? reachable.Find(static x => x.SceneObject.GetComponentInParent<EntranceByKeys>() is not null)?.SceneObject;
+        var renderer = host.Part<SceneRenderer>();
+        var all = renderer.FindSelectables();
+        var reachable = all.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null);
+        var questions = events.Questions.FindAll(x => !x.IsScreen && all.Exists(item => item.Transform.IsChildOf(x.Transform)));
+        if ((events.FormerPlace?.Invoke(reachable) ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
+            return place;
+        if (mayWait && questions.Exists(x => x.IsWaiting(all)))
+            return null;
+        foreach (var entrance in events.Entrances)
+        {
+            if (entrance() is { } stop && stop.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape))
+                return stop;
+        }
+        var seen = reachable.FindAll(x => !SceneRenderer.IsBeside(x) && renderer.IsReached(x));
+        return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject
+            ?? FindAnswer(events.Questions, seen) ?? seen.Find(IsContent)?.SceneObject
+            // Where all else would spend something, one begins at the way out.
+            ?? seen.Find(x => questions.Exists(question => x.Transform.IsChildOf(question.Transform)) && x.SceneObject.GetComponent<IWayBack>() is not null)?.SceneObject;
     }
 
     /// <summary>Where somebody begins who comes to something by keys: at what it asks, or at its own content.</summary>
@@ -113,15 +159,14 @@ internal static class Navigation
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
         return FindBeginning(events.Questions.FindAll(x => x.Transform.IsChildOf(place.Transform)), reachable)
-            ?? reachable.Find(static x => x.SceneObject.GetComponent<IWayBack>() is null && x.SceneObject.GetComponentInParent<LaterByTab>() is null)?.SceneObject;
+            ?? reachable.Find(IsContent)?.SceneObject;
     }
 
-    /// <summary>A panel that offers many ways, and asks nothing, names the one to begin at.</summary>
-    private static SceneObject? FindBeginning(List<AnswerByEnter> questions, List<Selectable> reachable) =>
-        reachable.Find(x => IsFirst(x) && questions.Exists(question => x.Transform.IsChildOf(question.Transform)))?.SceneObject ?? FindAnswer(questions, reachable);
+    /// <summary>A panel that offers many ways names the one to begin at; so does one that asks for something precious.</summary>
+    public static SceneObject? FindBeginning(List<AnswerByEnter> questions, List<Selectable> reachable) =>
+        reachable.Find(x => (IsFirst(x) || IsEntrance(x)) && questions.Exists(question => x.Transform.IsChildOf(question.Transform)))?.SceneObject ?? FindAnswer(questions, reachable);
 
-    /// <summary>What Enter would press while nothing is selected.</summary>
-    public static SceneObject? FindAnswer(List<AnswerByEnter> questions, List<Selectable> reachable)
+    private static SceneObject? FindAnswer(List<AnswerByEnter> questions, List<Selectable> reachable)
     {
         foreach (var question in questions)
         {

@@ -1,19 +1,27 @@
 namespace Nightlore.Engine;
 
-/// <summary>On a panel that asks something: while nothing is selected, Enter or space presses its one main button, or else the only button that it has, or its one way back.</summary>
+/// <summary>On a panel that asks something: whoever walks by keys begins at its one main button, or else at the only button that it has, or its one way back.</summary>
 public sealed class AnswerByEnter : Component
 {
     [Authored] private string mainStyle = "main-button";
     [Authored] private string plainStyle = "button";
 
-    /// <summary>There is much else on it: only the main button is an answer, and nobody who walks by keys begins there.</summary>
+    /// <summary>There is much else on it: only the main button is an answer.</summary>
     [Authored] private bool isScreen;
 
+    /// <summary>It comes by itself, at a moment that nobody knows. Keys pressed in its first seconds were meant for what was there before.</summary>
+    [Authored] private float calm;
+
+    private double came;
+
     public bool IsScreen => isScreen;
+
+    internal bool HasJustCome => Host.Time.UnscaledSeconds < came + calm;
 
     /// <summary>A question that is asked again doesn't remember the answer that it got before.</summary>
     protected override void OnEnabled()
     {
+        came = Host.Time.UnscaledSeconds;
         var events = Host.Part<EventSystem>();
         events.Recent.RemoveAll(x => !x.IsDestroyed && x.Transform.IsChildOf(Transform));
         events.Questions.Add(this);
@@ -21,22 +29,20 @@ public sealed class AnswerByEnter : Component
 
     protected override void OnDisabled() => Host.Part<EventSystem>().Questions.Remove(this);
 
-    /// <returns>Whether the key was an answer.</returns>
-    internal bool Answer(KeyInput key)
-    {
-        // A key that is still held from the press that opened the panel answers nothing.
-        if (key is not { Key: Key.Enter or Key.Space, IsRepeat: false })
-            return false;
-        var answer = FindAnswer(Host.Part<SceneRenderer>().FindSelectables());
-        EventSystem.Tell<ISubmit>(answer, static x => x.OnSubmit());
-        return answer is not null;
-    }
+    /// <summary>It tells something, and all that one can do is to close it.</summary>
+    internal bool OnlyLeadsOn(List<Selectable> reachable) =>
+        FindAnswer(reachable) is { } answer && (answer.GetComponent<IWayBack>() is not null || reachable.FindAll(x => x.Transform.IsChildOf(Transform)).Count == 1);
+
+    /// <summary>Its main button isn't there yet.</summary>
+    internal bool IsWaiting(List<Selectable> reachable) => HasMainButton && FindAnswer(reachable) is null;
+
+    private bool HasMainButton => SceneObject.GetComponentsInChildren<Panel>().Exists(x => x.Style == mainStyle && x.SceneObject.GetComponentInParent<LaterByTab>() is null);
 
     internal SceneObject? FindAnswer(List<Selectable> reachable)
     {
         var own = reachable.FindAll(x => x.Transform.IsChildOf(Transform));
-        if (SceneObject.GetComponentsInChildren<Panel>().Exists(x => x.Style == mainStyle))
-            return OfStyle(mainStyle) is [var main] ? main.SceneObject : null;
+        if (HasMainButton)
+            return OfStyle(mainStyle).FindAll(static x => x.SceneObject.GetComponentInParent<LaterByTab>() is null) is [var main] ? main.SceneObject : null;
         if (isScreen)
             return null;
         // What lies there to be looked at asks nothing.

@@ -202,16 +202,23 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
 
     protected override void OnCreated() => SetCameraZoom(mouseWheelZoom);
 
-    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += HandleKey;
+    protected override void OnEnabled()
+    {
+        Host.Part<EventSystem>().KeyPressed += HandleKey;
+        Host.Part<EventSystem>().Entrances.Add(FindEntrance);
+    }
 
     protected override void OnDisabled()
     {
         Host.Part<EventSystem>().KeyPressed -= HandleKey;
+        Host.Part<EventSystem>().Entrances.Remove(FindEntrance);
         StopMoveTo();
     }
 
     /// <summary>The map is on top, and nothing blocks it.</summary>
     private bool IsListening => listensIn >= Host.Time.Frame - 1 && listensIn > 0;
+
+    private SceneObject? FindEntrance() => IsListening ? mapCamera.GetComponent<WorldTaps>()?.FindStop(null, Key.Tab) : null;
 
     /// <summary>
     /// Arrows lead from one thing that can be opened to the next, and the view goes along. Where none lies on that side, and on maps without any,

@@ -8,7 +8,7 @@ namespace Nightlore;
 /// Plays one comic over the whole screen: by itself, or page by page as the reader taps. It closes when the comic has ended or was skipped.
 /// Opened with an address, or by a story that consists of one.
 /// </summary>
-public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyViewModel>, ITimelineSequenceView, IStoryOrSequenceView
+public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyViewModel>, ITimelineSequenceView, IStoryOrSequenceView, IGoesOn
 {
     private const string Tag = nameof(GenericTimelineSequenceView);
     private const string DisableAutoPlayKey = "DisableMangaAutoPlay";

@@ -41,6 +41,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
 
     /// <summary>None for rows without a bar.</summary>
     public abstract string? GetKey(int index);
+    public sealed override object? KeyAt(int row) => GetKey(row) ?? base.KeyAt(row);
     public abstract bool IsClaimed(int index);
     public virtual bool IsClaimable(int index) => false;
     public virtual float GetProgressNormalized(int index) => 0;

@@ -178,25 +178,34 @@ public sealed partial class ConquestTowerViewModel(
 
     public async Task DoChallengeRequestAsync()
     {
+        if (await ChallengeAsync())
+            pendingChallenge = DoChallengeRequestAsync();
+    }
+
+    /// <returns>Whether the player has lost and tries again at once.</returns>
+    private async Task<bool> ChallengeAsync()
+    {
+        var isWantedAnew = false;
         var waiting = events.FindNextOfSeasons() is { NeedsFloor: true } chapter ? chapter.Name : null;
         CanChallenge = false;
         try
         {
             var response = await network.Do(new EventsRequest { ChallengeConquest = true }).IgnoreCache(true).FetchAsync<EventsResponse>();
             if (response is not { IsErroredOrMaintenance: false })
-                return;
+                return false;
             if (response is { BattleWon: true, ConquestFloor: FloorsBeforeSeventy })
                 attribution.Send("af_reachstage70", new Dictionary<string, string>());
             if (response.Replay is { } replay)
-                await ShowAsync(replay, response);
+                isWantedAnew = await ShowAsync(replay, response);
             losses = response.BattleWon ? 0 : losses + 1;
             if (!response.BattleWon)
-                return;
+                return isWantedAnew;
             ChallengeFloor = response.ConquestFloor;
             if (ChallengeFloor > FloorsBeforeReview)
                 reviews.HasMoment = true;
             if (events.FindNextOfSeasons() is { IsOpen: true } opened && opened.Name == waiting)
                 OfferAsync(opened).Forget();
+            return false;
         }
         finally
         {
@@ -355,7 +364,8 @@ public sealed partial class ConquestTowerViewModel(
             await screen.WaitForExitAsync();
     }
 
-    private async Task ShowAsync(ServerBattleConfig replay, EventsResponse response)
+    /// <returns>Whether the player wants the same fight anew.</returns>
+    private async Task<bool> ShowAsync(ServerBattleConfig replay, EventsResponse response)
     {
         var payout = new PackagePayout();
         if (response.Payout is { } won)
@@ -367,8 +377,10 @@ public sealed partial class ConquestTowerViewModel(
         var next = response.ConquestFloor + 1;
         // Something else may wait before the next floor.
         var step = response.BattleWon && (FloorAt(next) is null || response.ChallengesAvailable is { Count: > 0 }) ? null : new TowerStep(losses, next, AboutKeyOf(next));
-        if (await FightScreens.ShowAsync(popups, replay, payout, null, step) is { } battle)
-            await battle.WaitForExitAsync();
+        if (await FightScreens.ShowAsync(popups, replay, payout, null, step) is not { } battle)
+            return false;
+        await battle.WaitForExitAsync();
+        return battle.IsWantedAnew;
     }
 
     /// <summary>Whoever has only watched so far is told once what is different here.</summary>

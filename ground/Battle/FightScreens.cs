@@ -10,6 +10,9 @@ public interface IFight : IVisualCanvasBase
 {
     /// <summary>Until both sides stand there and the first one strikes.</summary>
     Task WaitForIntroAsync();
+
+    /// <summary>It was lost, and the player wants the same fight anew from whoever has brought it.</summary>
+    bool IsWantedAnew { get; }
 }
 
 /// <summary>The way to a fight, for whoever has a reason for one.</summary>

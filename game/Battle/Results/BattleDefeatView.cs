@@ -57,6 +57,9 @@ public sealed partial class BattleDefeatViewModel(
             Tip = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
     }
 
+    /// <summary>Whoever has hit nobody hard enough, or lost here before, needs more than another try.</summary>
+    public bool NeedsTraining => !Tipless && CanOpenTraining && (Summary is { Ending: { Foes: > 0, FoesFallen: 0 } } or { Step.Losses: > 0 } || !CanRetry);
+
     public void RetryBattle(IVisualBase view) => Choose(view, BattleNavigationOption.Retry);
 
     /// <summary>Lies above this screen, which is still there afterwards.</summary>
@@ -70,6 +73,10 @@ public sealed partial class BattleDefeatViewModel(
 /// <remarks>User objects: who is shown, whether it was a fight of a ladder, the score between worlds, what the battle came to, and the fight itself.</remarks>
 public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
 {
+    [Authored] private Button retry = null!;
+    [Authored] private Button training = null!;
+    [Authored] private Button onward = null!;
+
     [Wired]
     public void DoRetry() => ViewModel.RetryBattle(this);
 
@@ -82,6 +89,8 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
         Show(
             GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 3),
             GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 2));
+        // What helps invites.
+        (ViewModel.NeedsTraining ? training : ViewModel.CanRetry ? retry : onward).Wear("main-button");
         if (!ViewModel.Tipless && GetUserObjectOrDefault<ServerBattleConfig>(userObjects, 4) is { } lost)
             ViewModel.AdviseAsync(lost).Forget();
     }

@@ -18,15 +18,18 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     [ObservableProperty] private Monster? displayCharacter;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(CanRetry), nameof(RemarkKey), nameof(VictoryKey))]
+    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(CanRetry), nameof(CanWatchAgain), nameof(RemarkKey), nameof(VictoryKey))]
     private BattleSummary? summary;
 
     public abstract string ChibiAnimation { get; }
     public bool HasLadder => Summary?.Ladder is not null;
     public bool HasNext => Summary?.Step is not null;
 
-    /// <summary>Fights by hand can be fought anew at once; others would end as they did.</summary>
-    public bool CanRetry => Summary?.Guest is not null;
+    /// <summary>Fights by hand and those of the tower can be fought anew at once; others have been decided.</summary>
+    public bool CanRetry => Summary?.Guest is not null || !IsWon && HasNext;
+
+    /// <summary>A fight by hand goes another way each time.</summary>
+    public bool CanWatchAgain => Summary?.Guest is null;
     public string RemarkKey => BattleRemark.KeyFor(IsWon, Summary);
 
     /// <summary>Full marks are for those who all stand.</summary>
@@ -97,16 +100,16 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     private bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
 }
 
-public abstract class BattleResultView<T> : UICanvasComponentView<T> where T : BattleResultViewModel
+public abstract class BattleResultView<T> : UICanvasComponentView<T>, IVisualCanvasBackButtonOverride where T : BattleResultViewModel
 {
     [Authored] private ClusterArenaProgressView? clusterArenaProgress;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
-    public override bool PreventGlobalBackInput() => true;
-
     [Wired]
     public void DoClose() => ViewModel.CloseView(this);
+
+    public void GoBack() => DoClose();
 
     [Wired]
     public void DoReplay() => ViewModel.ShowReplay(this);

@@ -86,6 +86,8 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     public void LogError(string message) => Logger.LogError("Battle", message);
 
     /// <summary>Ends with the opening, or with the screen.</summary>
+    public bool IsWantedAnew => ViewModel.IsWantedAnew;
+
     public Task WaitForIntroAsync() => Wait.Until(() => OpeningComplete || IsGone);
 
     /// <summary>Takes back an ability that isn't aimed yet; then out of a pause, then to the end.</summary>

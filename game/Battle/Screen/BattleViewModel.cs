@@ -74,6 +74,7 @@ public sealed partial class BattleViewModel(
 
     /// <summary>Where in the tower it was.</summary>
     public TowerStep? Step { get; set; }
+    public bool IsWantedAnew { get; private set; }
 
     /// <summary>Of the run that is being shown.</summary>
     public BattleTally Tally { get; private set; } = new();
@@ -237,6 +238,10 @@ public sealed partial class BattleViewModel(
             case BattleNavigationOption.Retry when LocalBattle is { } fight:
                 fight.battleReplayStream = null;
                 restart(fight);
+                break;
+            case BattleNavigationOption.Retry when Step is not null:
+                IsWantedAnew = true;
+                popupFactory.CloseThisPopup(view);
                 break;
             case BattleNavigationOption.Retry or BattleNavigationOption.Replay:
                 restart(Shown);

@@ -62,12 +62,14 @@ public sealed partial class PopupFactory : IPopupFactory, IGameEntryBeforeInitia
         host.Scenes.Unloaded += HandleSceneUnloaded;
         host.Part<GameScreen>().Resized -= ArrangeColumnsAnew;
         host.Part<GameScreen>().Resized += ArrangeColumnsAnew;
+        FollowKeys();
         InitializeTooltipTemplate().Forget();
     }
 
     public void Dispose()
     {
         isDisposed = true;
+        LeaveKeys();
         host.Scenes.Unloaded -= HandleSceneUnloaded;
         host.Part<GameScreen>().Resized -= ArrangeColumnsAnew;
         messenger.UnregisterAll(this);

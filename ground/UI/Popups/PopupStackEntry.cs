@@ -24,6 +24,9 @@ public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupSc
     /// <summary>A view above hides this one.</summary>
     public bool IsHidden { get; set; }
 
+    /// <summary>Where whoever walks by keys was on it.</summary>
+    internal PlaceByKeys? Place { get; set; }
+
     public IVisualCanvasBase? View => Popup;
     public IPopupCreationSettings Settings => setting;
 

@@ -24,6 +24,13 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     /// <summary>Often asked by mistake: the button that leaves everything as it is invites.</summary>
     private static readonly HashSet<string> mishaps = ["TutorialDeclineQuestionTitle", "TutorialDeclineLetterTitle", "LeaveGameTitle", "UI/BattleHandOverTitle"];
 
+    /// <summary>By its button: a yes spends what is dear, or can't be taken back. By keys, one begins at the other answer, so that nobody pays who only wanted to go on.</summary>
+    private static readonly HashSet<string> payments =
+    [
+        "SummonSend", "SpinPay", "UI/RefillBuy", "FountainThrow", "PremiumShopConfirmationTradeButton", "VIPDealConfirmationConfirm", "SendGiftConfirm", "NamePaidConfirmationConfirm", "BirthdayPaidConfirmationConfirm", "HouseFoundButton",
+        "UI/StoryUnlock", "UI/WarDeclare", "SpiritMergeIn", "FirstSummonAgain", "PersonRemove", "RestoreConfirmationConfirm", "ChangeToServerConfirm", "CreateNewOnServerConfirm",
+    ];
+
     private FrameTaskSource<bool?>? choice;
 
     public Button? CancelButton => m_CancelButton;
@@ -56,25 +63,21 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
         var title = userObjects?.FirstOrDefault() as string ?? "";
         if (losses.Contains(title))
         {
-            Dress(ConfirmButton, "danger-button");
+            ConfirmButton?.Wear("danger-button");
             m_Panel?.Style = "warning";
             m_Alarm?.SetActive(true);
         }
         if (mishaps.Contains(title))
         {
-            Dress(ConfirmButton, "button");
-            Dress(CancelButton, "main-button");
+            ConfirmButton?.Wear("button");
+            CancelButton?.Wear("main-button");
             CancelButton?.Transform.SetAsLastSibling();
         }
         var warns = SetText(m_WarningText, 4);
+        if (warns || losses.Contains(title) || payments.Contains(GetUserStringOrDefault(userObjects, 2) ?? ""))
+            CancelButton?.SceneObject.AddComponent<FirstByTab>();
         if (m_WarningContainer != null)
             m_WarningContainer.SceneObject.SetActive(warns);
-    }
-
-    private static void Dress(Button? button, string style)
-    {
-        button?.GetComponent<Panel>()?.Style = style;
-        button?.GetComponentInChildren<Label>()?.Style = style;
     }
 
     protected override void OnViewExit()

@@ -363,9 +363,12 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal(["Close"], told);
         Show("News", false);
 
-        // What the mouse pressed last isn't seen: Enter still means the question.
+        // What the mouse pressed last isn't seen: Enter only shows the question's answer, and presses it the next time.
         Show("Question", true);
         scene.Click("No");
+        scene.Key(Key.Enter);
+        Assert.Equal(["Close", "No"], told);
+        Assert.Equal(("Yes", true), (events.Selected?.Name, events.ShowsFocus));
         scene.Key(Key.Enter);
         Assert.Equal(["Close", "No", "Yes"], told);
 

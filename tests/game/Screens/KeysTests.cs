@@ -1,4 +1,6 @@
+using Autofac;
 using Brindle;
+using Duskmere;
 using Nightlore.Engine;
 using Xunit;
 
@@ -11,9 +13,9 @@ public sealed class KeysTests
     {
         using var played = new PlayedScreen("Home");
         var scene = played.Scene;
-        // The screen comes first, the bars around it last.
+        // The story comes first, the bars around the screen last.
         scene.Key(Key.Tab);
-        Assert.Equal("Next", Selected());
+        Assert.Equal("Story", Selected());
         Assert.Contains("Called", Reached());
         WalkTo("More");
         played.SavePicture("keys-home");
@@ -63,6 +65,46 @@ public sealed class KeysTests
         }
 
         string? Selected() => played.Game.Host.Part<EventSystem>().Selected?.Name;
+    }
+
+    /// <summary>Every screen is opened by keys, and Enter is pressed once, as somebody does who only wants to go on.</summary>
+    [Fact]
+    public void On_every_screen_Enter_presses_what_the_ring_shows_and_pays_nothing()
+    {
+        using var played = new PlayedScreen("Settings");
+        var (events, inventory) = (played.Game.Host.Part<EventSystem>(), played.Get<PlayerInventoryProvider>());
+        SceneObject? pressed = null;
+        events.Pressed += x => pressed ??= x.SceneObject;
+        played.Scene.Key(Key.Tab);
+        var faults = new List<string>();
+        var probe = new List<string>();
+        // The first invitation is sent for good, and shows its guests one after another.
+        foreach (var (name, page) in ScreensTests.PagesOf(played).Where(static x => x.Name != "FirstSummon"))
+        {
+            var opening = page.OpenAsync(played.Game.Services);
+            played.Until(() => opening.IsCompleted);
+            played.Scene.Run(1);
+            var (marked, before) = (events.ShowsFocus ? events.Selected : null, Count());
+            var place = Tell(marked);
+            pressed = null;
+            played.Scene.Key(Key.Enter);
+            played.Scene.Run(1);
+            probe.Add($"{name}: {place} -> {(pressed is null ? "-" : ReferenceEquals(pressed, marked) ? "same" : Tell(pressed))}, then {Tell(events.Selected)}");
+            if (pressed is not null && !ReferenceEquals(pressed, marked))
+                faults.Add($"{name}: the ring stood at {place}, and Enter pressed {Tell(pressed)}");
+            faults.AddRange(Count().Where(x => x.Value < before.GetValueOrDefault(x.Key)).Select(x => $"{name}: {place} cost {before[x.Key] - x.Value} {x.Key}"));
+            played.Game.Services.Resolve<StoryEventService>().EndAll();
+            foreach (var pinned in played.Popups.AllPinnedPopups.ToArray())
+                played.Popups.CloseThisPopup(pinned.Popup!);
+            played.Scene.Run(0.5);
+        }
+        File.WriteAllLines("/tmp/lane1/probe.txt", probe);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        Dictionary<string, long> Count() =>
+            inventory.GetAllCategories().SelectMany(x => inventory.GetKeys(x) ?? []).Distinct().ToDictionary(static x => x.ToString()!, inventory.GetAmount);
+
+        static string Tell(SceneObject? item) => item.Live()?.Path ?? "nothing";
     }
 
     /// <summary>The phone's button changes its looks once nobody waits for an answer.</summary>
@@ -117,25 +159,27 @@ public sealed class KeysTests
     }
 
     [Fact]
-    public void Enter_answers_a_question_by_its_golden_button_but_never_loses_anything()
+    public void Enter_begins_at_a_question_s_golden_button_but_never_loses_or_pays_anything()
     {
         using var played = new PlayedScreen("Home");
         var answers = new List<bool>();
-        played.Popups.ShowConfirmationPopupOnTopAsync(answers.Add, "SummonConfirmationTitle", "SummonConfirmationMessage").Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
+        // Whoever has used the mouse so far is shown first what Enter would press.
+        played.Scene.Click("Phone");
         played.Scene.Run(1);
-        played.Scene.Key(Key.Enter);
-        played.Until(() => answers.Count > 0);
-        Assert.Equal([true], answers);
-
-        played.Scene.Run(1);
-        played.Popups.ShowConfirmationPopupOnTopAsync(answers.Add, "DeleteAccountTitle", "DeleteAccountMessage").Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
-        played.Scene.Run(1);
-        played.Scene.Key(Key.Enter);
-        played.Scene.Run(1);
-        played.SavePicture("keys-loss");
-        Assert.IsType<GenericConfirmationPopupView>(played.Popups.GetCurrentPopup());
-        Assert.Single(answers);
+        foreach (var (title, yes, answer) in new[] { ("UI/TowerChapterTitle", "UI/TowerChapter", true), ("UI/TowerChapterTitle", "SummonSend", false), ("DeleteAccountTitle", "Delete", false) })
+        {
+            played.Popups.ShowConfirmationPopupOnTopAsync(answers.Add, title, "UI/TowerChapterMessage", yes).Forget();
+            played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
+            played.Scene.Run(1);
+            played.SavePicture($"keys-{yes[(yes.IndexOf('/') + 1)..]}");
+            if (answers.Count == 0)
+                played.Scene.Key(Key.Enter);
+            Assert.Equal(answer ? "Confirm" : "Cancel", played.Game.Host.Part<EventSystem>().Selected?.Name);
+            var before = answers.Count;
+            played.Scene.Key(Key.Enter);
+            played.Until(() => answers.Count > before);
+            Assert.Equal(answer, answers[^1]);
+            played.Scene.Run(1);
+        }
     }
 }

@@ -24,6 +24,9 @@ public interface IListContentProvider
     int Count { get; }
     IContentLayout? ContentLayout { get; }
 
+    /// <summary>What a row shows, by which it is found again when the list has changed.</summary>
+    object? KeyAt(int row);
+
     /// <summary>Makes the shown list anew from its source.</summary>
     void ApplySort();
     int ElementIndexToSourceIndex(int elementIndex);

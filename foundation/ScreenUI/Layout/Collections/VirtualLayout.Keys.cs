@@ -13,6 +13,8 @@ public abstract partial class VirtualLayout
     /// <summary>The first row lies at the far end.</summary>
     private protected virtual bool IsReversed => false;
 
+    bool IPassedByTab.IsPassed => Transform.TryGetAncestor<ScrollViewBase>(out var view) && view.IsScrolledBy(Main == 0 ? Key.Right : Key.Down);
+
     /// <summary>While the player chooses by keys, arrows lead from cell to cell, and the list follows. Otherwise they scroll.</summary>
     public bool ScrollByKey(Key key)
     {
@@ -35,6 +37,27 @@ public abstract partial class VirtualLayout
         if (!events.WalkToward(key, cell.SceneObject))
             events.Selected = cell.SceneObject.GetComponentsInChildren<Selectable>().Find(static x => x.IsRunning && x.IsInteractable)?.SceneObject;
         return true;
+    }
+
+    /// <summary>The thing whose row something stands in.</summary>
+    public object? KeyAround(SceneObject item) => RowAround(item) is >= 0 and var row ? (Cells.Provider.Live() as IListContentProvider)?.KeyAt(row) : null;
+
+    /// <summary>The cell of a thing, wherever its row is now; the view goes there. None if it is gone.</summary>
+    public RectTransform? FindCell(object key)
+    {
+        if (Cells.Provider.Live() is not IListContentProvider list)
+            return null;
+        RunPass();
+        var row = Enumerable.Range(0, list.Count).FirstOrDefault(x => key.Equals(list.KeyAt(x)), -1);
+        if (row < 0 || Cells.Has(row) || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
+            return row < 0 ? null : Cells.At(row);
+        var isBefore = row < Cells.Rows.FirstOrDefault() != IsReversed;
+        for (var i = 0; !Cells.Has(row) && i < MostNotches; i++)
+        {
+            view.ScrollByKey(Main == 0 ? isBefore ? Key.Left : Key.Right : isBefore ? Key.Up : Key.Down);
+            RunPass();
+        }
+        return Cells.At(row);
     }
 
     private int RowAround(SceneObject? item)

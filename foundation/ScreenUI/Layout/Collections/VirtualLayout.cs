@@ -7,7 +7,7 @@ namespace Brindle;
 /// The base of the layouts on the content of a scroll view that keep cells only for the rows in view.
 /// They work after the scroll views have moved and before the canvas is laid out, so that no edge is ever empty.
 /// </summary>
-public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayout, IKeyScrolled
+public abstract partial class VirtualLayout : LayoutGroupViewBase, IContentLayout, IKeyScrolled, IPassedByTab
 {
     private const int PassesUntilMistake = 60;
 

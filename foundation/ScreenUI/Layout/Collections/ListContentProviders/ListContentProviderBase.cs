@@ -115,6 +115,8 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     public int SourceIndexToElementIndex(int sourceIndex) =>
         sortFilterIndexes is null ? sourceIndex : sortFilterIndexes.GetValueOrDefault(sourceIndex, -1);
 
+    public virtual object? KeyAt(int row) => list is not null && row >= 0 && row < list.Count ? list[row] : null;
+
     public virtual int OnCount(IContentLayout layout) => Count;
 
     public abstract RectTransform OnInsert(IContentLayout layout, int rowAt);

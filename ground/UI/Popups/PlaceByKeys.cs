@@ -1,0 +1,63 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// A button on which somebody was who walks by keys. It is found again on a screen that was built anew, and in a list by what its row shows,
+/// though the row may have moved and have another button now.
+/// </summary>
+internal sealed class PlaceByKeys
+{
+    private readonly SceneObject item;
+
+    /// <summary>The names from the screen, or from the row, down to it.</summary>
+    private readonly string[] way;
+    private readonly string[] list = [];
+    private readonly object? row;
+
+    public PlaceByKeys(SceneObject item, SceneObject screen)
+    {
+        this.item = item;
+        for (var at = item.Transform; at.Parent is { } around && at != screen.Transform; at = around)
+        {
+            if (around.SceneObject.GetComponent<VirtualLayout>()?.KeyAround(item) is not { } key)
+                continue;
+            (row, list, way) = (key, WayTo(around, screen.Transform), WayTo(item.Transform, at));
+            return;
+        }
+        way = WayTo(item.Transform, screen.Transform);
+    }
+
+    /// <summary>None if it isn't among what can be reached now.</summary>
+    public SceneObject? Find(SceneObject screen, List<Selectable> reachable)
+    {
+        if (row is null)
+            return Reached(item.Live() ?? Follow(screen.Transform, way));
+        if (Follow(screen.Transform, list)?.GetComponent<VirtualLayout>()?.FindCell(row) is not { } cell)
+            return null;
+        return Reached(Follow(cell, way)) ?? reachable.Find(x => x.Transform.IsChildOf(cell))?.SceneObject;
+
+        SceneObject? Reached(SceneObject? found) => reachable.Exists(x => ReferenceEquals(x.SceneObject, found)) ? found : null;
+    }
+
+    private static string[] WayTo(Transform item, Transform from)
+    {
+        var names = new List<string>();
+        for (var at = item; at != from && at.Parent is { } around; at = around)
+            names.Insert(0, at.SceneObject.Name);
+        return [.. names];
+    }
+
+    private static SceneObject? Follow(Transform from, string[] way)
+    {
+        var at = from;
+        foreach (var name in way)
+        {
+            if (at.Find(name) is not { } next)
+                return null;
+            at = next;
+        }
+        return at.SceneObject;
+    }
+}

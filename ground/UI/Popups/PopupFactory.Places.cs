@@ -1,0 +1,50 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Whoever walks by keys and comes back to a screen stands where they left it.</summary>
+public sealed partial class PopupFactory
+{
+    /// <summary>Home is built anew whenever somebody comes back to it.</summary>
+    private PlaceByKeys? placeAtHome;
+
+    private void FollowKeys()
+    {
+        var events = host.Part<EventSystem>();
+        events.Chosen += RememberPlace;
+        events.FormerPlace = FindFormerPlace;
+    }
+
+    private void LeaveKeys()
+    {
+        var events = host.Part<EventSystem>();
+        events.Chosen -= RememberPlace;
+        if (events.FormerPlace == FindFormerPlace)
+            events.FormerPlace = null;
+    }
+
+    /// <summary>The bars belong to whichever screen is above them now.</summary>
+    private void RememberPlace(SceneObject item)
+    {
+        if (item.Transform is not RectTransform || pinnedPopups.Exists(x => Holds(x, item) && x.Popup is not IVisualNavigationBar))
+            return;
+        var entry = popupStack.FirstOrDefault(x => Holds(x, item));
+        if (entry is null && item.GetComponentInParent<BesideScreens>() is not null)
+            entry = popupStack.FirstOrDefault(x => !IsLeaving(x));
+        if (entry?.Popup.Live() is not { } view)
+            return;
+        entry.Place = new(item, view.SceneObject);
+        if (entry.Setting == settings.Home)
+            placeAtHome = entry.Place;
+    }
+
+    private SceneObject? FindFormerPlace(List<Selectable> reachable)
+    {
+        if (popupStack.FirstOrDefault(x => !IsLeaving(x)) is not { Popup: { } view } top || view.IsNullEngineObj())
+            return null;
+        return (top.Place ?? (top.Setting == settings.Home ? placeAtHome : null))?.Find(view.SceneObject, reachable);
+    }
+
+    private static bool Holds(PopupStackEntry entry, SceneObject item) => entry.Popup.Live() is { } view && item.Transform.IsChildOf(view.SceneObject.Transform);
+}
