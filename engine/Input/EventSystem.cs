@@ -315,7 +315,7 @@ public sealed class EventSystem
     /// <summary>Whoever walks by keys sees at once what Enter would press. What stands there by itself was not chosen.</summary>
     private void FindPlace()
     {
-        if (!ShowsFocus || selected is not null || Blocks.IsBlocked || !IsLooking() || Navigation.FindPlace(this, host, mayWait: host.Time.UnscaledSeconds < looksUntil) is not { } place)
+        if (!ShowsFocus || selected is not null || Blocks.IsBlocked || !IsLooking() || Navigation.FindPlace(this, host, mayWait: host.Time.UnscaledSeconds < looksUntil - ArrivalTime / 2) is not { } place)
             return;
         Select(place);
         Walked?.Invoke(place);

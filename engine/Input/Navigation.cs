@@ -131,16 +131,17 @@ internal static class Navigation
     /// When something has closed or opened, players who walk by keys go on where they were, or begin at the answer that a panel asks for, or at what the
     /// screen is for. Fields wait to be chosen: they would take every key.
     /// </summary>
-    /// <param name="mayWait">For an answer that comes later than its page.</param>
+    /// <param name="mayWait">For a main button that comes later than its page, or still rests.</param>
     public static SceneObject? FindPlace(EventSystem events, Host host, bool mayWait)
     {
         var renderer = host.Part<SceneRenderer>();
         var all = renderer.FindSelectables();
         var reachable = all.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null);
-        var questions = events.Questions.FindAll(x => !x.IsScreen && all.Exists(item => item.Transform.IsChildOf(x.Transform)));
+        var open = events.Questions.FindAll(x => all.Exists(item => item.Transform.IsChildOf(x.Transform)));
+        var questions = open.FindAll(static x => !x.IsScreen);
         if ((events.FormerPlace?.Invoke(reachable) ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;
-        if (mayWait && questions.Exists(x => x.IsWaiting(all)))
+        if (mayWait && open.Exists(x => x.IsWaiting(all)))
             return null;
         foreach (var entrance in events.Entrances)
         {

@@ -77,7 +77,6 @@ public sealed class KeysTests
         events.Pressed += x => pressed ??= x.SceneObject;
         played.Scene.Key(Key.Tab);
         var faults = new List<string>();
-        var probe = new List<string>();
         // The first invitation is sent for good, and shows its guests one after another.
         foreach (var (name, page) in ScreensTests.PagesOf(played).Where(static x => x.Name != "FirstSummon"))
         {
@@ -89,7 +88,6 @@ public sealed class KeysTests
             pressed = null;
             played.Scene.Key(Key.Enter);
             played.Scene.Run(1);
-            probe.Add($"{name}: {place} -> {(pressed is null ? "-" : ReferenceEquals(pressed, marked) ? "same" : Tell(pressed))}, then {Tell(events.Selected)}");
             if (pressed is not null && !ReferenceEquals(pressed, marked))
                 faults.Add($"{name}: the ring stood at {place}, and Enter pressed {Tell(pressed)}");
             faults.AddRange(Count().Where(x => x.Value < before.GetValueOrDefault(x.Key)).Select(x => $"{name}: {place} cost {before[x.Key] - x.Value} {x.Key}"));
@@ -98,7 +96,6 @@ public sealed class KeysTests
                 played.Popups.CloseThisPopup(pinned.Popup!);
             played.Scene.Run(0.5);
         }
-        File.WriteAllLines("/tmp/lane1/probe.txt", probe);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
 
         Dictionary<string, long> Count() =>

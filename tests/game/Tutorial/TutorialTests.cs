@@ -605,7 +605,7 @@ public sealed class TutorialTests : IDisposable
             return;
         }
         // Whoever is alone on a screen looks round there.
-        if (step % 3 == 0 && scene.Has("TutorialEvent/Content") && !scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable)
+        if (step % 3 == 0 && game.Host.Part<EventSystem>().Selected is null && scene.Has("TutorialEvent/Content") && !scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable)
             scene.Key(Key.Tab);
         scene.Key(Key.Enter);
     }
