@@ -8,7 +8,7 @@ namespace Nightlore;
 [GameService]
 public sealed class RankNews(PlayerProfile player, AccountVariables variables, LoginNews loginNews, IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<PlayerChangedMessage>, IDisposable
 {
-    private const float SecondsOfQuiet = 0.6f;
+    private const float SecondsOfQuiet = 3;
 
     /// <summary>Between the day's present and a new rank there is time to do something.</summary>
     private const double SecondsAfterPresent = 30;

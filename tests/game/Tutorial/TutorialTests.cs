@@ -441,7 +441,12 @@ public sealed class TutorialTests : IDisposable
         GoOnBehind(TutorialStatus.EndDone);
         game.TakePresent(scene);
         Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services).Navigate("Campus");
-        game.Until(() => Line.StartsWith("Eight floors"));
+        // On a busy machine the campus has earned a rank by then, which is told first.
+        game.Until(() =>
+        {
+            Popups.GetVisiblePopup<RankUpView>()?.DoClose();
+            return Line.StartsWith("Eight floors");
+        });
         scene.Run(0.6);
         Decline();
         game.Until(() => game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == $"{(int)CampusExtraTutorialStatus.GuildDone}");
