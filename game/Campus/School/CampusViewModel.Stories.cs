@@ -90,9 +90,9 @@ public sealed partial class CampusViewModel
             return;
         }
         var before = ExtraTutorialStatus;
-        await PlayTutorial(chapter.Story, chapter.Done);
-        // A chapter that could not be played is not tried again before the next visit.
-        if (ExtraTutorialStatus > before && !cancel.IsCancellationRequested)
+        var isRead = await PlayTutorial(chapter.Story, chapter.Done);
+        // A chapter that could not be played is not tried again before the next visit, and whoever skips one wants no other now.
+        if (isRead && ExtraTutorialStatus > before && !cancel.IsCancellationRequested)
             ShowCampusTutorial();
     }
 
@@ -120,16 +120,21 @@ public sealed partial class CampusViewModel
     }
 
     /// <summary>Whoever skips it has seen enough, too.</summary>
-    private async Task PlayTutorial(string chapter, CampusExtraTutorialStatus done)
+    /// <returns>False when it was skipped.</returns>
+    private async Task<bool> PlayTutorial(string chapter, CampusExtraTutorialStatus done)
     {
         campusTutorialRunning = true;
         try
         {
             if (await stories.StartStoryAsync(chapter) is not { } presenter)
-                return;
+                return false;
             await presenter.WaitForExitAsync();
-            if (presenter is NLTutorialPresenter { IsDeclined: true } && ExtraTutorialStatus < (int)done)
+            if (presenter is not NLTutorialPresenter { IsDeclined: true })
+                return true;
+            hasToldHint = true;
+            if (ExtraTutorialStatus < (int)done)
                 await variables.SetAsync(ClientVariable.CampusExtraTutorialStatus, $"{(int)done}");
+            return false;
         }
         finally
         {
