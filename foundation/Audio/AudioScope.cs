@@ -5,6 +5,9 @@ namespace Brindle;
 /// <summary>The sound of one screen, story or film.</summary>
 public sealed class AudioScope : AudioChannelOwner, IAudioScope
 {
+    /// <summary>A press that closes its screen is heard all the same.</summary>
+    private const float EffectsFade = 0.5f;
+
     private readonly IAudioManager audioManager;
     private readonly List<SceneObject> owners = [];
 
@@ -73,7 +76,14 @@ public sealed class AudioScope : AudioChannelOwner, IAudioScope
             return;
         IsDisposed = true;
         foreach (var (type, channel) in audioChannels)
-            channel.StopAllAudio(type == AudioChannelType.BGM ? AudioManagerConstants.FadeDefaultTime : null);
+        {
+            channel.StopAllAudio(type switch
+            {
+                AudioChannelType.BGM => AudioManagerConstants.FadeDefaultTime,
+                AudioChannelType.SFX => EffectsFade,
+                _ => null,
+            });
+        }
         owners.Clear();
     }
 }

@@ -36,12 +36,18 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
 
     private MailboxRow? OpenLetter => MailBox?.Find(x => x.Id == Chosen?.Id) ?? MailBox?.FirstOrDefault();
 
+    /// <summary>The screen comes with its letters, and not they after it.</summary>
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        ReadMailbox();
+    }
+
     public override void OnEntered()
     {
         base.OnEntered();
         incidentalService.RegisterListener(Receive);
-        mailService.Mailbox.Sort(static (a, b) => b.Utx.CompareTo(a.Utx));
-        MailBox = mailService.Mailbox;
+        ReadMailbox();
     }
 
     public override void OnExited()
@@ -99,6 +105,12 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
             things += count;
         }
         return batches;
+    }
+
+    private void ReadMailbox()
+    {
+        mailService.Mailbox.Sort(static (a, b) => b.Utx.CompareTo(a.Utx));
+        MailBox = mailService.Mailbox;
     }
 
     private void Receive(GameResponse response)

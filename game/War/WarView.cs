@@ -24,7 +24,9 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
     [Authored] private LocalizeTextEvent nextPhase = null!;
     [Authored] private CanvasGroup declaring = null!;
     [Authored] private WarFlags flags = null!;
-    [Authored] private SceneObject waiting = null!;
+
+    /// <summary>Lies over the map until it is whole.</summary>
+    [Authored] private CanvasGroup waiting = null!;
 
     [Inject] private IPopupFactory popups = null!;
     [Inject] private AccountVariables variables = null!;
@@ -42,7 +44,8 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
 
     public async Task OpenAsync()
     {
-        waiting.SetActive(false);
+        waiting.BlocksRaycasts = false;
+        _ = Tween.Alpha(waiting, 0, 0.35f).Then(() => waiting.SceneObject.SetActive(false));
         if (!ViewModel.IsClusterWar && !WarTutorialViewModel.IsKnownTo(variables))
             DoShowHelp();
         try

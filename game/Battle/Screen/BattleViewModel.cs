@@ -112,7 +112,7 @@ public sealed partial class BattleViewModel(
         if (isGone)
             return;
         info.userStartingLineup = one.Lineup;
-        CreateAndStartBattle(view, one, two, Environment.TickCount);
+        CreateAndStartBattle(view, one, two, Host.Current.Random.Next());
     }
 
     public void StartBattleReplay(IBattleView view, ReplayDesc replay) =>

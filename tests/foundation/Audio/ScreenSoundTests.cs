@@ -103,11 +103,15 @@ public sealed class ScreenSoundTests : IDisposable
         var sound = above.GetComponentInChildren<PlayClipOnButtonClick>()!;
         SetClip(sound, "Tap");
         above.GetComponentInChildren<Button>()!.OnClick.Invoke();
-        Assert.Equal("Tap", manager.GetTopScope()!.FindAudioUnit(AudioChannelType.SFX)?.Clip?.Name);
+        var tap = manager.GetTopScope()!.FindAudioUnit(AudioChannelType.SFX)!;
+        Assert.Equal("Tap", tap.Clip?.Name);
 
         above.DestroyNow();
         Assert.Same(manager.GetScope(below), manager.GetTopScope());
         Assert.Equal(1, manager.ActiveScopesCount);
+        // The press that closed the screen isn't cut off with it.
+        host.Run(0.1);
+        Assert.InRange(tap.Source!.Volume, 0.5f, 0.95f);
     }
 
     [Fact]
