@@ -5,12 +5,15 @@ namespace Duskmere;
 
 public static class TextCompression
 {
+    private const int LeastPacked = 128;
+    private const int UsualShare = 3;
+
     public static byte[] CompressText(string text) => CompressText(Encoding.UTF8.GetBytes(text));
 
     /// <summary>Of UTF-8.</summary>
     public static byte[] CompressText(ReadOnlySpan<byte> text)
     {
-        using var packed = new MemoryStream();
+        using var packed = new MemoryStream(LeastPacked + text.Length / UsualShare);
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
         {
             gzip.Write(text);

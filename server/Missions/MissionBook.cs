@@ -28,6 +28,7 @@ public sealed class MissionBook(Player player, World world, WorldContent content
     ];
 
     private IReadOnlyCollection<MonsterInstance>? characters;
+    private List<CommonEquipable>? accessories, worn;
     private Belongings? worth;
 
     private sealed record Belongings(IReadOnlyDictionary<LifetimeMissionTask, long> Counts);
@@ -175,17 +176,19 @@ public sealed class MissionBook(Player player, World world, WorldContent content
     {
         get
         {
-            characters ??= world.SeeAll<MonsterInstance>(player.Uid).Values;
+            if (characters is not null)
+                return characters;
+            characters = world.SeeAll<MonsterInstance>(player.Uid).Values;
             foreach (var character in characters)
                 character.CacheAllSingletonsIfNeeded(content.Catalogues);
             return characters;
         }
     }
 
-    private IEnumerable<CommonEquipable> Accessories =>
-        Characters.SelectMany(x => (x.SubAccessories ?? []).Prepend<CommonEquipable?>(x.MainAccessory)).OfType<CommonEquipable>().Where(x => !string.IsNullOrEmpty(x.ModelType));
+    private List<CommonEquipable> Accessories => accessories ??=
+        [.. Characters.SelectMany(static x => (x.SubAccessories ?? []).Prepend<CommonEquipable?>(x.MainAccessory)).OfType<CommonEquipable>().Where(static x => !string.IsNullOrEmpty(x.ModelType))];
 
-    private IEnumerable<CommonEquipable> Worn => Accessories.Concat(Characters.Select(x => x.PostCard).OfType<PostCardInstance>());
+    private List<CommonEquipable> Worn => worn ??= [.. Accessories, .. Characters.Select(static x => x.PostCard).OfType<PostCardInstance>()];
 
     private int LevelOf(CommonEquipable piece) => piece.GetStatPreset(content.Catalogues.BattleStatsProvider).Level;
 

@@ -7,6 +7,7 @@ public sealed partial class Player
     private static readonly Dictionary<Deed, string> namesOfDeeds = Enum.GetValues<Deed>().ToDictionary(static x => x, static x => $"Deed {x}");
 
     private MissionBook? missions;
+    private long? today;
 
     /// <summary>In Unix seconds, the same for the whole call.</summary>
     public long Now => now;
@@ -14,7 +15,7 @@ public sealed partial class Player
     public MissionBook Missions => missions ??= new(this, world, content);
 
     /// <summary>In days of the shard.</summary>
-    public long Today => content.DayOn(ProfileSeen.Shard, now);
+    public long Today => today ??= content.DayOn(ProfileSeen.Shard, now);
 
     /// <summary>Handlers tell here what the player did. Missions and events read it.</summary>
     public void Did(Deed deed, long amount = 1) => Count(NameOf(deed), amount);

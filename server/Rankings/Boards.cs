@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Text;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -13,7 +14,7 @@ internal sealed class Boards
 
     private readonly ConcurrentDictionary<string, Board> boards = [];
 
-    public sealed record Board(List<UserLeaderboardEntry> Rows, List<GuildLeaderboardEntry> Houses)
+    public sealed record Board(BoardRows Rows, List<GuildLeaderboardEntry> Houses)
     {
         public long Made { get; } = Stopwatch.GetTimestamp();
 
@@ -31,5 +32,23 @@ internal sealed class Boards
         if (made.Rows.Count >= Many)
             boards[list] = made;
         return made;
+    }
+}
+
+/// <summary>Hundreds of them take longer to write than all else in an answer, so that is done once for all who get the same.</summary>
+internal sealed class BoardRows(IEnumerable<UserLeaderboardEntry> rows) : List<UserLeaderboardEntry>(rows)
+{
+    private byte[]? written;
+
+    /// <summary>The beginning of an answer, up to the comma, compressed by itself: what follows is simply added.</summary>
+    public byte[] Write(List<GuildLeaderboardEntry>? houses)
+    {
+        if (written is null)
+        {
+            var text = Encoding.UTF8.GetBytes(CommonUtils.Serialize(new LeaderboardResponse { UserRows = this, GuildRows = houses, Incidentals = null! }));
+            text[^1] = (byte)',';
+            written = TextCompression.CompressText(text);
+        }
+        return written;
     }
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -20,6 +21,15 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
 
+    public override byte[] Write(LeaderboardResponse response)
+    {
+        if (response.UserRows is not BoardRows { Count: > 0 } rows)
+            return base.Write(response);
+        var beginning = rows.Write(response.GuildRows);
+        (response.UserRows, response.GuildRows) = (null, null);
+        return [.. beginning, .. TextCompression.CompressText(Encoding.UTF8.GetBytes(CommonUtils.Serialize(response)).AsSpan(1))];
+    }
+
     /// <param name="begins">With how much somebody begins who isn't on the list yet.</param>
     private static LeaderboardResponse AnswerPlayers(string list, Call call, long? begins = null)
     {
@@ -28,7 +38,7 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         var mine = (listed ?? begins) is { } score ? Rows.Of(new(uid, score, null), call.World.RankWith(list, uid, score), call) : null;
         var board = call.Content.Once(static _ => new Boards()).Of(list, listed is null ? null : mine, () =>
         {
-            var rows = call.World.Top(list, MostPlayers).Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>().ToList();
+            var rows = new BoardRows(call.World.Top(list, MostPlayers).Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>());
             return new(rows, Rows.HousesOf(rows, call));
         });
         return new() { UserRows = board.Rows, GuildRows = board.Houses, MyUserRow = mine };

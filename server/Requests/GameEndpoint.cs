@@ -27,7 +27,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
     private sealed record Answer(byte[] Bytes, string Outcome, long Order = 0, bool IsFault = false);
 
     /// <summary>An answer that counts once its changes are stored, if there are any.</summary>
-    private sealed record Draft(byte[] Answer, string Outcome, long Order, WorldChanges? Changes = null, IReadOnlyList<(string Topic, StreamPacket Packet)>? Packets = null);
+    private sealed record Draft(byte[] Answer, string Outcome, long Order, WorldChanges? Changes = null, IReadOnlyList<(string Topic, StreamPacket Packet)>? Packets = null, bool IsRepeated = false);
 
     public async Task AnswerAsync(HttpContext http, string name)
     {
@@ -148,7 +148,10 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             isTouched = true;
             return (draft = Prepare(handler, untouched, callId, world)).Changes;
         });
-        foreach (var (topic, packet) in draft!.Packets ?? [])
+        // The first try may still be on its way there.
+        if (draft!.IsRepeated)
+            await file.WaitForDiskAsync();
+        foreach (var (topic, packet) in draft.Packets ?? [])
             topics.Publish(topic, packet);
         return new(draft.Answer, draft.Outcome, draft.Changes is null ? draft.Order : order);
     }
@@ -167,7 +170,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         var caller = $"{uid ?? key.Sign("caller", Describe(request))} {handler.RequestType.Name}";
         callId = callId is null ? null : key.NameCall(callId);
         if (callId is not null && handler.IsRemembered && world.Recall(caller, callId) is { } former)
-            return new(key.Unseal(former.Sealed), "repeated", former.Order);
+            return new(key.Unseal(former.Sealed), "repeated", former.Order, IsRepeated: true);
 
         var call = new Call(world, content, key, chance, uid);
         var response = handler.Answer(request, call);
@@ -175,7 +178,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             News.Tell(world, uid);
         Mail.TellOfLoss(call.Uid, call);
         if (!world.HasChanges)
-            return new(CommonUtils.SerializeBinary(response), "answered", world.Order, Packets: [.. world.Packets]);
+            return new(handler.Write(response), "answered", world.Order, Packets: [.. world.Packets]);
 
         Standings.BringUpToDate(world, content, call.Now);
         Mail.TellOfLoss(call.Uid, call);
@@ -184,7 +187,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             SideEffects.TellChanges(world, call.Player, response.Incidentals);
         News.KeepForOthers(world, call.Uid);
         // A change is stored with its answer, so that whoever asks again after a lost answer gets it and pays once.
-        var answer = CommonUtils.SerializeBinary(response);
+        var answer = handler.Write(response);
         return new(answer, "done", 0, world.Take(callId is null || !handler.IsRemembered ? null : new(caller, callId, key.Seal(answer), call.Now)));
     }
 

@@ -27,11 +27,16 @@ public abstract class RequestHandler<REQ, RES> : IRequestHandler
     /// <summary>Changes need no mention in the answer's side effects: what is stored is told.</summary>
     public abstract RES Answer(REQ request, Call call);
 
+    /// <summary>As the game gets it.</summary>
+    public virtual byte[] Write(RES response) => CommonUtils.SerializeBinary(response);
+
     bool IRequestHandler.NeedsSession(GameRequest request) => NeedsSession((REQ)request);
 
     GameRequest IRequestHandler.Read(ReadOnlySpan<byte> json) => CommonUtils.Deserialize<REQ>(json) ?? throw new InvalidDataException("There is no request in it.");
 
     GameResponse IRequestHandler.Answer(GameRequest request, Call call) => Answer((REQ)request, call);
+
+    byte[] IRequestHandler.Write(GameResponse response) => Write((RES)response);
 
     GameResponse IRequestHandler.CreateResponse() => new RES();
 }
@@ -47,5 +52,6 @@ internal interface IRequestHandler
     bool NeedsSession(GameRequest request);
     GameRequest Read(ReadOnlySpan<byte> json);
     GameResponse Answer(GameRequest request, Call call);
+    byte[] Write(GameResponse response);
     GameResponse CreateResponse();
 }

@@ -15,6 +15,9 @@ public sealed partial class World : IDisposable
     private readonly WorldFile file;
     private readonly bool isAlone;
     private readonly Dictionary<(string Kind, string Owner, string Key), object?> known = [];
+
+    /// <summary>Only looked at, and relied on.</summary>
+    private readonly Dictionary<(string Kind, string Owner, string Key), object?> seen = [];
     private readonly HashSet<(string, string)> listed = [];
     private readonly Dictionary<(string Kind, string Owner, string Key), object?> changes = [];
     private readonly List<int> basis = [];
@@ -68,11 +71,18 @@ public sealed partial class World : IDisposable
     public T? See<T>(string owner, string key = "")
         where T : class
     {
-        if (isAlone || known.ContainsKey((typeof(T).Name, owner, key)) || listed.Contains((typeof(T).Name, owner)))
+        var name = (typeof(T).Name, owner, key);
+        if (isAlone || known.ContainsKey(name))
+            return Find<T>(owner, key);
+        if (seen.TryGetValue(name, out var same))
+            return (T?)same;
+        if (listed.Contains((typeof(T).Name, owner)))
             return Find<T>(owner, key);
         Rely(ChangeMarks.Of(owner, typeof(T).Name, key));
-        var record = Look(owner, typeof(T).Name, key);
-        return record.Json is null ? null : (T?)(record.Shared ??= Read<T>(owner, key, record.Json));
+        var thing = Share<T>(owner, key);
+        if (glimpsed is null)
+            seen[name] = thing;
+        return thing;
     }
 
     /// <summary>Of many small things that only their owner changes: whoever looks at one relies on all of them, and may look at hundreds.</summary>
@@ -84,8 +94,7 @@ public sealed partial class World : IDisposable
         // Nothing relies on what is only glanced at.
         if (glimpsed is not null || reliedOn.Add((typeof(T).Name, owner)))
             Rely(ChangeMarks.Of(owner, typeof(T).Name));
-        var record = Look(owner, typeof(T).Name, key);
-        return record.Json is null ? null : (T?)(record.Shared ??= Read<T>(owner, key, record.Json));
+        return Share<T>(owner, key);
     }
 
     /// <summary>
@@ -238,6 +247,7 @@ public sealed partial class World : IDisposable
     internal void StartAgain()
     {
         known.Clear();
+        seen.Clear();
         surveys.Clear();
         unreadable.Clear();
         listed.Clear();
@@ -309,6 +319,14 @@ public sealed partial class World : IDisposable
         packets.Clear();
         mentions.Clear();
         firstJob = long.MaxValue;
+    }
+
+    /// <summary>The same object for all who look.</summary>
+    private T? Share<T>(string owner, string key)
+        where T : class
+    {
+        var record = Look(owner, typeof(T).Name, key);
+        return record.Json is null ? null : (T?)(record.Shared ??= Read<T>(owner, key, record.Json));
     }
 
     /// <summary>One that is damaged counts as missing, and costs nobody anything else.</summary>

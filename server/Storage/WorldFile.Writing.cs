@@ -1,36 +1,44 @@
 using System.Globalization;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Nightlore.Server;
 
 /// <summary>How changes come into the file: in turn, many together, and home from the journal behind everybody's back.</summary>
 internal sealed partial class WorldFile
 {
-    /// <summary>
-    /// Whoever has something to store writes for all who wait by now, unless somebody does so already. Those who come meanwhile are written
-    /// on another thread: nobody's answer waits for theirs.
-    /// </summary>
+    private static readonly WorldChanges nothing = new(0, [], [], [], [], [], null, long.MaxValue);
+
+    /// <summary>Ends with the world. It has a thread of its own: among thousands of answers, it would wait for its turn each time.</summary>
+    private void WriteOn()
+    {
+        while (!isEnding || !wishes.IsEmpty)
+        {
+            if (wishes.IsEmpty)
+                wished.WaitOne();
+            else
+                WriteWishes();
+        }
+    }
+
     private void WriteWishes()
     {
-        if (wishes.IsEmpty || !turn.Wait(0))
-            return;
+        turn.Wait();
         var together = new List<Wish>();
-        while (together.Count < MostTogether && wishes.TryDequeue(out var next))
-            together.Add(next);
         try
         {
+            while (together.Count < MostTogether && wishes.TryDequeue(out var next))
+                together.Add(next);
             Write(together);
         }
         catch (Exception) when (together.Count > 1)
         {
             // One of them may be to blame, and the others must not suffer for it.
             together.ForEach(WriteSingly);
-            together.Clear();
         }
         catch (Exception e)
         {
-            together[0].Written.SetException(e);
-            together.Clear();
+            together.ForEach(x => x.Written.TrySetException(e));
         }
         finally
         {
@@ -43,9 +51,6 @@ internal sealed partial class WorldFile
                 turn.Release();
             }
         }
-        if (!wishes.IsEmpty)
-            ThreadPool.UnsafeQueueUserWorkItem(static x => x.WriteWishes(), this, preferLocal: false);
-        together.ForEach(static x => x.Written.SetResult(x.Order));
     }
 
     private void WriteSingly(Wish wish)
@@ -54,12 +59,51 @@ internal sealed partial class WorldFile
         {
             writer.End();
             Write([wish]);
-            wish.Written.SetResult(wish.Order);
         }
         catch (Exception e)
         {
-            wish.Written.SetException(e);
+            wish.Written.TrySetException(e);
         }
+    }
+
+    /// <summary>
+    /// Whatever was written is brought to the disk, while the next ones write already. Nobody hears that something is stored before it is there:
+    /// what was acknowledged survives a power cut, too.
+    /// </summary>
+    private void SaveOn()
+    {
+        while (!isEnding || !unsaved.IsEmpty)
+        {
+            if (unsaved.IsEmpty)
+            {
+                written.WaitOne();
+                continue;
+            }
+            var saved = new List<Wish>();
+            while (unsaved.TryDequeue(out var next))
+                saved.Add(next);
+            try
+            {
+                if (journal is not null)
+                    RandomAccess.FlushToDisk(journal);
+                saved.ForEach(x => Stored(x.Changes));
+                saved.ForEach(static x => x.Written.SetResult(x.Order));
+            }
+            catch (Exception e)
+            {
+                saved.ForEach(x => x.Written.TrySetException(new SqliteException($"The disk doesn't take it: {e.Message}", raw.SQLITE_IOERR)));
+            }
+        }
+    }
+
+    /// <summary>Until all that is written by now is on the disk.</summary>
+    public Task WaitForDiskAsync() => Save(new(nothing, new(TaskCreationOptions.RunContinuationsAsynchronously)));
+
+    private Task<long?> Save(Wish wish)
+    {
+        unsaved.Enqueue(wish);
+        written.Set();
+        return wish.Written.Task;
     }
 
     private void Write(List<Wish> together)
@@ -74,13 +118,19 @@ internal sealed partial class WorldFile
             if (!isOverdue)
                 Apply(changes, last);
         }
-        if (last == order)
-            return;
-        Commit(last);
+        if (last > order)
+            Commit(last);
         foreach (var wish in together)
         {
             if (wish.Order is { } change)
+            {
                 TellStored(wish.Changes, change);
+                Save(wish);
+            }
+            else
+            {
+                wish.Written.SetResult(null);
+            }
         }
         TellJobs(together.Min(static x => x.Order is null ? long.MaxValue : x.Changes.FirstJob));
     }
@@ -240,7 +290,6 @@ internal sealed partial class WorldFile
             }
         }
         Volatile.Write(ref told, change);
-        Stored(changes);
     }
 
     private void CountAnswer(string caller, string call, long change)

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
+using Microsoft.Win32.SafeHandles;
 using SQLitePCL;
 
 namespace Nightlore.Server;
@@ -38,6 +39,13 @@ internal sealed partial class WorldFile : IDisposable
     private readonly ConcurrentBag<WorldReader> readers = [];
     private readonly SemaphoreSlim turn = new(1, 1);
     private readonly ConcurrentQueue<Wish> wishes = [];
+
+    /// <summary>Written, but perhaps not on the disk yet.</summary>
+    private readonly ConcurrentQueue<Wish> unsaved = [];
+    private readonly AutoResetEvent wished = new(false), written = new(false);
+    private readonly Thread[] threads;
+    private readonly SafeFileHandle? journal;
+    private volatile bool isEnding;
     private readonly ChangeMarks marks;
     private readonly SemaphoreSlim[] lines = [.. Enumerable.Range(0, Lines).Select(static _ => new SemaphoreSlim(1, 1))];
     private readonly RecordCache cache;
@@ -83,13 +91,18 @@ internal sealed partial class WorldFile : IDisposable
     {
         (this.path, this.log) = (path, log ?? (static _ => { }));
         var connection = OpenOwn();
-        // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
         // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
         // What is written again and again stays in memory, up to 32 MB.
         Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0; PRAGMA journal_size_limit = 100000000; PRAGMA cache_size = -32000;");
         // A killed world leaves its journal behind, and each that is killed soon would add to it.
         TryBringHome(() => Run(connection, "PRAGMA wal_checkpoint(TRUNCATE)"));
         PrepareTables(connection);
+        // Where there is a journal, SaveOn waits for the disk from here on, and no longer each commit.
+        if (File.Exists(path + "-wal"))
+        {
+            journal = File.OpenHandle(path + "-wal", FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
+            Run(connection, "PRAGMA synchronous = NORMAL");
+        }
         if (maxBytes > 0)
             Run(connection, $"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
 
@@ -103,7 +116,7 @@ internal sealed partial class WorldFile : IDisposable
         forget = writer.Prepare("DELETE FROM answers WHERE \"order\" <= ?");
         forgetOne = writer.Prepare("DELETE FROM answers WHERE \"order\" = ?");
         setOrder = writer.Prepare("UPDATE commits SET count = ?");
-        enter = writer.Prepare("INSERT OR REPLACE INTO lists VALUES (?, ?, ?, ?)");
+        enter = writer.Prepare("INSERT INTO lists VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value, note = excluded.note");
         leave = writer.Prepare("DELETE FROM lists WHERE list = ? AND member = ?");
         leaveAll = writer.Prepare("DELETE FROM lists WHERE member = ?");
         listsOf = writer.Prepare("SELECT list FROM lists WHERE member = ?");
@@ -119,11 +132,13 @@ internal sealed partial class WorldFile : IDisposable
         cache = new(marks);
         foreach (var (caller, call, change) in writer.ListAnswers())
             CountAnswer(caller, call, change);
+        threads = [new(WriteOn) { IsBackground = true, Name = "World writer" }, new(SaveOn) { IsBackground = true, Name = "World saver" }];
+        Array.ForEach(threads, static x => x.Start());
     }
 
     internal KeptAnswers Answers { get; } = new();
 
-    /// <summary>Hears of everything that was stored, in that order. All who want to store something wait for it meanwhile.</summary>
+    /// <summary>Hears of everything that was stored, in that order. All who have stored something wait for it meanwhile.</summary>
     internal Action<WorldChanges> Stored { get; set; } = static _ => { };
 
     /// <summary>No job is due before, in Unix seconds. It may be too early, never too late.</summary>
@@ -210,8 +225,6 @@ internal sealed partial class WorldFile : IDisposable
         catch
         {
             turn.Release();
-            // Whoever has come meanwhile relies on the one who had the turn.
-            WriteWishes();
             throw;
         }
     }
@@ -222,7 +235,7 @@ internal sealed partial class WorldFile : IDisposable
     {
         var wish = new Wish(changes, new(TaskCreationOptions.RunContinuationsAsynchronously));
         wishes.Enqueue(wish);
-        WriteWishes();
+        wished.Set();
         return wish.Written.Task;
     }
 
@@ -267,8 +280,15 @@ internal sealed partial class WorldFile : IDisposable
         // Whoever ends the world twice would wait for ever: nobody gives the last turn back.
         if (Interlocked.Exchange(ref isDisposed, true))
             return;
+        isEnding = true;
+        // What was begun is written, and then saved.
+        wished.Set();
+        threads[0].Join();
+        written.Set();
+        threads[1].Join();
         turn.Wait();
         bringingHome.Wait();
+        journal?.Dispose();
         foreach (var reader in readers)
             reader.Dispose();
         writer.Dispose();
@@ -373,6 +393,7 @@ internal sealed partial class WorldFile : IDisposable
         Commit(order + 1);
         TellStored(changes, order);
         TellJobs(changes.FirstJob);
+        Save(new(changes, new()) { Order = order }).GetAwaiter().GetResult();
         return order;
     }
 
@@ -410,8 +431,6 @@ internal sealed partial class WorldFile : IDisposable
             else
                 readers.Add(reader);
         }
-        if (wasAlone)
-            WriteWishes();
     }
 
     private static void PrepareTables(SqliteConnection connection)

@@ -1,5 +1,6 @@
 using Duskmere;
 using Microsoft.Data.Sqlite;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -60,12 +61,14 @@ public sealed class StartTests
     [Fact]
     public async Task Whoever_lives_there_takes_no_harm_from_a_rehearsal()
     {
-        await using var world = await TestWorld.StartAsync(x => x with { Rehearses = true });
+        var time = new ManualTime();
+        Func<ServerOptions, ServerOptions> rehearses = x => x with { Rehearses = true, Time = time };
+        await using var world = await TestWorld.StartAsync(rehearses);
         var player = await world.CreatePlayerAsync();
         var before = CommonUtils.Serialize(await player.SendAsync<SyncResponse>(new SyncRequest()));
-        await world.RestartAsync();
+        await world.RestartAsync(rehearses);
         Assert.Equal(before, CommonUtils.Serialize(await player.SendAsync<SyncResponse>(new SyncRequest())));
-        await world.RestartAsync();
+        await world.RestartAsync(rehearses);
         Assert.DoesNotContain(world.Log, x => x.Contains("rehearsed"));
     }
 }
