@@ -38,8 +38,8 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     public long MaxTotalInvestigationsUncapped => MaxDailyInvestigations + MaxInvestigationTickets;
     public int MaxTotalInvestigations => (int)Math.Min(MaxSimultaneousInvestigations, MaxTotalInvestigationsUncapped);
 
-    /// <summary>Nothing is left to choose.</summary>
-    public bool IsDone => hasLookedRound && MaxTotalInvestigationsUncapped == 0;
+    /// <summary>Nothing is left that is free. Whoever wants to pay with tickets comes again: nobody does so with a press that came too soon.</summary>
+    public bool IsDone => hasLookedRound && MaxDailyInvestigations == 0;
     public bool CanInvestigate => TotalInvestigations >= 1 && SliderQuantity >= 1;
 
     public void Initialize(InvestigateFloorDetails? floor, long mostAtOnce, SliderWithDisplay? amount)
