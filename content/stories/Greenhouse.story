@@ -130,7 +130,7 @@ At the green door there is half a footprint. The other half is inside. @gh26
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND greendoor crossfade 0.6
-> OBJECT SoupInHand POSITION=0,-7.3,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.4
+> OBJECT SoupInHand POSITION=0,-7,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.4
 In one hand you are still holding a bowl of soup. @gh27
 * Knock @gh28
     set $SAVE_Door = "knock"

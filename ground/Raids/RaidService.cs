@@ -115,6 +115,9 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     /// <summary>Large things are found in beds.</summary>
     public string BedAddress => $"RaidBed{RaidCategory.BossType + 1}";
     public string Figure => "FS" + RaidCategory.Monster;
+
+    /// <summary>Without the air above it.</summary>
+    public string Whole => Figure + "[Whole]";
     public int StarCount => RaidCategory.Category + 1;
     public long BossHpDisplay => RaidCategory.BossHp;
     public PackagePayout? Reward => RaidCategory.HasWin ? RepeatReward : FirstTimeReward;

@@ -18,7 +18,7 @@ public sealed class CreatureMaker : IMaker
         {
             yield return new Work($"FS{name}.png", name, file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, make(), 2.5f, 15, 130)))
             {
-                Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, 420, 1080, 620], ["Square"] = [40, 420, 1000, 1000] },
+                Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, 420, 1080, 620], ["Square"] = [40, 420, 1000, 1000], ["Whole"] = [0, Top(name), 1080, 1600 - Top(name)] },
             };
             var rise = Rise(name);
             yield return new Work($"{name}.png", name, file => Framed(file, make(), 320, 552, .3, .7f, 13, 64 - rise))
@@ -48,6 +48,17 @@ public sealed class CreatureMaker : IMaker
         "monCandlewight" => 100,
         "monRootling" or "monCellarBoiler" => 70,
         _ => 40,
+    };
+
+    /// <summary>Where it begins in its high picture.</summary>
+    private static int Top(string name) => name switch
+    {
+        "monDustbunny" => 600,
+        "monLibraryGhost" => 420,
+        "monGargoyle" or "monTeapotDragon" => 360,
+        "monRootling" => 330,
+        "monCellarBoiler" => 120,
+        _ => 200,
     };
 
     private static void At(SKCanvas canvas, Puppet puppet, float scale, float x, float y)

@@ -19,6 +19,7 @@ public static class Closeups
         ["handle"] = Handle,
         ["footprint"] = Footprint,
         ["gloves"] = Gloves,
+        ["umbrellas"] = Umbrellas,
         ["moons"] = Moons,
         ["paperboat"] = static ink => Letter(ink, isFolded: true),
         ["answer"] = static ink => Letter(ink, isFolded: false),
@@ -170,6 +171,44 @@ public static class Closeups
         n.Light(240, 1300, 640, 760, Shade.Of("#f0a04a"), .36);
         n.Vignette(.6);
     }
+
+    /// <summary>After the first rain they come up in the courtyard.</summary>
+    private static void Umbrellas(Ink ink)
+    {
+        const double ground = 1010;
+        var n = new Nightscape(ink, 210, "#3a6472");
+        n.Sky("#0a1a2c", "#1f4a60", "#7a9088", ground, 120);
+        n.Moon(800, 560, 104);
+        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-60, 190, 260, 100), (140, 130, 200, 80), (290, 90, 380, 130), (420, 180, 190, 90), (640, 130, 240, 90), (800, 170, 180, 80), (960, 200, 280, 110)])
+            n.House(x, ground, w, h, r > 120 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, r, "#2a4c5a", .34, .5, 18);
+        n.Haze(780, ground, .36);
+        n.Cobbles(ground, "#0b1a22", "#50686c", .6);
+        string[] cloths = ["#e0685c", "#5f9ac4", "#e8b050", "#8a70c8", "#58a878", "#e08ab0"];
+        var which = 0;
+        foreach (var (y, s, count) in ((double, double, int)[])[(1120, .5, 7), (1270, .72, 5), (1500, 1.05, 4), (1900, 1.55, 3)])
+            for (var i = 0; i < count; i++)
+                Umbrella(ink, 540 + (i - (count - 1) / 2.0) * 1150 / count + n.Pick(-20, 20), y + n.Pick(-16, 16), s, Shade.Of(cloths[which++ * 5 % cloths.Length]));
+        n.Light(300, 1300, 900, 700, Shade.Of("#f0a04a"), .24);
+        n.Vignette(.5);
+    }
+
+    /// <summary>Open, with two leaves on its stick.</summary>
+    private static void Umbrella(Ink ink, double x, double ground, double s, SKColor cloth) =>
+        ink.Within(SKMatrix.CreateScaleTranslation((float)s, (float)s, (float)x, (float)ground), () =>
+        {
+            ink.Oval(0, 4, 120, 13, "#040a10", .45);
+            ink.Line("M0 0V-300", Shade.Of("#6a4a3c"), 10);
+            ink.Fill(Leaf([(0, -60), (44, -104), (92, -106)], 34, .55), "#5a9a62");
+            ink.Fill(Leaf([(0, -36), (-40, -84), (-86, -90)], 32, .55), "#3f7a58");
+            using var canopy = SKPath.ParseSvgPathData("M-170 -236C-160 -356 -70 -396 0 -398C70 -396 160 -356 170 -236Q142 -262 113 -238Q85 -264 56 -238Q28 -264 0 -238Q-28 -264 -56 -238Q-85 -264 -113 -238Q-142 -262 -170 -236Z");
+            ink.Form(canopy, Brush.Down(Shade.Lit(cloth, .25), Shade.Dark(cloth, .22)), () =>
+            {
+                ink.FillPath("M0 -400C90 -380 116 -300 113 -230H200V-400Z", Shade.Dark(cloth, .5), .3);
+                foreach (var rib in (int[])[-113, -56, 0, 56, 113]) ink.Line(FormattableString.Invariant($"M0 -398Q{rib * .9} -350 {rib} -238"), Shade.Dark(cloth, .5), 4, .5);
+            }, Rim.Both(7, new(-170, -80, 80, 170)));
+            ink.Line("M0 -398V-420", Shade.Of("#e8c484"), 8);
+            foreach (var (dx, dy) in ((int, int)[])[(-118, -226), (60, -228)]) ink.Fill([(dx, dy, 1), (dx + 7, dy + 18), (dx, dy + 26), (dx - 7, dy + 18)], "#cfeef8", .9);
+        });
 
     /// <summary>Found, washed, and hung up to dry. All of them are for the left hand.</summary>
     private static void Gloves(Ink ink)

@@ -263,15 +263,8 @@ public static class SeasonPlaces
         var n = new Nightscape(ink, 113, "#3a4a60");
         n.Wash(0, Height, (0, Shade.Of("#142234")), (.45, Shade.Of("#33485a")), (1, Shade.Of("#3c2c38")));
         Interiors.MoonWindow(n, 390, 150, 300, 640, 940, 114);
-        foreach (var x in ink.IsWide ? (double[])[-960, -450, 60, 860, 1370, 1880] : [60, 860])
-        {
-            // Portraits of people who didn't hold the rail.
-            ink.Box(x, 420, 160, 220, Brush.Down(Shade.Of("#c9a060"), Shade.Of("#6a4838")), 1, 6);
-            ink.Box(x + 16, 436, 128, 188, Brush.Down(Shade.Of("#3a4a58"), Shade.Of("#1c2634")));
-            ink.Disc(x + 80, 510, 34, "#c79a84");
-            ink.Fill([(x + 24, 624, 1), (x + 40, 566), (x + 80, 548), (x + 120, 566), (x + 136, 624, 1)], x < 400 ? "#6e4a5c" : "#3f6a64");
-            ink.Fill([(x + 44, 508), (x + 50, 472), (x + 82, 462), (x + 114, 474), (x + 116, 512), (x + 96, 488), (x + 66, 488)], "#2a1c24");
-        }
+        foreach (var (x, who) in ((double, int)[])[(60, 0), (860, 1), (-960, 2), (-450, 3), (1370, 2), (1880, 0)])
+            if (ink.IsWide || x is 60 or 860) Fallen(ink, x, who);
         const int count = 14;
         for (var i = 0; i < count; i++)
         {
@@ -294,6 +287,34 @@ public static class SeasonPlaces
         Sconce(n, 780, 690, 1.3);
         n.Light(540, 1000, 520, 260, Shade.Of("#f0a860"), .3);
         n.Vignette(.6);
+    }
+
+    /// <summary>Portraits of people who didn't hold the rail.</summary>
+    private static void Fallen(Ink ink, double x, int who)
+    {
+        (string, string, string)[] looks = [("#d8a88c", "#3a2430", "#7a4a60"), ("#8a5a48", "#d8d0d4", "#3f6a64"), ("#e8c4ac", "#a8603c", "#4a5a88"), ("#b88468", "#20182c", "#8a6a3c")];
+        var (skin, hair, coat) = looks[who];
+        ink.Box(x + 8, 430, 160, 220, "#080c14", .4, 6);
+        ink.Box(x, 420, 160, 220, Brush.Down(Shade.Of("#e0b870"), Shade.Of("#6a4838")), 1, 6);
+        ink.Box(x + 10, 430, 140, 200, "#4a3028");
+        ink.Form([(x + 16, 436, 1), (x + 144, 436, 1), (x + 144, 624, 1), (x + 16, 624, 1)], Brush.Down(Shade.Of("#4a6070"), Shade.Of("#1c2634")), () => ink.Within(SKMatrix.CreateRotationDegrees(who % 2 == 0 ? -9 : 7, (float)x + 80, 620), () =>
+        {
+            if (who % 2 == 0) ink.Fill([(x + 38, 500), (x + 80, 458), (x + 122, 500), (x + 128, 580), (x + 32, 580)], hair);
+            ink.Box(x + 68, 536, 24, 40, Shade.Dark(Shade.Of(skin), .2));
+            ink.Fill([(x + 14, 650, 1), (x + 34, 578), (x + 80, 560), (x + 126, 578), (x + 146, 650, 1)], Brush.Down(Shade.Lit(Shade.Of(coat), .1), Shade.Dark(Shade.Of(coat), .4)));
+            ink.Fill([(x + 62, 562, 1), (x + 80, 592, 1), (x + 98, 562, 1)], "#f2ece4");
+            ink.Oval(x + 80, 516, 33, 38, skin);
+            ink.Fill([(x + 46, 512), (x + 50, 476), (x + 82, 466), (x + 112, 478), (x + 114, 512), (x + 96, 492), (x + 64, 494)], hair);
+            foreach (var side in (int[])[-1, 1])
+            {
+                ink.Oval(x + 80 + side * 13, 516, 8, 9, "#fff6e8");
+                ink.Disc(x + 80 + side * 13, 520, 4, Shade.Ink);
+                ink.Line(FormattableString.Invariant($"M{x + 80 + side * 6} {502}L{x + 80 + side * 20} {499}"), Shade.Of(hair), 3);
+            }
+            ink.Oval(x + 80, 541, 6, 7, "#6a2434");
+            if (who == 1) ink.Fill([(x + 46, 488, 1), (x + 114, 478, 1), (x + 115, 494, 1), (x + 46, 504, 1)], "#f6f2ec");
+            if (who == 0) ink.Within(SKMatrix.CreateRotationDegrees(-24, (float)x + 96, 532), () => ink.Box(x + 88, 528, 20, 9, "#f2d8b8", 1, 4));
+        }));
     }
 
     private static void Dormitory(Ink ink)
@@ -594,7 +615,7 @@ public static class SeasonPlaces
         {
             var s = new Nightscape(ink, 151, "#4a6a80");
             s.Sky("#081224", "#1c3a58", "#6a7f8c", water, 200);
-            s.Moon(200, 620, 90);
+            s.Moon(190, 900, 84);
             s.Cloud(760, 900, 700, 80, "#3f5c74", .5);
             s.Hills(1450, 50, "#1c3c50", .55);
             if (!looksHere) ink.Blurred(10, () =>
@@ -736,11 +757,25 @@ public static class SeasonPlaces
         n.Sky("#050c18", "#132c40", "#3f5c64", 1650, 260);
         n.Moon(240, 640, 84);
         // Far above: the quay, its steps, and windows that have gone dark.
-        ink.Form([(560, 700, 1), (n.Right + 60, 640, 1), (n.Right + 60, 1560, 1), (700, 1560, 1)], Brush.Down(Shade.Of("#3c5462"), Shade.Of("#1a2c3a")));
+        const double quay = 690, ground = 1660;
+        ink.Form([(556, quay, 1), (n.Right + 60, quay, 1), (n.Right + 60, ground, 1), (536, ground, 1)], Brush.Down(Shade.Of("#46606c"), Shade.Of("#1c3238")), () =>
+        {
+            for (var row = 0; row < 20; row++)
+                for (var x = 500 + row % 2 * 62.0; x < n.Right + 60; x += 124) ink.Box(x + n.Pick(-3, 3), quay + 8 + row * 49, 118, 44, row % 3 == 0 ? "#8fb0b4" : "#0a161c", n.Pick(.04, .13), 8);
+            // So high the water stood.
+            ink.Box(500, 960, n.Right, 800, Brush.Down(Shade.Of("#2f6a58").Faded(.5), Shade.Of("#1c4a40").Faded(.2)));
+            ink.Box(500, 952, n.Right, 9, "#9fd0c0", .5);
+        });
+        ink.Box(540, quay - 14, n.Right, 24, Brush.Down(Shade.Of("#9fb4b8"), Shade.Of("#4a626c")));
+        double StepAt(double i) => quay + (ground - quay) * Math.Pow(i / 41, 1.5);
+        double LeftAt(double y) => 760 - 150 * (y - quay) / (ground - quay);
+        double RightAt(double y) => 840 + 170 * (y - quay) / (ground - quay);
+        ink.Fill([(LeftAt(quay) - 14, quay, 1), (RightAt(quay) + 14, quay, 1), (RightAt(ground) + 40, ground + 8, 1), (LeftAt(ground) - 40, ground + 8, 1)], Brush.Down(Shade.Of("#5a747c"), Shade.Of("#24403f")));
         for (var i = 0; i < 41; i++)
         {
-            double t = i / 41.0;
-            ink.Box(620 + t * 60 - i % 2, 712 + i * 20.4, 170 + t * 150, 8, "#8fa4ac", .5);
+            double y = StepAt(i), next = StepAt(i + 1), light = .9 - i * .012;
+            ink.Fill([(LeftAt(y), y, 1), (RightAt(y), y, 1), (RightAt(next), next, 1), (LeftAt(next), next, 1)], Brush.Down(Shade.Of(y < 956 ? "#7f98a0" : "#5f8c80"), Shade.Of("#1a2e36")));
+            ink.Fill([(LeftAt(y), y, 1), (RightAt(y), y, 1), (RightAt(y), y + 2 + (next - y) * .26, 1), (LeftAt(y), y + 2 + (next - y) * .26, 1)], "#cfe3e0", light * .7);
         }
         foreach (var (x, w, h) in ((double, double, double)[])[(700, 90, 130), (800, 70, 220), (880, 120, 140), (1010, 100, 180), (1200, 130, 150), (1420, 90, 240), (1600, 140, 130), (1880, 110, 170), (2090, 130, 150)]) n.House(x, 690 - Math.Min(x - 700, 400) * .1, w, h, h > 200 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#24404e", .3, .06, 12);
         foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-90, 280, 520, 130), (210, 190, 380, 100), (400, 130, 270, 80), (-1120, 330, 420, 140), (-680, 240, 560, 130), (-390, 200, 330, 100), (1330, 260, 300, 120), (1790, 320, 430, 140)])

@@ -322,6 +322,9 @@ public static class SeasonScenes
             ink.Band(1368, 500, "#2c6a58", .22);
         });
         using (var edge = SKPath.ParseSvgPathData("M180 1800V1180A360 330 0 0 1 900 1180V1800")) ink.Line(edge, Shade.Of("#8f9cc0"), 14, .45);
+        // Where boats were towed. The path is wet up to here.
+        n.Cobbles(1800, "#0c1224", "#46506c", .5);
+        ink.Band(1786, 26, Brush.Down(Shade.Of("#9aa8c4"), Shade.Of("#3a4460")));
         string[] cloths = ["#b0504c", "#3f7a8c", "#7a5aa0", "#c8924c", "#4a8a64", "#5a6a94"];
         foreach (var (y, count, s) in ((double, int, double)[])[(300, 6, 1), (560, 6, 1.16)])
         {

@@ -51,20 +51,13 @@ public static class StoryThings
         },
         ["OfferedSoup"] = static ink =>
         {
+            // In one hand: the other one is for the door.
             var skin = Brush.Down(Shade.Of("#e0aa86"), Shade.Of("#a8694f"));
-            foreach (var side in (int[])[-1, 1])
-                ink.Within(SKMatrix.CreateScaleTranslation(side, 1, 100, 0), () =>
-                {
-                    ink.Fill([(54, 156, 1), (76, 144, 1), (112, 200, 1), (66, 200, 1)], Brush.Across(Shade.Of("#34506a"), Shade.Of("#16243a")));
-                    ink.Fill(Limb(60, 148, 15, 34, 134, 13), skin);
-                });
+            ink.Fill([(146, 152, 1), (172, 134, 1), (212, 200, 1), (158, 200, 1)], Brush.Across(Shade.Of("#34506a"), Shade.Of("#16243a")));
+            foreach (var (x, y) in ((int, int)[])[(92, 150), (104, 158), (120, 162)]) ink.Fill(Limb(148, 142, 14, x, y, 9), skin);
             ink.Within(SKMatrix.CreateScaleTranslation(.86f, .86f, 14, -28), () => Small!["Soup"](ink));
-            foreach (var side in (int[])[-1, 1])
-                ink.Within(SKMatrix.CreateScaleTranslation(side, 1, 100, 0), () =>
-                {
-                    ink.Fill(Limb(57, 136, 9, 47, 110, 7), skin);
-                    ink.Fill([(50, 152, 1), (74, 138, 1), (84, 154, 1), (60, 168, 1)], Brush.Down(Shade.Of("#f09a54"), Shade.Of("#b85c2c")));
-                });
+            ink.Fill(Limb(158, 134, 10, 145, 106, 8), skin);
+            ink.Fill([(146, 148, 1), (172, 132, 1), (184, 150, 1), (157, 168, 1)], Brush.Down(Shade.Of("#f09a54"), Shade.Of("#b85c2c")));
         },
         ["HingeBook"] = static ink =>
         {
