@@ -1,6 +1,3 @@
-using System.Collections;
-using Brindle;
-using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -18,57 +15,31 @@ public sealed class MissionNotificationOverlayElement : NotificationOverlayEleme
 }
 
 /// <summary>Shows a toast for a mission that can be claimed. A tap on it opens the missions.</summary>
-public sealed class MissionNotificationReciever : Component, IRecipient<MissionClaimedMessage>
+public sealed class MissionNotificationReciever : ToastReceiver<MissionClaimedMessage>
 {
-    private const float ShownSeconds = 3;
+    [Authored] private NotificationOverlayElement MissionsElement = null!;
+    [Inject] private PopupNavigation navigation = null!;
+    [Inject] private PopupFactory popupFactory = null!;
 
-    [Authored] private NotificationOverlayElement? MissionsElement;
-
-    private PopupNavigation navigation = null!;
-    private PopupFactory popupFactory = null!;
-    private IMessenger messenger = null!;
-    private NotificationOverlayCanvas mainOverlayCanvas = null!;
-
-    [Inject]
-    public void Construct(PopupNavigation ways, PopupFactory popups, IMessenger hub) => (navigation, popupFactory, messenger) = (ways, popups, hub);
-
-    public void Receive(MissionClaimedMessage message) => AddNotification(message);
+    protected override NotificationOverlayType Kind => NotificationOverlayType.MissionClaimed;
+    protected override NotificationOverlayElement Toast => MissionsElement;
+    protected override Action Tap => OnMissionButtonClicked;
 
     /// <summary>Others go first; a mission stays claimable, so nothing is lost.</summary>
-    public void AddNotification(MissionClaimedMessage message)
+    public override void AddNotification(MissionClaimedMessage message)
     {
-        if (!mainOverlayCanvas.AlreadyQueued)
-            mainOverlayCanvas.RunQueue(NotificationOverlayType.MissionClaimed, () => ShowElement(message));
-    }
-
-    public IEnumerator ShowElement(INotificationOverlayMessage message)
-    {
-        if (message is not MissionClaimedMessage || MissionsElement is not { } toast || popupFactory.FindTopPopup<MissionView>() is not null)
-            yield break;
-        toast.Item = message;
-        toast.Show(true);
-        yield return Pause.Seconds(ShownSeconds);
-        toast.Show(false);
+        if (!AlreadyQueued)
+            base.AddNotification(message);
     }
 
     [Wired]
     public void OnMissionButtonClicked()
     {
-        if (MissionsElement is not { Item: MissionClaimedMessage message } toast || !mainOverlayCanvas.MayLead(NotificationOverlayType.MissionClaimed))
+        if (!MayLead(out var message))
             return;
         navigation.Navigate("Missions", [message.MissionType]);
-        toast.Show(false);
+        MissionsElement.Show(false);
     }
 
-    protected override void OnCreated()
-    {
-        mainOverlayCanvas = GetComponent<NotificationOverlayCanvas>()!;
-        messenger.RegisterAll(this);
-        if (MissionsElement?.GetComponent<ListElementPrimaryButton>() is not { } primary)
-            return;
-        primary.Button.OnClick.RemoveAllListeners();
-        primary.Button.OnClick.AddListener(OnMissionButtonClicked);
-    }
-
-    protected override void OnDestroyed() => messenger.UnregisterAll(this);
+    protected override bool Prepare(MissionClaimedMessage message) => popupFactory.FindTopPopup<MissionView>() is null;
 }

@@ -1,16 +1,13 @@
-using System.Collections;
 using Autofac;
 using Brindle;
-using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>A toast for what has happened to others on the shard.</summary>
-public sealed class ServerNotificationNotificationReceiver : Component, IRecipient<ServerNotificationMessage>
+public sealed class ServerNotificationNotificationReceiver : ToastReceiver<ServerNotificationMessage>
 {
-    private const float ShownSeconds = 3;
     private const string BadgeAddress = "ArenaBadge";
     private const string GuestKey = "Guest";
 
@@ -22,33 +19,28 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
     [Authored] private Image image = null!;
     [Authored] private SceneObject imageContainer = null!;
 
-    private IMessenger messenger = null!;
     private ILocalization localization = null!;
     private ILifetimeScope services = null!;
     private PlayerProfile player = null!;
     private IAssetCatalogService assets = null!;
-    private NotificationOverlayCanvas mainOverlayCanvas = null!;
     private CancellationTokenSource? spriteCancellationToken;
     private long nextNews;
 
     [Inject]
-    public void Construct(IMessenger hub, ILocalization texts, ILifetimeScope scope, PlayerProfile player, IAssetCatalogService catalog) =>
-        (messenger, localization, services, this.player, assets) = (hub, texts, scope, player, catalog);
+    public void Construct(ILocalization texts, ILifetimeScope scope, PlayerProfile player, IAssetCatalogService catalog) =>
+        (localization, services, this.player, assets) = (texts, scope, player, catalog);
 
-    public void Receive(ServerNotificationMessage message) => TakeAsync(message).Forget();
+    protected override NotificationOverlayType Kind => NotificationOverlayType.ServerNotification;
+    protected override NotificationOverlayElement Toast => ServerMessageElement;
 
-    protected override void OnCreated()
-    {
-        mainOverlayCanvas = GetComponent<NotificationOverlayCanvas>()!;
-        messenger.RegisterAll(this);
-    }
+    public override void Receive(ServerNotificationMessage message) => TakeAsync(message).Forget();
 
     /// <summary>A game without a world has nobody who tells anything.</summary>
     protected override void OnStarted() => services.ResolveOptional<ServerNotificationService>()?.ProcessNotificationHistory();
 
     protected override void OnDestroyed()
     {
-        messenger.UnregisterAll(this);
+        base.OnDestroyed();
         spriteCancellationToken?.Dispose();
     }
 
@@ -77,7 +69,7 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
         if (message.Uid.Length == 0 && await localization.GetLocalizedFormatAsync($"Notices/{shown.Message}", null, [.. shown.Args]) is { } text)
             services.Resolve<Knocking>().Knock("Nightlore", text);
         if (!IsDestroyed)
-            mainOverlayCanvas.RunQueue(NotificationOverlayType.ServerNotification, () => ShowElement(shown));
+            AddNotification(shown);
     }
 
     /// <summary>News of one's own deeds are none, except for a place in the arena; all that others do can be switched off.</summary>
@@ -109,10 +101,10 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
         message.Message += place;
     }
 
-    private IEnumerator ShowElement(ServerNotificationMessage message)
+    protected override bool Prepare(ServerNotificationMessage message)
     {
         if (!HasTurn(message))
-            yield break;
+            return false;
         localizeTextEvent.SetTextWithArgs(message.Message!, forced: true, [.. message.Args]);
         image.Enabled = false;
         imageContainer.SetActive(message.HasImage);
@@ -123,10 +115,7 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
             spriteCancellationToken = new();
             ShowBadgeAsync(message.imageAddress!, spriteCancellationToken.Token).Forget();
         }
-        ServerMessageElement.Item = message;
-        ServerMessageElement.Show(true);
-        yield return Pause.Seconds(ShownSeconds);
-        ServerMessageElement.Show(false);
+        return true;
     }
 
     private async Task ShowBadgeAsync(string address, CancellationToken cancel)

@@ -1,29 +1,26 @@
-using System.Collections;
 using Autofac;
 using Brindle;
-using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>Somebody asks the player to come along. A tap leads into the room.</summary>
-public sealed class RaidInviteNotificationReceiver : Component, IRecipient<RaidInviteMessage>
+public sealed class RaidInviteNotificationReceiver : ToastReceiver<RaidInviteMessage>
 {
-    private const float ShownSeconds = 7.5f;
-
-    [Authored] private NotificationOverlayElement? RaidInviteElement;
+    [Authored] private NotificationOverlayElement RaidInviteElement = null!;
     [Inject] private PopupFactory popupFactory = null!;
     [Inject] private ILifetimeScope services = null!;
-    [Inject] private IMessenger messenger = null!;
-    private NotificationOverlayCanvas mainOverlayCanvas = null!;
     private bool isJoining;
 
-    public void Receive(RaidInviteMessage message) => mainOverlayCanvas.RunQueue(NotificationOverlayType.RaidInvite, () => ShowElement(message));
+    protected override NotificationOverlayType Kind => NotificationOverlayType.RaidInvite;
+    protected override NotificationOverlayElement Toast => RaidInviteElement;
+    protected override Action Tap => () => DoRaidJoinButtonClicked().Forget();
+    protected override float ShownSeconds => 7.5f;
 
     [Wired]
     public async Task DoRaidJoinButtonClicked()
     {
-        if (isJoining || RaidInviteElement is not { Item: RaidInviteMessage invitation } || !mainOverlayCanvas.MayLead(NotificationOverlayType.RaidInvite))
+        if (isJoining || !MayLead(out var invitation))
             return;
         isJoining = true;
         try
@@ -43,27 +40,5 @@ public sealed class RaidInviteNotificationReceiver : Component, IRecipient<RaidI
         {
             isJoining = false;
         }
-    }
-
-    protected override void OnCreated()
-    {
-        mainOverlayCanvas = GetComponent<NotificationOverlayCanvas>()!;
-        messenger.RegisterAll(this);
-        if (RaidInviteElement?.GetComponent<ListElementPrimaryButton>() is not { } primary)
-            return;
-        primary.Button.OnClick.RemoveAllListeners();
-        primary.Button.OnClick.AddListener(() => DoRaidJoinButtonClicked().Forget());
-    }
-
-    protected override void OnDestroyed() => messenger.UnregisterAll(this);
-
-    private IEnumerator ShowElement(RaidInviteMessage message)
-    {
-        if (RaidInviteElement is not { } toast)
-            yield break;
-        toast.Item = message;
-        toast.Show(true);
-        yield return Pause.Seconds(ShownSeconds);
-        toast.Show(false);
     }
 }

@@ -1,4 +1,5 @@
 using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
@@ -63,6 +64,18 @@ public sealed class StoryChatTests
         played.Scene.ClickAt(new(540, 900));
         played.Scene.Run(0.2);
         Assert.True(model.Thread.Messages.Count(static x => x is { IsOwn: false, Entry.Type: not StoryChatEntryType.Typing }) > read);
+    }
+
+    [Fact]
+    public void A_toast_leads_from_anywhere_to_the_chats()
+    {
+        using var played = new PlayedScreen("Bag");
+        played.Game.Await(played.Game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
+        played.Get<IMessenger>().Send(new StoryChatMessageNotificationMessage("Wes", "Tea?", "WesKettle"));
+        played.Until(() => played.Scene.Find<CanvasGroup>("StoryChatToast").BlocksRaycasts);
+        played.Scene.Click("StoryChatToast");
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryChatView);
+        Assert.Empty(played.Complaints);
     }
 
     [Fact]
