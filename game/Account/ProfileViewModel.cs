@@ -9,7 +9,8 @@ namespace Nightlore;
 
 /// <summary>The player's own page. A change shows at once, and then what the server has made of it.</summary>
 public sealed partial class ProfileViewModel(
-    PlayerProfile player, AccountVariables variables, HouseMembership membership, IPopupFactory popups, INetworkService network, HouseService houses, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+    PlayerProfile player, AccountVariables variables, HouseMembership membership, IPopupFactory popups,
+    INetworkService network, HouseService houses, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
     : VisualViewModelBase
 {
     private const int PublicNameWidth = 9;

@@ -35,7 +35,9 @@ public sealed record RegionDetails(string Region, string Language, bool IsCurren
 }
 
 /// <summary>Leads to the player's account on another server, or makes one there. Who only looks for a server gets the chosen one.</summary>
-public sealed partial class ServerSelectionViewModel(PlayerProfile player, PlayerSave save, AccountVariables variables, ShardService shards, IPopupFactory popups, INetworkService network, SignIn signIn) : VisualViewModelBase
+public sealed partial class ServerSelectionViewModel(
+    PlayerProfile player, PlayerSave save, AccountVariables variables, ShardService shards, IPopupFactory popups, INetworkService network, SignIn signIn)
+    : VisualViewModelBase
 {
     private Dictionary<int, SubAccount> accounts = [];
     private FrameTaskSource<ServerItemDetails?>? pick;

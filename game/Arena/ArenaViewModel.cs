@@ -14,7 +14,9 @@ namespace Nightlore;
 public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, PackagePayout? Reward, ClusterArenaProgressViewModel? Progress = null, LadderMove? Move = null);
 
 /// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
-public partial class ArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save, HouseMembership house, Refills refills, ChibiService chibiService, TeamService team)
+public partial class ArenaViewModel(
+    INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save,
+    HouseMembership house, Refills refills, ChibiService chibiService, TeamService team)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
 {
     private const int LineupsShown = 4;

@@ -31,7 +31,8 @@ public sealed record CharacterProfileVoice(string TextKey, ChibiVoiceTiming Timi
 /// <summary>One person: story, voice, and how fond they are of the player.</summary>
 public sealed partial class CharacterProfileViewModel(
     INetworkService networkService, CharacterService characterService, ChibiService chibiService, IModelContainerProviderEnumerable<Monster> people, IPopupFactory popupFactory,
-    PopupNavigation navigation, PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, RelationshipService relationshipService, StoryChatService storyChatService)
+    PopupNavigation navigation, PlayerProfile player, INLInventoryProvider inventory,
+    IModelMultiContainerProvider catalogue, RelationshipService relationshipService, StoryChatService storyChatService)
     : MemberViewModel(relationshipService, catalogue, inventory)
 {
     private static readonly ChibiVoiceTiming[] occasions =

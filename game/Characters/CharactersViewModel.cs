@@ -31,7 +31,8 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     [ObservableProperty, NotifyPropertyChangedFor(nameof(MetCount))] private ListModel<CharacterOfCatalogue> mobs = [];
 
     public CharactersViewModel(
-        IPopupFactory popupFactory, PopupNavigation navigation, PlayerProfile player, HomeChoice homeChoice, OwnedThings owned, INLInventoryProvider inventoryProvider, IncidentalService incidentalService,
+        IPopupFactory popupFactory, PopupNavigation navigation, PlayerProfile player, HomeChoice homeChoice,
+        OwnedThings owned, INLInventoryProvider inventoryProvider, IncidentalService incidentalService,
         ChibiService chibiService, IModelContainerProviderEnumerable<Monster> catalogue, IModelMultiContainerProvider modelProvider, ILogger logger)
     {
         (PopupFactory, Navigation, InventoryProvider) = (popupFactory, navigation, inventoryProvider);

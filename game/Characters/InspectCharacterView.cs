@@ -7,7 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class InspectCharacterViewModel(
-    PlayerProfile player, AccountVariables variables, RelationshipService relationshipService, CharacterService characterService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory,
+    PlayerProfile player, AccountVariables variables, RelationshipService relationshipService,
+    CharacterService characterService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory,
     IPopupFactory popupFactory)
     : MemberViewModel(relationshipService, catalogue, inventory)
 {

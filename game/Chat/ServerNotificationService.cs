@@ -12,7 +12,8 @@ namespace Nightlore;
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]
 [GameService]
 public sealed class ServerNotificationService(
-    TopicCacheService topicCacheService, IMessenger messenger, PlayerProfile player, PlayerSave save, HouseMembership membership, ILogger logger, TimeService timeService, INetworkService networkService,
+    TopicCacheService topicCacheService, IMessenger messenger, PlayerProfile player, PlayerSave save,
+    HouseMembership membership, ILogger logger, TimeService timeService, INetworkService networkService,
     ChatService chatService) : IGameEntryPointInitializerAsync, ITopicCacheListener
 {
     private const string Tag = "Notices";

@@ -15,10 +15,16 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShardIsEmpty))] private List<UserLeaderboardEntryDetails>? shardRanking;
     [ObservableProperty] private Task<List<UserLeaderboardEntryDetails>>? shardRankingAsync;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(SeasonOngoing), nameof(ShowSeasonEnd), nameof(ShowReopenCountdown), nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate), nameof(ShowFirstFight), nameof(ShowFloor))] private long seasonEnd;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(SeasonOngoing), nameof(ShowSeasonEnd), nameof(ShowReopenCountdown),
+        nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate), nameof(ShowFirstFight), nameof(ShowFloor))]
+    private long seasonEnd;
 
     /// <summary>0 while it is open.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentlyClosed), nameof(ShowSeasonEnd), nameof(ShowReopenCountdown), nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate), nameof(ShowFirstFight), nameof(ShowFloor))] private long nextOpen;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(CurrentlyClosed), nameof(ShowSeasonEnd), nameof(ShowReopenCountdown),
+        nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate), nameof(ShowFirstFight), nameof(ShowFloor))]
+    private long nextOpen;
     [ObservableProperty] private long nextHandout;
     [ObservableProperty] private long championTrophies;
 

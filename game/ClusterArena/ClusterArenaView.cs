@@ -6,7 +6,9 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The ladder on which players of several worlds meet, in six tiers.</summary>
-public sealed partial class ClusterArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save, HouseMembership house, Refills refills, ChibiService chibiService, TeamService team)
+public sealed partial class ClusterArenaViewModel(
+    INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save,
+    HouseMembership house, Refills refills, ChibiService chibiService, TeamService team)
     : ArenaViewModel(networkService, popupFactory, player, save, house, refills, chibiService, team)
 {
     private const string Trophy = "ChampionTrophy";

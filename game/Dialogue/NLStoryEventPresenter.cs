@@ -31,7 +31,9 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
     public InputService InputService { get; private set; } = null!;
 
     [Inject]
-    public void Construct(PlayerProfile player, PlayerSave save, AccountVariables variables, ShowPopupCommandLoader showPopupCommandLoader, InputService inputService, IAttributionEvents attributionEvents)
+    public void Construct(
+        PlayerProfile player, PlayerSave save, AccountVariables variables,
+        ShowPopupCommandLoader showPopupCommandLoader, InputService inputService, IAttributionEvents attributionEvents)
     {
         (this.player, this.playerSave, this.variables, InputService) = (player, save, variables, inputService);
         (this.showPopupCommandLoader, this.attributionEvents) = (showPopupCommandLoader, attributionEvents);

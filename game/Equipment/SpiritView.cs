@@ -42,7 +42,9 @@ public sealed partial class SpiritViewModel(
     /// <summary>The player lets it go: done once the screen closes.</summary>
     public bool Unequip { get; set; }
 
-    public void InitializeFromPlayerData(SpiritInstanceDetails spirit, int slot, Action<SpiritInstanceDetails, int, bool>? changed, Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? swapped)
+    public void InitializeFromPlayerData(
+        SpiritInstanceDetails spirit, int slot,
+        Action<SpiritInstanceDetails, int, bool>? changed, Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? swapped)
     {
         (onChange, onSwap, SpiritIndex, Details) = (changed, swapped, slot, spirit);
         training.OnError += Abandon;

@@ -12,7 +12,8 @@ namespace Nightlore;
 [GameEntryPointInitializeAfter(typeof(ModelContainerService<Monster>))]
 [GameService]
 public sealed partial class HomeTachieService(
-    PlayerProfile player, PlayerSave playerSave, AccountVariables accountVariables, HomeChoice homeChoice, INLInventoryProvider inventoryProvider, JsonInvalidationService jsonInvalidationService, IModelContainerProvider<Monster> monsters,
+    PlayerProfile player, PlayerSave playerSave, AccountVariables accountVariables, HomeChoice homeChoice,
+    INLInventoryProvider inventoryProvider, JsonInvalidationService jsonInvalidationService, IModelContainerProvider<Monster> monsters,
     CharacterService characterService, ITimeService timeService, ILogger logger)
     : IGameEntryPointInitializerAsync, IDisposable
 {

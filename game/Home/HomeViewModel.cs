@@ -9,7 +9,8 @@ namespace Nightlore;
 
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed partial class HomeViewModel(
-    PlayerProfile player, HouseMembership house, AccountVariables variables, LoginNews loginNews, ReviewQuestion reviews, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
+    PlayerProfile player, HouseMembership house, AccountVariables variables, LoginNews loginNews, ReviewQuestion reviews,
+    INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
     IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, Introductions introductions, StoryChatService storyChat)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>

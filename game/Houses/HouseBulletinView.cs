@@ -53,7 +53,9 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
 }
 
 /// <summary>The noticeboard. Whoever opens it has read it.</summary>
-public sealed class HouseBulletinViewModel(IPopupFactory popups, PlayerProfile player, AccountVariables variables, HouseMembership house, HouseService houses) : HouseTextViewModel(popups, player, house, houses)
+public sealed class HouseBulletinViewModel(
+    IPopupFactory popups, PlayerProfile player, AccountVariables variables, HouseMembership house, HouseService houses)
+    : HouseTextViewModel(popups, player, house, houses)
 {
     private readonly AccountVariables variables = variables;
     private readonly HouseService houses = houses;

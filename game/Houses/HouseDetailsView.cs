@@ -10,7 +10,9 @@ namespace Nightlore;
 /// <summary>The page of one's own house: who knocks, who decides, who else lives there.</summary>
 public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerProfile player, HouseMembership membership, HouseService houses) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers),
+        nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
     [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
     private GuildIncidental? guild = membership.Guild;
 

@@ -11,7 +11,8 @@ namespace Nightlore;
 
 /// <summary>One cast a day. Whoever holds the rod likes the player better for it.</summary>
 public sealed partial class HouseFishingViewModel(
-    PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, HouseMembership house, HouseService houses, IPopupFactory popups, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, CharacterService characters,
+    PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, HouseMembership house, HouseService houses,
+    IPopupFactory popups, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, CharacterService characters,
     ChibiService voices, InputService input) : VisualViewModelBase
 {
     private const string Block = "FishingBlock";

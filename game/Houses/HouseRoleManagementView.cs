@@ -20,7 +20,9 @@ public sealed record HouseRoleViewModel(GuildRole GuildRole, HouseMemberViewMode
 }
 
 /// <summary>Who does what in the house. Nothing counts before it is saved.</summary>
-public sealed partial class HouseRoleManagementViewModel(NetworkService network, PlayerProfile player, HouseMembership membership, IPopupFactory popups, HouseService houses) : VisualViewModelBase
+public sealed partial class HouseRoleManagementViewModel(
+    NetworkService network, PlayerProfile player, HouseMembership membership, IPopupFactory popups, HouseService houses)
+    : VisualViewModelBase
 {
     private readonly Dictionary<string, GuildRole> tempRoles = [];
     private List<HouseMemberViewModel>? allUsers;

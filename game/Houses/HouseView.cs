@@ -14,11 +14,16 @@ public sealed record HouseGuest(string? Character, string? Uid);
 
 /// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
 public sealed partial class HouseViewModel(
-    IPopupFactory popups, NetworkService network, PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, OwnedThings owned, HouseMembership house, HouseService houses, ChatService chat, RaidService raids, IncidentalService incidentals, INLInventoryProvider inventory, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
+    IPopupFactory popups, PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, OwnedThings owned, HouseMembership house,
+    HouseService houses, ChatService chat, RaidService raids, IncidentalService incidentals, INLInventoryProvider inventory,
+    IModelContainerProviderEnumerable<Monster> characters)
+    : VisualViewModelBase
 {
     private const int GuestsShown = 3;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(GuildXp), nameof(GuildMaxMembers), nameof(GuildLevel), nameof(NoticeLine), nameof(HasNotice), nameof(CanWriteNotice), nameof(CrestAddress))]
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(Name), nameof(GuildXp), nameof(GuildMaxMembers), nameof(GuildLevel),
+        nameof(NoticeLine), nameof(HasNotice), nameof(CanWriteNotice), nameof(CrestAddress))]
     private GuildIncidental? myGuild;
 
     [ObservableProperty] private bool canOverthrow;
@@ -193,30 +198,15 @@ public sealed partial class HouseViewModel(
         if (MyGuild?.Members is not { } members)
             return;
         var others = members.Keys.Where(x => x != player.Uid).ToList();
-        var reply = await network.Do(new UserDataRequest { IDs = others }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
-        var latest = (reply?.Incidentals.Users ?? []).Where(x => others.Contains(x.Uid!)).OrderByDescending(static x => x.LastLogin).DistinctBy(static x => x.Icon).Take(GuestsShown);
+        var latest = (await houses.FindPeopleAsync(others)).OrderByDescending(static x => x.LastLogin).DistinctBy(static x => x.Icon).Take(GuestsShown);
         Guests = [.. latest.Select(x => new HouseGuest(characters.AllModels().FirstOrDefault(y => y.Name == x.Icon)?.CharacterName, x.Uid))];
         VisitorLine = Host.Current.Random.Next(1, HouseService.VisitorLines + 1);
     }
 
     private async Task LogInAsync()
     {
-        var now = houses.Now;
-        if (now < house.NextLogin)
-            return;
-        var reply = await network.Do(new GuildCommandRequest { GuildLogin = true }).FetchAsync<GuildCommandResponse>();
-        if (reply is { IsErroredOrMaintenance: false })
-        {
-            house.NextLogin = houses.Now + reply.TimeUntilNextLogin;
-            if (reply.DidLogin && await popups.ShowPopupOnTopAsync<HouseLoginView>(CanCollect) is { } welcome && await welcome.WaitForAnswerAsync())
-                await CollectAll();
-        }
-        else if (reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_GUILD)
-        {
-            if (house.Gid is { } former)
-                chat.NotifyGuildLeft(former);
-            house.Leave();
-        }
+        if (await houses.LogInAsync() && await popups.ShowPopupOnTopAsync<HouseLoginView>(CanCollect) is { } welcome && await welcome.WaitForAnswerAsync())
+            await CollectAll();
     }
 
     private async Task CheckOverthrowAsync()

@@ -8,9 +8,13 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A house seen from outside.</summary>
-public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService network, PlayerProfile player, HouseMembership house, IPopupFactory popups, HouseService houses, ChatService chat) : VisualViewModelBase
+public sealed partial class OtherPlayerHouseDetailsViewModel(
+    NetworkService network, PlayerProfile player, HouseMembership house, IPopupFactory popups, HouseService houses, ChatService chat)
+    : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers),
+        nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
     [NotifyPropertyChangedFor(nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanApply), nameof(CanJoin))]
     private GuildIncidental? guild;
 

@@ -35,7 +35,8 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
 
     public MissionService(
         PlayerProfile player, PopupNavigation navigation, NetworkCacheTimestampService cachedLists, NetworkService network, PopupFactory popups, IMessenger messenger,
-        PackageService packages, INLInventoryProvider inventory, IModelMultiContainerProvider models, IncidentalService incidentalService, TimeService time, ILogger logger, NotificationBlocks toastBlocks,
+        PackageService packages, INLInventoryProvider inventory, IModelMultiContainerProvider models,
+        IncidentalService incidentalService, TimeService time, ILogger logger, NotificationBlocks toastBlocks,
         IEnumerable<IDoor> doors)
     {
         (profile, this.navigation, networkCacheTimestampService, networkService, popupFactory) = (player, navigation, cachedLists, network, popups);

@@ -7,7 +7,9 @@ namespace Nightlore;
 
 /// <summary>The red dots. Of some things only the server knows whether they wait; it is asked whenever the player comes home.</summary>
 [GameService]
-public sealed class NLNotificationBubbleService(INetworkService networkService, IMessenger messenger, StoryChatService storyChat) : NotificationBubbleServiceBase(messenger), IGameEntryStartAsync
+public sealed class NLNotificationBubbleService(
+    INetworkService networkService, IMessenger messenger, StoryChatService storyChat)
+    : NotificationBubbleServiceBase(messenger), IGameEntryStartAsync
 {
     private readonly HashSet<string> begun = [];
 

@@ -5,7 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The episodes of the first night. There is no way out before the last of them; then somebody shows the door.</summary>
-public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages, StoryEventService stories, AccountVariables variables)
+public sealed partial class TutorialEpisodeSelectionViewModel(
+    IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages, StoryEventService stories, AccountVariables variables)
     : EpisodeSelectionViewModel(popupFactory, eventsService, packages)
 {
     private const string EpisodeBeforeLast = "Pro4";

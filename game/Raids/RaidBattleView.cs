@@ -26,7 +26,9 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
     [ObservableProperty] private RaidCategoryViewModel? raid;
 
     /// <summary>How many blows have landed.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Has0), nameof(Has1), nameof(Has2), nameof(State0), nameof(State1), nameof(State2), nameof(Strikes0), nameof(Strikes1), nameof(Strikes2))] private int landed;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(Has0), nameof(Has1), nameof(Has2), nameof(State0), nameof(State1), nameof(State2), nameof(Strikes0), nameof(Strikes1), nameof(Strikes2))]
+    private int landed;
 
     private long bossMaxHp = 1;
     private PackagePayout? payout;

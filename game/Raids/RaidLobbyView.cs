@@ -44,7 +44,10 @@ public sealed partial class RaidLobbyViewModel(
     private const double WorstEvening = 0.9;
     private const double BestEvening = 1.1;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsLeader), nameof(IsGuest), nameof(CanStart), nameof(UserReady), nameof(ShowReady), nameof(ShowNotReady), nameof(Together), nameof(TogetherShare), nameof(ChanceKey))] private RaidClient activeRaid = new();
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(IsLeader), nameof(IsGuest), nameof(CanStart), nameof(UserReady), nameof(ShowReady),
+        nameof(ShowNotReady), nameof(Together), nameof(TogetherShare), nameof(ChanceKey))]
+    private RaidClient activeRaid = new();
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Seat0), nameof(Seat1), nameof(Seat2), nameof(HasFreeSeat))] private List<RaidUserViewModel> raidUsers = [];
     [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
     [ObservableProperty] private long endTime;

@@ -8,7 +8,9 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What is awake tonight. Outside of the hours, when the next begins.</summary>
-public sealed partial class RaidViewModel(PlayerProfile player, HouseMembership house, IPopupFactory popups, RaidService raids, IHomeShortcutSpecials specials, PopupNavigation navigation) : VisualViewModelBase
+public sealed partial class RaidViewModel(
+    PlayerProfile player, HouseMembership house, IPopupFactory popups, RaidService raids, IHomeShortcutSpecials specials, PopupNavigation navigation)
+    : VisualViewModelBase
 {
     [ObservableProperty] private UserDataIncidental? user;
     [ObservableProperty] private string guildName = "";

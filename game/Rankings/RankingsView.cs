@@ -8,7 +8,9 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Who is first in what. Each list is asked for when it is first looked at; what can't be had is asked for again the next time.</summary>
-public sealed partial class RankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory) : RankingViewModelBase(player, save, house)
+public sealed partial class RankingsViewModel(
+    PlayerProfile player, PlayerSave save, HouseMembership house, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory)
+    : RankingViewModelBase(player, save, house)
 {
     private const int MostPlayers = 500;
     private const int MostHouses = 20;

@@ -18,7 +18,9 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
     /// <summary>The player's own.</summary>
     [ObservableProperty] private MonsterInstanceDetails? details;
 
-    public CharactersRankingViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INLInventoryProvider inventory, INetworkService networkService, IModelMultiContainerProvider catalogues, IPopupFactory popups)
+    public CharactersRankingViewModel(
+        PlayerProfile player, PlayerSave save, HouseMembership house, INLInventoryProvider inventory,
+        INetworkService networkService, IModelMultiContainerProvider catalogues, IPopupFactory popups)
         : base(player, save, house, networkService, popups)
     {
         (this.inventory, this.catalogues) = (inventory, catalogues);

@@ -10,7 +10,9 @@ public sealed partial class RelationshipsViewModel(
     RelationshipService relationshipService, PlayerProfile player, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory) : VisualViewModelBase
 {
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Totals), nameof(HasTotals), nameof(Relationships), nameof(CompletedRelationships), nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships), nameof(HasSeveralClaimable))]
+    [NotifyPropertyChangedFor(
+        nameof(Totals), nameof(HasTotals), nameof(Relationships), nameof(CompletedRelationships),
+        nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships), nameof(HasSeveralClaimable))]
     private List<RelationshipDetails> allRelationships = [];
 
     /// <summary>The one that can be completed, or soon will be, by itself: it stands large above the others.</summary>

@@ -5,7 +5,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory popups, IAudioManager audio, PlayerSave save, AccountVariables variables, HomeChoice homeChoice) : VisualViewModelBase
+public sealed partial class RhythmGameViewModel(
+    ILogger logger, IPopupFactory popups, IAudioManager audio, PlayerSave save, AccountVariables variables, HomeChoice homeChoice)
+    : VisualViewModelBase
 {
     private bool isSilenced;
 

@@ -36,7 +36,8 @@ public sealed partial class ExchangeShopService : IDisposable
 
     public ExchangeShopService(
         NetworkService network, NetworkCacheTimestampService cachedLists, IncidentalService incidentals, PackageService packages, JsonInvalidationService contentFiles, ShardService shards,
-        PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, ILogger logger)
+        PlayerProfile player, AccountVariables variables, INLInventoryProvider inventory,
+        IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, ILogger logger)
     {
         (networkService, this.cachedLists, incidentalService, packageService, this.contentFiles, shardService) = (network, cachedLists, incidentals, packages, contentFiles, shards);
         (this.player, this.variables, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.logger) = (player, variables, inventory, catalogue, time, popups, messenger, logger);

@@ -24,13 +24,17 @@ public sealed partial class EggSpecialViewModel(
 
     /// <summary>What the next press costs.</summary>
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(CanPressButton), nameof(TicketMicroIcon), nameof(CanPressButtonAndAfford))]
+    [NotifyPropertyChangedFor(
+        nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld),
+        nameof(CanPressButton), nameof(TicketMicroIcon), nameof(CanPressButtonAndAfford))]
     private string ticketName = "";
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanPressButton), nameof(CanPressButtonAndAfford))] private long ticketCost;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(ButtonLocalizationKey), nameof(HasEgg), nameof(EggImageAddress), nameof(StandAddress), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(Warmth), nameof(StateKey))]
+    [NotifyPropertyChangedFor(
+        nameof(ButtonLocalizationKey), nameof(HasEgg), nameof(EggImageAddress), nameof(StandAddress),
+        nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(Warmth), nameof(StateKey))]
     private int level;
 
     /// <summary>The chance that it hatches with the next press.</summary>

@@ -11,7 +11,10 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
 {
     private const string NotEnoughStones = "FountainNotEnoughStones";
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentCost), nameof(HasStepsRemaining), nameof(ThrowKey), nameof(HeldStones), nameof(MissingStones), nameof(CanDoFountain), nameof(ShowHint), nameof(Steps))] private Fountain? fountain;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(CurrentCost), nameof(HasStepsRemaining), nameof(ThrowKey), nameof(HeldStones),
+        nameof(MissingStones), nameof(CanDoFountain), nameof(ShowHint), nameof(Steps))]
+    private Fountain? fountain;
     [ObservableProperty] private bool isDoingRequest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Steps))] private Dictionary<string, PackagePayout> rewards = [];
     private SpecialViewModel? specialViewModel;

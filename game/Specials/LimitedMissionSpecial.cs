@@ -13,7 +13,8 @@ public sealed record LimitedMissionFeaturedRewardViewModel(PackagePayout? Reward
 
 /// <summary>One page of missions with rising goals. It is called as its special.</summary>
 public sealed partial class LimitedMissionViewModel(
-    MissionService missionService, PlayerProfile player, OwnedThings owned, ShardService shards, IPopupFactory popupFactory, SpecialsService specialsService, ILogger logger, PackageService packages)
+    MissionService missionService, PlayerProfile player, OwnedThings owned, ShardService shards,
+    IPopupFactory popupFactory, SpecialsService specialsService, ILogger logger, PackageService packages)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty] private string name = "";

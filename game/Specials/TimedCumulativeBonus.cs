@@ -33,7 +33,9 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(FreeSpinKey))] private long level;
 
     /// <summary>Spins since the count began anew.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(CumulativeBonusProgressPercent), nameof(CumulativeBonus), nameof(BonusBar))] private long resettingLevels;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(CountdownToNextCumulative), nameof(CumulativeBonusProgressPercent), nameof(CumulativeBonus), nameof(BonusBar))]
+    private long resettingLevels;
 
     /// <summary>Where the bar begins to move.</summary>
     [ObservableProperty] private float previousCumulativeBonusProgressPercent;

@@ -8,7 +8,8 @@ namespace Nightlore;
 
 /// <summary>All who write to the player, and the chat that is open.</summary>
 public sealed partial class StoryChatViewModel(
-    StoryChatService storyChatService, CharacterService characterService, StoryEventService stories, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts)
+    StoryChatService storyChatService, CharacterService characterService, StoryEventService stories,
+    IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts)
     : StoryChatScreenViewModel(stories, popups, audioManager, input, texts), IStoryChatListener
 {
     private string? currentSort;

@@ -65,14 +65,18 @@ public sealed partial class ConquestTowerViewModel(
     [ObservableProperty] private Task<List<InvestigateFloorDetails>>? latestFloors;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(IsAutoStage), nameof(IsRhythmStage), nameof(IsManualStage), nameof(IsBattleStage), nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(NextNameKey), nameof(NextAboutKey))]
+    [NotifyPropertyChangedFor(
+        nameof(IsAutoStage), nameof(IsRhythmStage), nameof(IsManualStage), nameof(IsBattleStage),
+        nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(NextNameKey), nameof(NextAboutKey))]
     private ConquestStageType nextStageType;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsStoryUnlockStage), nameof(IsNormalStage))]
     private HashSet<int> requiredFloors = [];
 
     [ObservableProperty] private bool canChallenge;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(EnemyNameKey), nameof(NextNameKey), nameof(NextAboutKey), nameof(EnemyFigure), nameof(EnemyLevel), nameof(EnemyModel))] private MonsterInstance? nextEnemy;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(EnemyNameKey), nameof(NextNameKey), nameof(NextAboutKey), nameof(EnemyFigure), nameof(EnemyLevel), nameof(EnemyModel))]
+    private MonsterInstance? nextEnemy;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTeams))] private int nextPlatoonLimit = 1;
 
     /// <summary>Who stands on the next floor.</summary>

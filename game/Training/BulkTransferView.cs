@@ -16,9 +16,15 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
     private MonsterInstanceDetails? details;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferPostCard), nameof(PostCardTitle), nameof(HasPostCard))] private PostCardInstanceDetails? postcardDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferMainAccessory), nameof(MainAccessoryTitle), nameof(HasMainAccessory))] private AccessoryInstanceDetails? nextMainAccessoryDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferSubAccessoryPerfume), nameof(SubAccessoryPerfumeTitle), nameof(HasPerfume))] private AccessoryInstanceDetails? nextPerfumeDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTransferSubAccessoryBroch), nameof(SubAccessoryBrochTitle), nameof(HasBroche))] private AccessoryInstanceDetails? nextBrochDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(CanTransferMainAccessory), nameof(MainAccessoryTitle), nameof(HasMainAccessory))]
+    private AccessoryInstanceDetails? nextMainAccessoryDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(CanTransferSubAccessoryPerfume), nameof(SubAccessoryPerfumeTitle), nameof(HasPerfume))]
+    private AccessoryInstanceDetails? nextPerfumeDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(CanTransferSubAccessoryBroch), nameof(SubAccessoryBrochTitle), nameof(HasBroche))]
+    private AccessoryInstanceDetails? nextBrochDetails;
 
     private Action<TransferEquipmentMessage>? onSwapPostcard;
     private Action<TransferEquipmentMessage, int>? onSwapAccessory;

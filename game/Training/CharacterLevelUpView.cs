@@ -60,8 +60,10 @@ public sealed partial class CharacterLevelUpViewModel(
 
     protected override IEnumerable<string> ShownProperties =>
     [
-        nameof(MaxLevel), nameof(NextMaxLevel), nameof(CurrentLevel), nameof(NextLevel), nameof(ShownLevel), nameof(ShownNextLevel), nameof(BattleDetailsPercent), nameof(ShowLevelUpCosts), nameof(ShowLimitBreakCosts),
-        nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak), nameof(IsLevelling), nameof(HasLimitAhead), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift),
+        nameof(MaxLevel), nameof(NextMaxLevel), nameof(CurrentLevel), nameof(NextLevel), nameof(ShownLevel),
+        nameof(ShownNextLevel), nameof(BattleDetailsPercent), nameof(ShowLevelUpCosts), nameof(ShowLimitBreakCosts),
+        nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak),
+        nameof(IsLevelling), nameof(HasLimitAhead), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift),
         nameof(IsSingle), nameof(CanChooseLess), nameof(CanChooseMore), nameof(TitleKey),
     ];
 

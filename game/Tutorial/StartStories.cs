@@ -10,7 +10,8 @@ namespace Nightlore;
 /// </summary>
 [GameService]
 public sealed class StartStories(
-    StoryEventService stories, PlayerProfile player, PlayerSave save, AccountVariables variables, HomeChoice homeChoice, LoginNews loginNews, IHomeNavigation navigation, PopupFactory popups, ILogger logger,
+    StoryEventService stories, PlayerProfile player, PlayerSave save, AccountVariables variables,
+    HomeChoice homeChoice, LoginNews loginNews, IHomeNavigation navigation, PopupFactory popups, ILogger logger,
     SDKService device, IInputService input) : IStartStories
 {
     private const string OpeningComicSeenKey = "OpeningComicSeen";

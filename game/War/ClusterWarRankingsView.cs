@@ -30,7 +30,9 @@ public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends
 }
 
 /// <summary>Screens that show all groups, and lead to the war of each.</summary>
-public abstract partial class WarGroupsViewModel(WarService warService, PlayerProfile player, HouseMembership membership, ShardService shards, PopupNavigation navigation) : VisualViewModelBase
+public abstract partial class WarGroupsViewModel(
+    WarService warService, PlayerProfile player, HouseMembership membership, ShardService shards, PopupNavigation navigation)
+    : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups), nameof(IsAsking))] private List<WarGroup> groups = [];
 

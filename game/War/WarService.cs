@@ -35,7 +35,8 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     private bool wasNight;
 
     public WarService(
-        INetworkService networkService, TopicCacheService topicCacheService, PlayerProfile player, PlayerSave save, HouseMembership house, ClusterService clusterService, ShardService shardService,
+        INetworkService networkService, TopicCacheService topicCacheService, PlayerProfile player,
+        PlayerSave save, HouseMembership house, ClusterService clusterService, ShardService shardService,
         JsonInvalidationService jsonInvalidationService, ITimeService timeService, IncidentalService incidentals, ILogger logger)
     {
         (this.networkService, this.topicCacheService, this.player, this.playerSave, this.house) = (networkService, topicCacheService, player, save, house);

@@ -12,7 +12,8 @@ namespace Nightlore;
 [GameEntryPointInitializeAfter(typeof(PlayerDataService)), GameEntryPointInitializeAfter(typeof(ClusterService)), GameEntryPointInitializeAfter(typeof(BadWordService))]
 [GameService]
 public sealed partial class ChatService(
-    PlayerProfile player, HouseMembership membership, LoginNews loginNews, IFileService fileService, INetworkService networkService, TopicCacheService topicCacheService, IMessenger messenger,
+    PlayerProfile player, HouseMembership membership, LoginNews loginNews, IFileService fileService,
+    INetworkService networkService, TopicCacheService topicCacheService, IMessenger messenger,
     BadWordService badWordService, FriendsService friendsService, ILogger logger)
     : IGameEntryPointInitializerAsync, ITopicCacheListener
 {

@@ -51,10 +51,32 @@ public sealed class HouseService(
         var former = house.Gid;
         if (await CommandAsync(new() { GuildQuit = true }) is null)
             return false;
-        if (former is not null)
-            chat.NotifyGuildLeft(former);
-        house.Leave();
+        Leave(former);
         return true;
+    }
+
+    /// <summary>Whoever was put out meanwhile learns it here.</summary>
+    /// <returns>Whether it was the first time today.</returns>
+    public async Task<bool> LogInAsync()
+    {
+        if (Now < house.NextLogin)
+            return false;
+        var reply = await network.Do(new GuildCommandRequest { GuildLogin = true }).FetchAsync<GuildCommandResponse>();
+        if (reply is { IsErroredOrMaintenance: false })
+        {
+            house.NextLogin = Now + reply.TimeUntilNextLogin;
+            return reply.DidLogin;
+        }
+        if (reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_GUILD)
+            Leave(house.Gid);
+        return false;
+    }
+
+    /// <summary>Those that the world knows.</summary>
+    public async Task<List<UserDataIncidental>> FindPeopleAsync(List<string> uids)
+    {
+        var reply = await network.Do(new UserDataRequest { IDs = uids }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
+        return reply?.Incidentals.Users?.FindAll(x => uids.Contains(x.Uid!)) ?? [];
     }
 
     public List<GuildFishClient> Known(List<GuildFishClient>? fish)
@@ -99,6 +121,13 @@ public sealed class HouseService(
     };
 
     public List<IndexHouseCat> LikedBy(HouseFish? fish) => [.. (fish?.FavoriteCats ?? []).Select(catKinds.Get).OfType<HouseCat>().Select(Describe)];
+
+    private void Leave(string? former)
+    {
+        if (former is not null)
+            chat.NotifyGuildLeft(former);
+        house.Leave();
+    }
 
     private void ShowDots(GameResponse response)
     {

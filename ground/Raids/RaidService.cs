@@ -8,7 +8,9 @@ namespace Nightlore;
 
 /// <summary>When raids are open, what they bring, and which friends are done for today.</summary>
 [GameService]
-public sealed class RaidService(ShardService shards, TimeService time, NetworkService network, PackageService packages, IncidentalService incidentals, IMessenger messenger) : IGameEntryStartAsync, IDisposable
+public sealed class RaidService(
+    ShardService shards, TimeService time, NetworkService network, PackageService packages, IncidentalService incidentals, IMessenger messenger)
+    : IGameEntryStartAsync, IDisposable
 {
     private const long SecondsRemembered = 3601;
 

@@ -38,7 +38,8 @@ public sealed partial class PlayerDataService
     private readonly ICrashReporting? crashReporting;
 
     public PlayerDataService(
-        PlayerParts parts, SignIn signIn, IModelMultiContainerProvider catalogues, NetworkCacheTimestampService timestamps, NetworkService networkService, IncidentalService incidentalService,
+        PlayerParts parts, SignIn signIn, IModelMultiContainerProvider catalogues,
+        NetworkCacheTimestampService timestamps, NetworkService networkService, IncidentalService incidentalService,
         JsonInvalidationService jsonInvalidationService, IPopupFactory popupFactory, IAudioManager audioManager, IDataStoreService dataStore, IMessenger messenger, ILogger logger,
         ICrashReporting? crashReporting = null)
     {

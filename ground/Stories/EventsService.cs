@@ -70,7 +70,8 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private Dictionary<string, HashSet<string>> storiesWatched = [];
 
     public EventsService(
-        NetworkService network, IncidentalService incidentals, NetworkCacheTimestampService cachedLists, StoryEventService stories, PlayerSave save, AccountVariables variables, ReviewQuestion reviews,
+        NetworkService network, IncidentalService incidentals, NetworkCacheTimestampService cachedLists,
+        StoryEventService stories, PlayerSave save, AccountVariables variables, ReviewQuestion reviews,
         PopupFactory popups, IMessenger messenger, ILogger logger)
     {
         (networkService, incidentalService, networkCache, storyEventService, this.save, this.variables, this.reviews) = (network, incidentals, cachedLists, stories, save, variables, reviews);

@@ -30,7 +30,8 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
 
     [Inject]
     public void Construct(
-        PopupNavigation navigation, PlayerProfile player, AccountVariables variables, HouseMembership house, LoginNews loginNews, NetworkService networkService, ShowPopupCommandLoader showPopupCommandLoader, IAttributionEvents attributionEvents,
+        PopupNavigation navigation, PlayerProfile player, AccountVariables variables, HouseMembership house, LoginNews loginNews,
+        NetworkService networkService, ShowPopupCommandLoader showPopupCommandLoader, IAttributionEvents attributionEvents,
         InputService inputService)
     {
         (this.navigation, this.player, this.variables, this.house, this.loginNews, this.networkService) = (navigation, player, variables, house, loginNews, networkService);

@@ -12,7 +12,9 @@ using Microsoft.Data.Sqlite;
 namespace Nightlore.Server;
 
 /// <summary>Takes the game's requests: game/ and the name of the request's class, with gzip-compressed JSON both ways.</summary>
-internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life, Limits limits, Action<string> log, Action<string> logFault, string? invitation = null)
+internal sealed class GameEndpoint(
+    WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life,
+    Limits limits, Action<string> log, Action<string> logFault, string? invitation = null)
 {
     private const int DiskFull = 13;
     private const int UsualText = 16 * 1024;

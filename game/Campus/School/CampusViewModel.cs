@@ -38,7 +38,9 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     [ObservableProperty] private string inspiration = "0";
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(NextChallengeFloor), nameof(IsArenaAvailable), nameof(IsCampAvailable), nameof(XPProduction), nameof(XPProductionBonus), nameof(HasXpBonus), nameof(FormattedXPProduction))]
+    [NotifyPropertyChangedFor(
+        nameof(NextChallengeFloor), nameof(IsArenaAvailable), nameof(IsCampAvailable),
+        nameof(XPProduction), nameof(XPProductionBonus), nameof(HasXpBonus), nameof(FormattedXPProduction))]
     private long challengeFloor;
 
     /// <summary>The highest level of a building that the tower allows now.</summary>

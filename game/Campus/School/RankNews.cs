@@ -6,7 +6,9 @@ namespace Nightlore;
 
 /// <summary>Tells every new rank once, wherever it was earned: as soon as the player is back at a place where nothing else goes on.</summary>
 [GameService]
-public sealed class RankNews(PlayerProfile player, AccountVariables variables, LoginNews loginNews, IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<PlayerChangedMessage>, IDisposable
+public sealed class RankNews(
+    PlayerProfile player, AccountVariables variables, LoginNews loginNews, IPopupFactory popups, IMessenger messenger)
+    : IGameEntryStartAsync, IRecipient<PlayerChangedMessage>, IDisposable
 {
     private const float SecondsOfQuiet = 3;
 

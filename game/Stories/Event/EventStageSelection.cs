@@ -20,7 +20,8 @@ public sealed partial class EventStageSelectionViewModel(
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(
-        nameof(BonusMobs), nameof(Floor), nameof(IsPlayable), nameof(MaxBonusPercent), nameof(ShowInvestigate), nameof(InvestigateFloor), nameof(ChallengeFloor), nameof(ChallengeFloor10), nameof(ChallengePoints), nameof(InvestigatePoints), nameof(SeveralPoints),
+        nameof(BonusMobs), nameof(Floor), nameof(IsPlayable), nameof(MaxBonusPercent), nameof(ShowInvestigate), nameof(InvestigateFloor),
+        nameof(ChallengeFloor), nameof(ChallengeFloor10), nameof(ChallengePoints), nameof(InvestigatePoints), nameof(SeveralPoints),
         nameof(StaminaFloorCost), nameof(StaminaFiveFloorsCost), nameof(CurrentPoints))]
     private ActiveEventFamilyDetails? details;
 

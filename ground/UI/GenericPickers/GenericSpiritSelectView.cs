@@ -6,7 +6,9 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Spirits to choose from: first those that the character can take, then the rarest.</summary>
-public partial class GenericSpiritSelectViewModel(PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue) : TwoStepSelectViewModel<SpiritInstanceDetails>
+public partial class GenericSpiritSelectViewModel(
+    PlayerProfile player, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+    : TwoStepSelectViewModel<SpiritInstanceDetails>
 {
     [ObservableProperty] private ListModel<SpiritInstanceDetails> spirits = [];
 

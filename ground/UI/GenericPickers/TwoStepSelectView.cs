@@ -7,7 +7,9 @@ namespace Nightlore;
 /// <summary>Rows of which the player marks one and then confirms it.</summary>
 public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase where T : class
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Details), nameof(CanChoose), nameof(PowerGain), nameof(ShowsPowerGain), nameof(ShowsOwnStats), nameof(Gains))] private T? selectedDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(
+        nameof(Details), nameof(CanChoose), nameof(PowerGain), nameof(ShowsPowerGain), nameof(ShowsOwnStats), nameof(Gains))]
+    private T? selectedDetails;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSelection), nameof(CanChoose), nameof(ShowsOwnStats))] private int selectedIndex = -1;
 
     public T? Details => SelectedDetails;

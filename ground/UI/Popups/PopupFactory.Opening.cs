@@ -318,7 +318,8 @@ public sealed partial class PopupFactory
     /// <param name="arrange">Fits the view in between the others, before it knows what it shows.</param>
     /// <param name="undo">Brings back what lay on top.</param>
     private async Task<Opening?> LoadAsync(
-        PopupAssetReferenceSetting setting, bool isPinned, string block, object?[]? userObjects, Func<PopupStackEntry, Task> place, Action<PopupStackEntry, IVisualCanvasBase> arrange, Action undo)
+        PopupAssetReferenceSetting setting, bool isPinned, string block, object?[]? userObjects,
+        Func<PopupStackEntry, Task> place, Action<PopupStackEntry, IVisualCanvasBase> arrange, Action undo)
     {
         PopupStackEntry? entry = null;
         using (inputService.Block(block))

@@ -5,7 +5,9 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>The first three stand on steps, all others in a list.</summary>
-public abstract partial class SteppedRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups) : GenericUserRankingsViewModel(player, save, house, networkService)
+public abstract partial class SteppedRankingsViewModel(
+    PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups)
+    : GenericUserRankingsViewModel(player, save, house, networkService)
 {
     [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
 
