@@ -107,6 +107,18 @@ internal static class Navigation
     /// <summary>No way back, and nothing that only stands above what the screen is for.</summary>
     private static bool IsContent(Selectable item) => item.SceneObject.GetComponent<IWayBack>() is null && item.SceneObject.GetComponentInParent<LaterByTab>() is null;
 
+    /// <summary>No list cuts it off.</summary>
+    private static bool IsWhole(Selectable item)
+    {
+        var box = ReadingOrder.BoxOf(item.SceneObject.Rect);
+        for (var at = item.Transform.Parent; at is not null; at = at.Parent)
+        {
+            if (at.SceneObject.GetComponent<IReveals>() is { } view && ReadingOrder.BoxOf(view.View).Grow(Tolerance) is var seen && !(seen.Contains(box.Min) && seen.Contains(box.Max)))
+                return false;
+        }
+        return true;
+    }
+
     private static bool IsEntrance(Selectable item) => item.SceneObject.GetComponentInParent<EntranceByKeys>() is not null;
 
     private static bool IsFirst(Selectable item) => item.SceneObject.GetComponent<FirstByTab>() is { IsRunning: true };
@@ -150,7 +162,7 @@ internal static class Navigation
         }
         var seen = reachable.FindAll(x => !SceneRenderer.IsBeside(x) && renderer.IsReached(x));
         return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject
-            ?? FindAnswer(events.Questions, seen) ?? seen.Find(IsContent)?.SceneObject
+            ?? FindAnswer(events.Questions, seen) ?? (seen.Find(static x => IsContent(x) && IsWhole(x)) ?? seen.Find(IsContent))?.SceneObject
             // Where all else would spend something, one begins at the way out.
             ?? seen.Find(x => questions.Exists(question => x.Transform.IsChildOf(question.Transform)) && x.SceneObject.GetComponent<IWayBack>() is not null)?.SceneObject;
     }
@@ -160,7 +172,7 @@ internal static class Navigation
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
         return FindBeginning(events.Questions.FindAll(x => x.Transform.IsChildOf(place.Transform)), reachable)
-            ?? reachable.Find(IsContent)?.SceneObject;
+            ?? (reachable.Find(IsFirst) ?? reachable.Find(IsContent))?.SceneObject;
     }
 
     /// <summary>A panel that offers many ways names the one to begin at; so does one that asks for something precious.</summary>

@@ -47,6 +47,8 @@ public sealed class CharacterOfCatalogueList : FilteredListContentProvider<Chara
 
     protected override string[] SortKeys => [Rarity, Power];
 
+    public override object? KeyAt(int row) => List?.ElementAtOrDefault(row)?.CharacterName;
+
     protected override FilteredTraits TraitsOf(CharacterOfCatalogue item) => new(item.Rarity, item.Element, item.Details.Monster.CharacterNameKey);
 
     protected override MultiComparer<CharacterOfCatalogue> CreateSorter()

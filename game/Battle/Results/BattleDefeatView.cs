@@ -57,6 +57,10 @@ public sealed partial class BattleDefeatViewModel(
             Tip = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
     }
 
+    /// <summary>Friends have stayed at home, though there was room for them.</summary>
+    public bool NeedsCompany => !Tipless && CanOpenTeamManagement && Summary is { Ending.Own: > 0 and < Constants.PLATOON_SIZE and var own }
+        && inventory.GetMonsters().Select(static x => x.Monster?.CharacterName).Distinct().Count() > own;
+
     /// <summary>Whoever has hit nobody hard enough, or lost here before, needs more than another try.</summary>
     public bool NeedsTraining => !Tipless && CanOpenTraining && (Summary is { Ending: { Foes: > 0, FoesFallen: 0 } } or { Step.Losses: > 0 } || !CanRetry);
 
@@ -75,6 +79,7 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
 {
     [Authored] private Button retry = null!;
     [Authored] private Button training = null!;
+    [Authored] private Button team = null!;
     [Authored] private Button onward = null!;
 
     [Wired]
@@ -90,7 +95,7 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
             GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 3),
             GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 2));
         // What helps invites.
-        (ViewModel.NeedsTraining ? training : ViewModel.CanRetry ? retry : onward).Wear("main-button");
+        (ViewModel.NeedsCompany ? team : ViewModel.NeedsTraining ? training : ViewModel.CanRetry ? retry : onward).Wear("main-button");
         if (!ViewModel.Tipless && GetUserObjectOrDefault<ServerBattleConfig>(userObjects, 4) is { } lost)
             ViewModel.AdviseAsync(lost).Forget();
     }

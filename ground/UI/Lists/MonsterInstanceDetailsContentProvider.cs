@@ -63,6 +63,8 @@ public sealed class MonsterInstanceDetailsContentProvider : FilteredListContentP
 
     public bool NotificationBubble_Training(MonsterInstanceDetails? item) => trainingNotices?.NotificationBubble(item) == true;
 
+    public override object? KeyAt(int row) => List?.ElementAtOrDefault(row)?.Name;
+
     protected override FilteredTraits TraitsOf(MonsterInstanceDetails item) => new(item.Rarity, item.Element, item.Monster.CharacterNameKey);
 
     protected override MultiComparer<MonsterInstanceDetails> CreateSorter() => MonsterInstanceDetails.CreateDefaultSorter();

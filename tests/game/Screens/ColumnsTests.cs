@@ -103,6 +103,24 @@ public sealed class ColumnsTests : IDisposable
         played.Scene.Back();
         played.Scene.Run(1.5);
         Assert.Same(goods, events.Selected);
+
+        // Nothing is taken off by whoever only goes on, and one comes back to the same friend, though the list is in another order now.
+        played.Get<PopupNavigation>().Navigate("Characters");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        played.Scene.Run(1.5);
+        var name = NameOfChosen();
+        played.Scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView);
+        played.Scene.Run(1.5);
+        Assert.Equal("LevelUp", events.Selected?.Name);
+        played.Scene.Click("TakeAllOff");
+        played.Scene.Run(2);
+        played.Scene.Key(Key.Tab);
+        played.Scene.Back();
+        played.Scene.Run(2);
+        Assert.Equal(name, NameOfChosen());
+
+        string? NameOfChosen() => events.Selected?.GetComponentInParent<CharacterOfCatalogueCell>()?.Item?.CharacterName;
     }
 
     [Fact]

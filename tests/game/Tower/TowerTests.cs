@@ -185,6 +185,16 @@ public sealed class TowerTests
         scene.Run(1);
         played.SavePicture("tower-advice");
         Assert.Matches(@"free place.* wins (6|7|8|9|10) of 10", model.Tip!);
+
+        // The same floor can be tried again at once. Escape goes on, as the last button does.
+        var lost = played.Popups.FindTopPopup<BattleView>();
+        scene.Click("Ways/Retry");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true } again && again != lost);
+        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
+        scene.Run(2);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 39 } });
         Assert.Empty(played.Complaints);
     }
 
