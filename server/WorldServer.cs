@@ -33,6 +33,7 @@ public sealed class WorldServer : IAsyncDisposable
     /// <summary>Completes when the server takes requests. Call it off the game's thread.</summary>
     public static async Task<WorldServer> StartAsync(ServerOptions options)
     {
+        CommonUtils.Learn(WorldRecords.Default);
         var (log, logFault) = (options.Log, options.LogFault ?? options.Log);
         options = options with { Log = log == ServerOptions.Nobody ? log : x => log(LogEntry(x)), LogFault = x => logFault(LogEntry(x)) };
         var claim = new FolderClaim(options.Data);

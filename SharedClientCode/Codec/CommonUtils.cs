@@ -11,9 +11,13 @@ public static partial class CommonUtils
     private const int StreamChunk = 16384;
 
     private static readonly DefaultJsonTypeInfoResolver everyType = new();
+    private static readonly LearntRecords learnt = new();
     private static readonly JsonSerializerOptions options = CreateOptions();
     private static readonly JsonSerializerOptions optionsPretty = CreateOptions(pretty: true);
     private static readonly JsonSerializerOptions optionsIncludeFields = CreateOptions(includeFields: true);
+
+    /// <summary>Records of another room whose form was found out when it was built. Whatever is read before is slow once, and the same.</summary>
+    public static void Learn(IJsonTypeInfoResolver records) => learnt.Add(records);
 
     /// <summary>Writes the object as what it is, not as what the caller's variable is declared to be.</summary>
     public static string Serialize(object o, bool pretty = false, bool includeFields = false) =>
@@ -54,7 +58,7 @@ public static partial class CommonUtils
 
     private static JsonSerializerOptions CreateOptions(bool pretty = false, bool includeFields = false, bool keepDefaults = false) => new()
     {
-        TypeInfoResolver = includeFields ? everyType : JsonTypeInfoResolver.Combine(StartRecords.Default, everyType),
+        TypeInfoResolver = includeFields ? everyType : JsonTypeInfoResolver.Combine(StartRecords.Default, learnt, everyType),
         WriteIndented = pretty,
         IncludeFields = includeFields,
         DefaultIgnoreCondition = keepDefaults ? JsonIgnoreCondition.Never : JsonIgnoreCondition.WhenWritingDefault,
@@ -62,4 +66,28 @@ public static partial class CommonUtils
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
         Converters = { new JsonStringEnumConverter(), new PlainValueConverter() },
     };
+
+    private sealed class LearntRecords : IJsonTypeInfoResolver
+    {
+        private volatile IJsonTypeInfoResolver[] all = [];
+
+        public void Add(IJsonTypeInfoResolver records)
+        {
+            lock (this)
+            {
+                if (!all.Contains(records))
+                    all = [.. all, records];
+            }
+        }
+
+        public JsonTypeInfo? GetTypeInfo(Type type, JsonSerializerOptions options)
+        {
+            foreach (var records in all)
+            {
+                if (records.GetTypeInfo(type, options) is { } known)
+                    return known;
+            }
+            return null;
+        }
+    }
 }

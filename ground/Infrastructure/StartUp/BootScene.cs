@@ -1,3 +1,4 @@
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -16,6 +17,7 @@ public static class BootScene
 
     public static void Load(Host host)
     {
+        CommonUtils.Learn(SaveRecords.Default);
         Replace(host, Name);
         ObjectCopier.Copy(host.Part<TemplateLibrary>().Get("StartUp/Boot"), parent: null);
     }

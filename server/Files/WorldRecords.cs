@@ -1,0 +1,40 @@
+using System.Text.Json.Serialization;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Rules and records of the world that every start reads, as <see cref="CommonUtils.Learn"/> wants them.</summary>
+[JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(Account))]
+[JsonSerializable(typeof(ArenaRules))]
+[JsonSerializable(typeof(ArenaState))]
+[JsonSerializable(typeof(ClusterWars))]
+[JsonSerializable(typeof(Counts))]
+[JsonSerializable(typeof(Dictionary<string, List<EggLevel>>))]
+[JsonSerializable(typeof(Dictionary<string, NewsOfWeek>))]
+[JsonSerializable(typeof(Dictionary<string, SpecialRule>))]
+[JsonSerializable(typeof(Ears))]
+[JsonSerializable(typeof(EventRules))]
+[JsonSerializable(typeof(HouseRules))]
+[JsonSerializable(typeof(LastRound))]
+[JsonSerializable(typeof(LoginCalendar))]
+[JsonSerializable(typeof(Mailbox))]
+[JsonSerializable(typeof(MailRules))]
+[JsonSerializable(typeof(MissionRules))]
+[JsonSerializable(typeof(Neighbour))]
+[JsonSerializable(typeof(NeighbourRules))]
+[JsonSerializable(typeof(PlayerRecord))]
+[JsonSerializable(typeof(Powers))]
+[JsonSerializable(typeof(Refills))]
+[JsonSerializable(typeof(Settlement))]
+[JsonSerializable(typeof(SummonRules))]
+[JsonSerializable(typeof(TalkBook))]
+[JsonSerializable(typeof(Tally))]
+[JsonSerializable(typeof(TowerClimb))]
+[JsonSerializable(typeof(TowerRules))]
+[JsonSerializable(typeof(WarBook))]
+[JsonSerializable(typeof(WarCache))]
+[JsonSerializable(typeof(WarNight))]
+[JsonSerializable(typeof(WarPerson))]
+[JsonSerializable(typeof(WarRules))]
+internal sealed partial class WorldRecords : JsonSerializerContext;
