@@ -26,6 +26,7 @@ public sealed partial class CampusView
     [Authored] private Button? touch;
 
     private Transform? pointedAt;
+    private bool isCovered;
     private (Transform Place, Action Press)? offered;
 
     /// <summary>Nothing on the island may distract from these.</summary>
@@ -138,6 +139,7 @@ public sealed partial class CampusView
     public override void OnHideUnderViewChanged(bool isHidden)
     {
         base.OnHideUnderViewChanged(isHidden);
+        isCovered = isHidden;
         Controller?.CampusCamera.Enabled = !isHidden;
         Controller?.HideShowCoins(!isHidden);
     }
@@ -150,6 +152,8 @@ public sealed partial class CampusView
             return;
         Controller = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<CampusController>();
         (Controller!.Favorites, Controller.FreePart) = (response.Favorites ?? [], freePart);
+        // Whoever is quick has opened another screen meanwhile.
+        Controller.CampusCamera.Enabled = !isCovered;
         await Controller.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);
     }
 
