@@ -1,5 +1,6 @@
 using System.Runtime;
 using System.Runtime.InteropServices;
+using SkiaSharp;
 
 namespace Nightlore.Engine;
 
@@ -11,6 +12,9 @@ public sealed partial class MemoryCare
 {
     /// <summary>Names of the C library for its settings.</summary>
     private const int MostArenas = -8, LeastApart = -3;
+
+    /// <summary>Texts that grow and shrink leave many. One of an Asian font takes 70 kB, which the library doesn't count among what it may keep.</summary>
+    private const int MostFontSizes = 160;
 
     /// <summary>The collector by itself waits until there is twice as much of it as of what is in use.</summary>
     private const long MostLeft = 32 << 20;
@@ -37,6 +41,7 @@ public sealed partial class MemoryCare
     /// </summary>
     public static void Begin()
     {
+        SKGraphics.SetFontCacheCountLimit(MostFontSizes);
         if (!OperatingSystem.IsLinux())
             return;
         try

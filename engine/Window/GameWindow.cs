@@ -20,6 +20,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Whoever has worked elsewhere for so long no longer glances at the game.</summary>
     private const double SecondsUntilLeft = 15;
 
+    /// <summary>Whoever only looks sees people breathe and clouds pass, for which drawn films have half as many pictures as others.</summary>
+    private const double SecondsUntilCalm = 30;
+
     private static readonly TimeSpan precision = TimeSpan.FromMilliseconds(2);
 
     /// <summary>The desktop's library serves one thread at a time, and crashes otherwise. The game has one window; tests that run side by side take turns.</summary>
@@ -146,7 +149,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>
     /// Frames a second. Nobody sees a window that others cover, few look at one beside which they work, and without a graphics card a quiet screen takes
-    /// as many as a film. Any input, and a pointer that passes over the window, brings back all of them at once.
+    /// as many as a film, and after a while half of them. Any input, and a pointer that passes over the window, brings back all of them at once.
     /// </summary>
     private int Pace
     {
@@ -155,7 +158,7 @@ public sealed unsafe class GameWindow : IDisposable
             var quiet = Stopwatch.GetElapsedTime(lastInput).TotalSeconds;
             // Not every desktop tells that a window is covered.
             var isLeft = isHidden || !display.HasFocus && !display.StaysAwake && quiet > SecondsUntilLeft;
-            var most = isLeft ? 2 : !display.HasFocus && quiet > 1 ? 10 : !display.HasCard && !display.StaysAwake && quiet > 3 ? 24 : int.MaxValue;
+            var most = isLeft ? 2 : !display.HasFocus && quiet > 1 ? 10 : !display.HasCard && !display.StaysAwake && quiet > 3 ? quiet > SecondsUntilCalm ? 12 : 24 : int.MaxValue;
             return Math.Min(host.Time.TargetFrameRate, most);
         }
     }
