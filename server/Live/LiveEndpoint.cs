@@ -19,6 +19,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
     private const int MostConnections = 6;
 
     private static readonly TimeSpan heartbeat = TimeSpan.FromSeconds(20);
+    private static readonly byte[] signOfLife = Topics.Write(new());
 
     public async Task AnswerAsync(HttpContext http, string cache, string kind, string name, CancellationToken stopping)
     {
@@ -101,25 +102,29 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             return;
         }
         using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
+        // Thousands wait here nearly all the time: whoever hears something begins to wait again at no cost.
+        using var ending = end.Token.Register(listener.Cut);
+        using var life = Clock.Current.CreateTimer(static x => ((Topics.Listener)x!).Hear(signOfLife), listener, heartbeat, heartbeat);
         try
         {
             await SendAsync(http, new(), end.Token);
             while (CommonUtils.UnixTimeSeconds() < until)
             {
-                if (await NextAsync(listener, end.Token) is not { } more)
+                if (!await listener.Lines.WaitToReadAsync(CancellationToken.None))
                 {
-                    if (Recognize(token) is null)
-                        break;
-                    await SendAsync(http, new(), end.Token);
-                    continue;
-                }
-                if (!more)
-                {
+                    end.Token.ThrowIfCancellationRequested();
                     await SendAsync(http, new() { Error = "Too many messages are waiting." }, end.Token);
                     return;
                 }
-                while (listener.Lines.TryRead(out var line))
-                    await http.Response.Body.WriteAsync(line, end.Token);
+                var isGood = true;
+                while (isGood && listener.Lines.TryRead(out var line))
+                {
+                    isGood = line != signOfLife || Recognize(token) is not null;
+                    if (isGood)
+                        await http.Response.Body.WriteAsync(line, end.Token);
+                }
+                if (!isGood)
+                    break;
                 await http.Response.Body.FlushAsync(end.Token);
             }
             await SendAsync(http, new() { Error = "The token has expired." }, end.Token);
@@ -127,19 +132,6 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         catch (OperationCanceledException)
         {
             // The listener has gone, or the server stops.
-        }
-    }
-
-    /// <returns>Whether there is something to read, or nothing when it is time for a sign of life.</returns>
-    private static async Task<bool?> NextAsync(Topics.Listener listener, CancellationToken cancel)
-    {
-        try
-        {
-            return await listener.Lines.WaitToReadAsync(cancel).AsTask().WaitAsync(heartbeat, Clock.Current, cancel);
-        }
-        catch (TimeoutException)
-        {
-            return null;
         }
     }
 
