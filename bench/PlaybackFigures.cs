@@ -45,7 +45,7 @@ public static class PlaybackFigures
         }
         var seconds = watch.Elapsed.TotalSeconds;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"  battles {Battles}, stalls {stalls}, other ends {differences}, complaints {theatre.Complaints}, frames {frames}, {seconds:0} s, memory {(Settle(theatre.Host) - memory) / 1048576.0:+0.0;-0.0} MB"));
+            $"  battles {Battles}, stalls {stalls}, other ends {differences}, complaints {theatre.Complaints.Count}, frames {frames}, {seconds:0} s, memory {(Settle(theatre.Host) - memory) / 1048576.0:+0.0;-0.0} MB"));
     }
 
     private static ServerBattleConfig Describe((BattleLineup First, BattleLineup Second) lineups, int seed) => new()

@@ -24,25 +24,33 @@ internal sealed class Theatre : IDisposable
         Host.Part<WorldAddress>().Address = server.Address;
         Host.Part<StartDetour>().WithoutTutorial = true;
         Host.Part<GameLog>().Logger.Output = static _ => { };
-        Host.Part<GameLog>().Logger.Written += x => Complaints += x.Type == LogType.Log ? 0 : 1;
+        Host.Part<GameLog>().Logger.Written += x =>
+        {
+            if (x.Type != LogType.Log)
+                Complaints.Add(x.Text);
+        };
         BootScene.Load(Host);
-        var scene = new GalleryScene(Host);
-        while (!scene.Has("Home/Content/Company"))
+        Scene = new GalleryScene(Host);
+        while (!Scene.Has("Home/Content/Company"))
             Host.Step();
-        var services = GameLifetimeScope.FindFast()!.Container!;
-        Popups = services.Resolve<PopupFactory>();
+        Services = GameLifetimeScope.FindFast()!.Container!;
+        Popups = Services.Resolve<PopupFactory>();
         // The first evening brings a present, which would lie above the first battle.
         for (var patience = Stopwatch.StartNew(); Popups.GetCurrentPopup() is not RewardsLootView && patience.Elapsed.TotalSeconds < 10;)
             Host.Step();
         Popups.ClosePopupOnTopAsync().Forget();
         Host.Run(1);
-        services.Resolve<PlayerDataService>().LocalSaveData!.GameSettings!.BattleSpeed = speed;
-        Complaints = 0;
+        Services.Resolve<PlayerDataService>().LocalSaveData!.GameSettings!.BattleSpeed = speed;
+        Complaints.Clear();
     }
 
     public Host Host { get; } = new();
+    public GalleryScene Scene { get; }
+    public IContainer Services { get; }
     public PopupFactory Popups { get; }
-    public int Complaints { get; private set; }
+
+    /// <summary>Warnings and errors since home was open.</summary>
+    public List<string> Complaints { get; } = [];
 
     /// <param name="decided">Called once, before the screen closes.</param>
     /// <returns>The frames until the end was seen, and until the screen had closed. One that hasn't when they run out is taken away.</returns>

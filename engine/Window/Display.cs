@@ -126,6 +126,9 @@ public sealed class Display : IDisposable
         return new Release(() => wantsFade = --keepers == 0);
     }
 
+    /// <summary>What is shown now dissolves into whatever comes next.</summary>
+    public void Dissolve() => Keep().Dispose();
+
     /// <summary>What was painted anew since <see cref="DrawOn"/>, in pixels of the surface.</summary>
     internal ChangedParts Changes => picture.Changes;
 

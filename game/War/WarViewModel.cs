@@ -168,6 +168,8 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
         if (Map.Live() is { } map)
         {
             RememberLook(map);
+            // It lies below all screens, and fades with none.
+            map.Host.Part<Display>().Dissolve();
             map.SceneObject.Destroy();
         }
         (Map, View) = (null, null);

@@ -157,7 +157,14 @@ public sealed partial class CampusView
         await Controller.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);
     }
 
-    private void CloseIsland() => Controller?.SceneObject.Destroy();
+    /// <summary>The island lies below all screens, and fades with none.</summary>
+    private void CloseIsland()
+    {
+        if (Controller.Live() is not { } campus)
+            return;
+        Host.Part<Display>().Dissolve();
+        campus.SceneObject.Destroy();
+    }
 
     private void OnBuildingBuilt(string name) => Controller?.OnBuildingBuilt(name, builtSoundClip).Forget();
 

@@ -131,6 +131,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
 
     public IEnumerator ShowRoutine()
     {
+        PlayFilm(true);
         yield return RoutineAnimations.SimpleCanvasGroupFade(RootCanvasGroup, RootCanvasGroup.Alpha, 1, FadeSeconds);
         LineView?.SetCurrentSubLine(ChatSubline, forceReset: true);
     }
@@ -138,6 +139,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
     public IEnumerator HideRoutine()
     {
         yield return RoutineAnimations.SimpleCanvasGroupFade(RootCanvasGroup, RootCanvasGroup.Alpha, 0, FadeSeconds);
+        PlayFilm(false);
         LineView?.SetCurrentSubLine(null, forceReset: true);
     }
 
@@ -147,6 +149,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
         SetNameKey(told.Name);
         EnableHeartsParticles(told.Hearts);
         RootCanvasGroup.Alpha = 1;
+        PlayFilm(true);
         Restore(likes, x => Likes = x, told.Likes);
         Restore(commenters, x => Commenters = x, told.Commenters);
         Restore(bookmarks, x => Bookmarks = x, told.Bookmarks);
@@ -229,6 +232,13 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
             if (moved is { IsDestroyed: false } && !moved.Transform.IsChildOf(Transform))
                 moved.SceneObject.Destroy();
         }
+    }
+
+    /// <summary>To decode a film is much work, also for one that nobody sees.</summary>
+    private void PlayFilm(bool on)
+    {
+        foreach (var film in GetComponentsInChildren<TimelineDirector>())
+            film.Enabled = on;
     }
 
     private static void Set(Counter counter, LocalizeTextEvent? label, float value)

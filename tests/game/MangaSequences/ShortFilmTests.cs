@@ -39,6 +39,8 @@ public sealed class ShortFilmTests : IDisposable
 
         // Whoever goes back finds the app as it was, or hasn't opened it yet.
         ReadUntil(() => App.Root.Alpha <= 0);
+        scene.Run(0.1);
+        Assert.False(scene.Find<TimelineDirector>("LampTok").Enabled);
         var presenter = scene.Find<DialogueScriptPlaybackLineView>("Lines").Presenter!;
         Assert.True(presenter.StartReplayAtLine("line:sd03"));
         scene.Run(0.5);

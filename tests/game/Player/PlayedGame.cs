@@ -170,8 +170,15 @@ internal sealed class PlayedGame : IDisposable
             Step(frames);
     }
 
+    /// <summary>
+    /// On a busy machine half a minute has passed before somebody comes to the campus, which then tells what it has earned. It is closed while a test waits, unless that moves the clock itself.
+    /// </summary>
+    public bool IsEarningTold => Duskmere.Clock.Current is UnhurriedClock && GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>().GetCurrentPopup() is CampusEarningsView;
+
     private void Step(int frames)
     {
+        if (IsEarningTold && Services.Resolve<PopupFactory>() is var popups && popups.GetCurrentPopup() is CampusEarningsView { ViewModel.IsWaiting: false } earnings)
+            popups.CloseThisPopup(earnings);
         Host.Step();
         if (frames > 20)
             pause.WaitOne(1);

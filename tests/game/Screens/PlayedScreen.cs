@@ -22,6 +22,7 @@ internal sealed class PlayedScreen : IDisposable
                 Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
         };
         Scene.Run(0.5);
+        Until(() => !Game.IsEarningTold);
     }
 
     public PlayedGame Game { get; }
