@@ -50,8 +50,11 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
     public async Task NavigateAndReturnAsync(string path, string returnTo, object?[]? userObjects = null)
     {
         await NavigateAsync(path, userObjects);
-        if (TryPeekHistory(out var place) && !HistoryContainsName(Split(returnTo).Segments[^1]))
-            wayBack = (place.Route.Name, returnTo);
+        if (!TryPeekHistory(out var last) || HistoryContainsName(Split(returnTo).Segments[^1]))
+            return;
+        // A box that greets the player there may lie above it already; and who guards a place may have led elsewhere.
+        var place = Split(path).Segments[^1];
+        wayBack = (HistoryContainsName(place) ? place : last.Route.Name, returnTo);
     }
 
     /// <summary>One after another.</summary>
@@ -100,7 +103,11 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
     {
         if (wayBack is { } way && TryPeekHistory(out var last) && last.Route.Name == way.From)
         {
-            Navigate(way.Path);
+            // A box that lies above it is closed first.
+            if (popupFactory.GetCurrentPopupCreationSetting()?.Name != way.From && popupFactory.CanClosePopupOnTop)
+                await popupFactory.ClosePopupOnTopAsync();
+            else
+                Navigate(way.Path);
             return;
         }
         if (history.Count == 0 || !popupFactory.CanClosePopupOnTop)

@@ -133,7 +133,8 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         scene.Run(1);
         Assert.Contains(NotificationFlags.CatGifts, dots.AllFlags);
-        scene.Click("Foot/CollectAll");
+        // While a raid runs, its button stands beside it.
+        scene.Click(played.Top<HouseView>().ViewModel.CanRaid ? "Now/Collect" : "Foot/CollectAll");
         played.Until(() => scene.Has("Rewards"));
         scene.Run(1);
         played.SavePicture("house-collected");
