@@ -153,7 +153,8 @@ internal static class Navigation
         var questions = open.FindAll(static x => !x.IsScreen);
         if ((events.FormerPlace?.Invoke(reachable) ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;
-        if (mayWait && open.Exists(x => x.IsWaiting(all)))
+        // Where one comes to write, the first key leads into the field.
+        if (mayWait && open.Exists(x => x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextTaker>() is not null))
             return null;
         foreach (var entrance in events.Entrances)
         {

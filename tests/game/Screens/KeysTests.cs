@@ -134,6 +134,21 @@ public sealed class KeysTests
     }
 
     [Theory]
+    [InlineData(Key.Tab)]
+    [InlineData(Key.Enter)]
+    public void Whoever_comes_to_the_chat_by_keys_can_write_after_one_more(Key first)
+    {
+        using var played = new PlayedScreen("Home");
+        played.Scene.Key(Key.Tab);
+        played.Get<PopupNavigation>().Navigate("Chat");
+        played.Until(() => played.Popups.GetCurrentPopup() is ChatView);
+        played.Scene.Run(2);
+        played.Scene.Key(first);
+        played.Scene.Type("Good evening.");
+        Assert.Equal("Good evening.", played.Top<ChatView>().SceneObject.GetComponentInChildren<TextField>()!.Text);
+    }
+
+    [Theory]
     [InlineData("CommentEdit")]
     [InlineData("Feedback")]
     public void Escape_leaves_the_field_first_and_loses_no_text_without_a_word(string page)
