@@ -1,5 +1,6 @@
 == Start
 > BACKGROUND corridor in 0.5
+> SFX Wind LOOP IN=1.5 OUT=1
 > ACTOR Bry POS=Center EXPRESSION=neutral
 Bry: [e=neutral]Quiet, please. The exposure is eleven minutes. We are in minute nine. @bry01
 Bry: [e=think]A ghost is defined as whoever does not show. So far, all my pictures are a success. @bry02
