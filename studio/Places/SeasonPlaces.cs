@@ -532,10 +532,18 @@ public static class SeasonPlaces
         Bricks(n, floor, "#5c4448");
         var copper = Brush.Across(Shade.Of("#e0a070"), Shade.Of("#6a3a34"));
         foreach (var (y, w) in ((double, double)[])[(520, 46), (620, 34)]) ink.Band(y, w, Brush.Down(Shade.Of("#d89a70"), Shade.Of("#5a3434")));
-        foreach (var x in ink.IsWide ? (double[])[-900, -620, 130, 250, 850, 960, 1500, 1920] : [130, 250, 850, 960]) ink.Box(x, 560, 40, 700, copper);
-        foreach (var x in (double[])[126, 846]) for (var y = 640; y < 1240; y += 190) ink.Box(x - 6, y, 60, 22, Brush.Down(Shade.Of("#f0c090"), Shade.Of("#7a4a3c")), 1, 6);
+        foreach (var x in ink.IsWide ? (double[])[-900, -620, 130, 250, 850, 960, 1500, 1920] : [130, 250, 850, 960])
+        {
+            ink.Box(x, 560, 40, floor - 560, copper);
+            for (var y = 640.0; y < floor; y += 260) ink.Box(x - 10, y, 60, 22, Brush.Down(Shade.Of("#f0c090"), Shade.Of("#7a4a3c")), 1, 6);
+            ink.Box(x - 16, floor - 26, 72, 30, Brush.Down(Shade.Of("#d89a70"), Shade.Of("#4a2a2c")), 1, 6);
+            if (x is > 200 and < 900) continue;
+            // Nobody knows what it shuts.
+            ink.Disc(x + 20, 1170, 15, "#5a2428");
+            ink.Line(FormattableString.Invariant($"M{x + 20} 1122a48 48 0 1 0 .1 0M{x - 28} 1170h96M{x + 20} 1122v96"), Shade.Of("#b8484c"), 11);
+        }
         Interiors.Floor(n, floor, "#4c3a38", "#100a12", .5);
-        ink.Oval(540, 1740, 400, 40, "#060408", .6);
+        ink.Oval(540, 1698, 380, 24, "#060408", .6);
         ink.Box(470, 430, 140, 480, copper);
         var span = new RimSpan(230, 400, 700, 860);
         ink.Form([(240, 1000), (290, 860), (430, 800), (650, 800), (790, 860), (840, 1000), (850, 1400), (820, 1690, 1), (260, 1690, 1), (230, 1400)], Brush.Across(Shade.Of("#c8845c"), Shade.Of("#54302f")), () =>

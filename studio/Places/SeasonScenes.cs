@@ -396,7 +396,7 @@ public static class SeasonScenes
         ink.Band(1172, 18, "#9a6e54");
         ink.Band(430, 60, Brush.Down(Shade.Of("#a87c58"), Shade.Of("#5a3c3a")));
         string[] cloths = ["#3c5a80", "#7a4448", "#3a6054", "#5a4a78", "#8a6444"];
-        for (var i = 0; i < 5; i++) SeasonPlaces.Coat(n, 100 + i * 220, 456, 1.5, cloths[i], isWet: false);
+        for (var i = (int)Math.Floor((n.Left - 100) / 220); 100 + i * 220 < n.Right + 110; i++) SeasonPlaces.Coat(n, 100 + i * 220, 456, 1.5, cloths[(i % 5 + 5) % 5], isWet: false);
         // The lowest hook has a board of its own.
         ink.Box(430, 990, 220, 52, Brush.Down(Shade.Of("#a87c58"), Shade.Of("#5a3c3a")), 1, 4);
         if (isDusk) n.Light(540, 1250, 420, 420, Shade.Of("#f3b070"), .4);
@@ -408,7 +408,7 @@ public static class SeasonScenes
             ink.Oval(548, 1726, 250, 28, "#8fcede", .5);
             ink.Oval(500, 1722, 90, 8, "#e8fbff", .7);
         }
-        foreach (var x in (double[])[30, 1050]) SeasonPlaces.Sconce(n, x, 800, 1.6);
+        foreach (var x in ink.IsWide ? (double[])[-990, -480, 30, 1050, 1560, 2070] : [30, 1050]) SeasonPlaces.Sconce(n, x, 800, 1.6);
         if (isDusk) n.Wash(0, Height, (0, Shade.Of("#ff9a70").Faded(.16)), (.6, Shade.Of("#ff9a70").Faded(.1)), (1, Shade.Of("#4a3a80").Faded(.1)));
         n.Vignette(.6);
     }
