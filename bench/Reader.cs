@@ -25,6 +25,9 @@ internal sealed class Reader
     private readonly ISet<string> stumbles;
     private readonly StoryEventService stories;
 
+    /// <summary>Music or surroundings; both may rest for a while.</summary>
+    private bool hasSounded;
+
     /// <param name="taps">Otherwise the story reads on by itself.</param>
     public Reader(Theatre theatre, string language, ISet<string> stumbles, bool taps)
     {
@@ -45,6 +48,7 @@ internal sealed class Reader
     {
         var (begin, known, line, changed) = (host.Time.Seconds, Seen.Count, default(DialogueLocalizedLine), host.Time.Seconds);
         var complaints = theatre.Complaints.Count;
+        hasSounded = false;
         var starting = stories.Build(story).StartStoryAsync();
         for (var frame = 0; !starting.IsCompleted || starting.Result is DialogueScriptPresenterBase { Disposed: false }; frame++)
         {
@@ -91,6 +95,8 @@ internal sealed class Reader
                 theatre.Scene.ClickAt(host.Part<GameScreen>().Size * new Vector2(0.5f, 0.6f));
             }
         }
+        if (!hasSounded)
+            Note(story, null, "is told in silence");
         host.Run(1);
         Seconds += host.Time.Seconds - begin;
         foreach (var complaint in theatre.Complaints.Skip(complaints))
@@ -126,8 +132,7 @@ internal sealed class Reader
         if (stage.DialogueScene is { BackgroundRenderer: { } place } && (place.Sprite is null || place.Color.A == 0) && box is StoryChatSubLineView)
             Note(story, line, "stands before no place");
         var sound = stories.CurrentAudioScope;
-        if (sound.FindAudioUnit(AudioChannelType.BGM) is null && sound.FindAudioUnit(AudioChannelType.Ambient) is null && sound.FindAudioUnit(AudioChannelType.SFX, static x => x.Settings.LoopForever) is null)
-            Note(story, line, "is told in silence");
+        hasSounded |= sound.FindAudioUnit(AudioChannelType.BGM) is not null || sound.FindAudioUnit(AudioChannelType.SFX, static x => x.Settings.LoopForever) is not null;
     }
 
     private void Check(string story, DialogueLocalizedLine line, Label? label)
@@ -140,7 +145,7 @@ internal sealed class Reader
             Note(story, line, $"has a mark that nothing replaced: {label.Text}");
     }
 
-    private void Note(string story, DialogueLocalizedLine? line, string what) => stumbles.Add($"{story}, {line?.TextID ?? "no line"} ({language}): {what}");
+    private void Note(string story, DialogueLocalizedLine? line, string what) => stumbles.Add($"{story}{(line is null ? "" : $", {line.TextID}")} ({language}): {what}");
 
     private static Vector2 Middle(RectTransform rect) => ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), ScreenMapping.CameraOf(rect));
 }
