@@ -11,6 +11,9 @@ public sealed class RectMask : Component
     /// <summary>A panel style whose shape cuts, such as the arch in which people live.</summary>
     [Authored] private string? shape;
 
+    /// <summary>It takes a wide window, and is cut only while another screen stands above it.</summary>
+    [Authored] private TakesWindow? taker;
+
     public float Radius { get => radius; set => radius = value; }
 
     public string? Shape { get => shape; set => shape = value; }
@@ -22,7 +25,8 @@ public sealed class RectMask : Component
         get
         {
             var rect = SceneObject.Rect.Rect;
-            return new(rect.X + padding.Left, rect.Y + padding.Bottom, Math.Max(0, rect.Width - padding.Horizontal), Math.Max(0, rect.Height - padding.Vertical));
+            var beside = taker is { IsCovered: false } ? GameScreen.MostBeside : 0;
+            return new(rect.X + padding.Left - beside, rect.Y + padding.Bottom, Math.Max(0, rect.Width - padding.Horizontal + 2 * beside), Math.Max(0, rect.Height - padding.Vertical));
         }
     }
 
