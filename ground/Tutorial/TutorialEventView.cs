@@ -22,7 +22,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private const float Gap = 44;
     private const float GapToEnd = 16;
 
-    /// <summary>A press so soon after somebody has come was meant for what lay there before.</summary>
+    /// <summary>A press so soon after somebody has come, or after something was to be pressed, was meant for what lay there before.</summary>
     private const double SecondsUntilRead = 0.5;
 
     [Authored] private TutorialShade shade = null!;
@@ -48,6 +48,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private float place = UsualPlace;
     private IVisualCanvasBase? placedOn;
     private double seenSince = double.MaxValue;
+    private bool pointed;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -166,6 +167,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     {
         if (Host.Time.UnscaledSeconds - seenSince >= SecondsUntilRead)
             lineView.UserRequestedViewAdvancement();
+        else
+            seenSince = Host.Time.UnscaledSeconds;
     }
 
     protected override void OnUpdate()
@@ -182,7 +185,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         if (wasSeen && guide.Alpha == 0)
             lineView.ClearText();
         backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
-        seenSince = group.Alpha * guide.Alpha == 0 ? double.MaxValue : Math.Min(seenSince, Host.Time.UnscaledSeconds);
+        seenSince = group.Alpha * guide.Alpha == 0 ? double.MaxValue : pointed ? Host.Time.UnscaledSeconds : Math.Min(seenSince, Host.Time.UnscaledSeconds);
+        pointed = shade.Target != null;
     }
 
     /// <summary>Keys reach as little below the guide as touches do, also what was chosen before the guide came.</summary>
