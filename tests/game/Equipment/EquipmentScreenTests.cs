@@ -386,18 +386,20 @@ public sealed class EquipmentScreenTests : IDisposable
 
     /// <summary>Each rank costs more than the last one.</summary>
     [Fact]
-    public void A_held_button_goes_no_further_than_twice_the_price_that_stood_on_it()
+    public void A_held_button_stops_where_a_step_costs_twice_as_much_and_the_purse_would_feel_it()
     {
         Train("CharOstAcademy");
         Click("EquipBest");
         Click("PostCard");
         Click("ToRank");
-        var (gold, price) = (Gold, played.Top<PostCardView>().ViewModel.GoldCost);
+        var (gold, card) = (Gold, played.Top<PostCardView>().ViewModel);
+        var price = card.GoldCost;
         played.Scene.Press("Raise");
         played.Scene.Run(6);
         played.Scene.Release();
         var paid = gold - Gold;
-        Assert.InRange(paid, price + 1, 5 * price);
+        Assert.True(paid > price);
+        Assert.InRange(card.GoldCost, Math.Max(2 * price, Gold / 2000) + 1, Math.Max(4 * price, Gold / 500));
         Click("Raise");
         Assert.True(gold - Gold > paid);
     }
