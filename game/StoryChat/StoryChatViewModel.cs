@@ -20,9 +20,12 @@ public sealed partial class StoryChatViewModel(
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(IsEmpty))]
     private List<StoryChatListElementViewModel> privateChats = [];
-    [ObservableProperty] private List<StoryChatTabViewModel> tabs = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeveralHouses))] private List<StoryChatTabViewModel> tabs = [];
     [ObservableProperty] private bool activeChatMilestoneClaimable;
     [ObservableProperty] private int activeAffinityLevel;
+
+    /// <summary>The first tab shows everybody.</summary>
+    public bool HasSeveralHouses => Tabs.Count > 2;
 
     public bool IsEmpty => PrivateChats.Count == 0;
 
