@@ -22,8 +22,11 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private const float Gap = 44;
     private const float GapToEnd = 16;
 
-    /// <summary>A press so soon after somebody has come, or after something was to be pressed, was meant for what lay there before.</summary>
+    /// <summary>A press so soon after somebody has come was meant for what lay there before.</summary>
     private const double SecondsUntilRead = 0.5;
+
+    /// <summary>Whoever was to press something, perhaps often, goes on pressing for a moment.</summary>
+    private const double SecondsInHurry = 0.4;
 
     [Authored] private TutorialShade shade = null!;
     [Authored] private CanvasGroup backgroundCanvasGroup = null!;
@@ -167,8 +170,6 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     {
         if (Host.Time.UnscaledSeconds - seenSince >= SecondsUntilRead)
             lineView.UserRequestedViewAdvancement();
-        else
-            seenSince = Host.Time.UnscaledSeconds;
     }
 
     protected override void OnUpdate()
@@ -185,7 +186,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         if (wasSeen && guide.Alpha == 0)
             lineView.ClearText();
         backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
-        seenSince = group.Alpha * guide.Alpha == 0 ? double.MaxValue : pointed ? Host.Time.UnscaledSeconds : Math.Min(seenSince, Host.Time.UnscaledSeconds);
+        seenSince = group.Alpha * guide.Alpha == 0 ? double.MaxValue : pointed ? Host.Time.UnscaledSeconds + SecondsInHurry : Math.Min(seenSince, Host.Time.UnscaledSeconds);
         pointed = shade.Target != null;
     }
 

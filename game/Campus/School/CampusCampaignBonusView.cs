@@ -4,7 +4,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells what tonight is good for, one campaign after the other, then slides away.</summary>
+/// <summary>What the player has read of tonight, on whichever screen.</summary>
+public sealed class ToldTonight
+{
+    public string Campaigns { get; set; } = "";
+}
+
+/// <summary>Tells once what tonight is good for, one campaign after the other, then slides away.</summary>
 public sealed class CampusCampaignBonusView : Component
 {
     private const float SecondsBefore = 0.6f;
@@ -15,7 +21,6 @@ public sealed class CampusCampaignBonusView : Component
     [Authored] private Label title = null!;
     [Authored] private Label about = null!;
     [Inject] private ILocalization localization = null!;
-    private bool isTold;
 
     private CanvasGroup Group => GetComponent<CanvasGroup>()!;
 
@@ -29,9 +34,10 @@ public sealed class CampusCampaignBonusView : Component
 
     private void Tell(List<CampusCampaign>? campaigns)
     {
-        if (isTold || campaigns is not { Count: > 0 })
+        var (told, names) = (Host.Part<ToldTonight>(), string.Join(' ', (campaigns ?? []).Select(static x => x.Name)));
+        if (campaigns is not { Count: > 0 } || told.Campaigns == names)
             return;
-        isTold = true;
+        told.Campaigns = names;
         TellAsync(campaigns).Forget();
     }
 

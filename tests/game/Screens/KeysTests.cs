@@ -104,6 +104,27 @@ public sealed class KeysTests
         static string Tell(SceneObject? item) => item.Live()?.Path ?? "nothing";
     }
 
+    /// <summary>The button of the page before would send another invitation than the one that is seen.</summary>
+    [Fact]
+    public void Whoever_turns_a_page_by_keys_stands_on_the_page_that_is_seen()
+    {
+        using var played = new PlayedScreen("Summon");
+        played.Until(() => played.Scene.Has("Banner"));
+        played.Scene.Run(1);
+        var events = played.Game.Host.Part<EventSystem>();
+        var carousel = played.Top<SummonView>().GetComponentInChildren<Carousel>()!;
+        var first = played.Scene.Find<Button>("TenTickets").SceneObject;
+        events.WalkTo(first);
+        for (var presses = 0; carousel.CurrentCarouselIndex == 0 && presses < 5; presses++)
+        {
+            played.Scene.Key(Key.Right);
+            played.Scene.Run(1.5);
+        }
+        Assert.NotEqual(0, carousel.CurrentCarouselIndex);
+        Assert.NotSame(first, events.Selected);
+        Assert.InRange(events.Selected is { } now ? ScreenMapping.ToScreen(now.Rect.TransformPoint(new(now.Rect.Rect.Center, 0)), null).X : 0, 0, GameScreen.Width);
+    }
+
     /// <summary>The phone's button changes its looks once nobody waits for an answer.</summary>
     [Fact]
     public void What_one_opens_by_keys_begins_at_its_list_and_leads_back_to_where_one_was()
