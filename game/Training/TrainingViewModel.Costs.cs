@@ -22,7 +22,7 @@ public sealed partial class TrainingViewModel
     public bool IsFinished => details is { IsAtMaxLevel: true };
     public bool HasNextLevel => details is not null && !IsAtLimit && !IsFinished;
     public int NextLevel => (details?.Level ?? 0) + 1;
-    public string RaiseKey => IsAtLimit ? "UI/TrainingLiftLimit" : "UI/TrainingRaise";
+    public string RaiseKey => IsAtLimit ? "UI/TrainingLiftLimit" : "UI/TrainingLessons";
 
     /// <summary>What the next level takes, or the lifting of its limit.</summary>
     public CurrencyCost? StepCost => IsAtLimit ? LimBreakFruit : ExpSeed;

@@ -161,7 +161,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         yield return Pause.Seconds(SecondsUntilDetails);
         showedDetails = isHeld;
         panel.SceneObject.SetActive(true);
-        panel.UpdateToAbility(Ability, buffs!);
+        panel.UpdateToAbility(Ability, buffs!, AbilityViewModel?.ModifiedTUCost);
         Host.Part<CanvasScheduler>().RebuildNow(panel.SceneObject.Rect);
         var (own, shown, scale) = (SceneObject.Rect.Rect.Size, panel.SceneObject.Rect.Rect.Size, Transform.LossyScale);
         var aside = (shown.X - own.X) / 2 * (alignDetailsToLeft ? 1 : -1);

@@ -27,10 +27,11 @@ public sealed class BattleSkillDetails : ObservableComponent
 
     public BattleSkillDetailsModel? CurrentSkillDetails { get => currentSkillDetails; set => SetProperty(ref currentSkillDetails, value); }
 
-    public void UpdateToAbility(Ability ability, IModelContainerProvider<Buff> buffs) => Show(
+    /// <param name="time">What it takes of whoever uses it now, if that differs.</param>
+    public void UpdateToAbility(Ability ability, IModelContainerProvider<Buff> buffs, int? time = null) => Show(
         new()
         {
-            Name = ability.NameKey, Description = ability.DescriptionKey, Tu = ability.TUCost, Spirit = ability.SpiritCost, TeamSpirit = ability.TeamSpiritCost, SkillIcon = Wheel, TargetIcon = Wheel,
+            Name = ability.NameKey, Description = ability.DescriptionKey, Tu = time ?? ability.TUCost, Spirit = ability.SpiritCost, TeamSpirit = ability.TeamSpiritCost, SkillIcon = Wheel, TargetIcon = Wheel,
         },
         ability.BuffDescriptions, buffs);
 
