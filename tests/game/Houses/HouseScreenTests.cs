@@ -164,7 +164,8 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Same(byLevel, played.Top<HouseRankingsView>().ViewModel.Rows);
         Assert.Equal(2, played.Game.Asked.Count(static x => x == nameof(LeaderboardRequest)));
 
-        var other = byLevel.FindIndex(x => x.Gid != played.Game.Player.Gid);
+        // The first three stand above the list.
+        var other = byLevel.FindIndex(3, x => x.Gid != played.Game.Player.Gid) - 3;
         scene.Click($"{other} House");
         played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerHouseDetailsView { ViewModel.Members.Count: > 0 });
         scene.Run(1);
