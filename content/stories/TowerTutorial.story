@@ -5,7 +5,7 @@
 > DISPLAY_OFFSET_Y 1270      // between the first floor and the sky
 Wes: The tower. Its books are overdue, so it grew upwards to hide them. @ttw01
 > CHECK_CONQUEST_LEVEL levelIndex=0 JumpIfComplete=Climbed
-Wes: Somebody waits on every floor. Your friends manage most fights alone. Some are yours, like the next one. #press @ttw02
+Wes: Somebody waits on every floor. Your friends manage this one alone, like most. The one after it is yours. #press @ttw02
 > CONTINUE_BY_BUTTON Climb
 > WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
 > RESET_OFFSET
