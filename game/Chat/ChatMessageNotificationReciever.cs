@@ -14,11 +14,5 @@ public sealed class ChatMessageNotificationReciever : ToastReceiver<ChatMessageN
     protected override Action Tap => OnButtonClicked;
 
     [Wired]
-    public void OnButtonClicked()
-    {
-        if (!MayLead(out _))
-            return;
-        popupFactory.ShowPopupOnTopAsync<ChatView>(Duskmere.ChatRoomType.DirectChat).Forget();
-        ChatMessageElement.Show(false);
-    }
+    public void OnButtonClicked() => Lead(_ => popupFactory.ShowPopupOnTopAsync<ChatView>(Duskmere.ChatRoomType.DirectChat).Forget());
 }

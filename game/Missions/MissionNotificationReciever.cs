@@ -33,13 +33,7 @@ public sealed class MissionNotificationReciever : ToastReceiver<MissionClaimedMe
     }
 
     [Wired]
-    public void OnMissionButtonClicked()
-    {
-        if (!MayLead(out var message))
-            return;
-        navigation.Navigate("Missions", [message.MissionType]);
-        MissionsElement.Show(false);
-    }
+    public void OnMissionButtonClicked() => Lead(x => navigation.Navigate("Missions", [x.MissionType]));
 
     protected override bool Prepare(MissionClaimedMessage message) => popupFactory.FindTopPopup<MissionView>() is null;
 }

@@ -13,11 +13,5 @@ public sealed class RelationshipNotificationReciever : ToastReceiver<Relationshi
     protected override Action Tap => OnButtonClicked;
 
     [Wired]
-    public void OnButtonClicked()
-    {
-        if (!MayLead(out _))
-            return;
-        navigation.Navigate("Relationships");
-        RelationshipElement.Show(false);
-    }
+    public void OnButtonClicked() => Lead(_ => navigation.Navigate("Relationships"));
 }

@@ -14,11 +14,5 @@ public sealed class StoryChatNotificationReceiver : ToastReceiver<StoryChatMessa
     protected override Action Tap => OnButtonClicked;
 
     [Wired]
-    public void OnButtonClicked()
-    {
-        if (!MayLead(out var message))
-            return;
-        popupFactory.ShowPopupOnTopAsync<StoryChatView>(message.ChatName).Forget();
-        StoryChatElement.Show(false);
-    }
+    public void OnButtonClicked() => Lead(x => popupFactory.ShowPopupOnTopAsync<StoryChatView>(x.ChatName).Forget());
 }

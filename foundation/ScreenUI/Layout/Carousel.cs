@@ -37,9 +37,6 @@ public sealed class Carousel : EndlessView
     private float turnedNotches;
     private float pageLength;
 
-    /// <summary>What was chosen on the page that goes.</summary>
-    private string? chosen;
-
     public WiredEvent<float> onValueChanged => m_OnValueChanged;
     public RectTransform? dotsContent { get => m_DotsContent; set => m_DotsContent = value; }
     public int CurrentCarouselIndex => currentCarouselIndex;
@@ -160,7 +157,7 @@ public sealed class Carousel : EndlessView
             {
                 targetCarouselIndex = item;
                 OnCarouselIndexCompleted.Invoke(item);
-                ChooseAgain();
+                Host.Part<EventSystem>().LookForPlace();
             }
         }
         if (hasMoved)
@@ -182,26 +179,8 @@ public sealed class Carousel : EndlessView
     private void LetGo()
     {
         var events = Host.Part<EventSystem>();
-        if (events.Selected is not { } item || !item.Transform.IsChildOf(content))
-            return;
-        chosen = events.ShowsFocus ? item.Name : null;
-        events.Selected = null;
-    }
-
-    /// <summary>Whoever walks by keys stands at the same thing on the next page.</summary>
-    private void ChooseAgain()
-    {
-        var (events, name) = (Host.Part<EventSystem>(), chosen);
-        chosen = null;
-        if (name is not null && events is { ShowsFocus: true, Selected: null }
-            && content.SceneObject.GetComponentsInChildren<Selectable>().Find(x => x.SceneObject.Name == name && x.IsInteractable && IsInView(x.SceneObject.Rect)) is { } same)
-            events.WalkTo(same.SceneObject);
-    }
-
-    private bool IsInView(RectTransform item)
-    {
-        var place = ViewRect.InverseTransformPoint(item.TransformPoint(new(item.Rect.Center, 0)));
-        return ViewRect.Rect.Contains(new Vector2(place.X, place.Y));
+        if (events.Selected is { } item && item.Transform.IsChildOf(content))
+            events.Selected = null;
     }
 
     private void UpdateIndex()

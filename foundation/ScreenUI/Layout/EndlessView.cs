@@ -85,7 +85,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
 
     private protected LiveCells Cells { get; }
 
-    private protected RectTransform ViewRect => m_Viewport == null ? SceneObject.Rect : m_Viewport;
+    private RectTransform ViewRect => m_Viewport == null ? SceneObject.Rect : m_Viewport;
 
     protected float Position => m_Content.AnchoredPosition[Axis];
 

@@ -50,9 +50,6 @@ public sealed class CampusBoy : CampusActor
     /// <summary>Above the head, where all that is told begins.</summary>
     public Vector2 BubblePlace => new(bubbleCanvas.Transform.Position.X, bubbleCanvas.Transform.Position.Y);
     public bool IsSpeaking => textBubbleCanvasGroup.Alpha > 0;
-
-    /// <summary>The latest line.</summary>
-    public string Said { get; private set; } = "";
     public bool ShowsSign => bubbleCanvasGroup.Alpha > 0;
     public Vector2 SpeechSize => SizeOf(textBubbleCanvasGroup);
     public Vector2 SignSize => SizeOf(bubbleCanvasGroup);
@@ -108,8 +105,6 @@ public sealed class CampusBoy : CampusActor
         if (CurrentBubble == BubbleState.Talk || !Campus!.IsCampusActivePopup || !Campus.FreeView.Contains(BubblePlace) || !Campus.MaySpeak(this))
             return;
         var key = Campus.GetTextKeyForTiming(Character, timing);
-        if (key is not null && Campus.IsBeingSaid(key))
-            return;
         if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(8) == 0 && Campus.MayTellFavorite())
             Say("UI/CampusFavoriteOf", player);
         else
@@ -118,10 +113,8 @@ public sealed class CampusBoy : CampusActor
 
     public void SetTextBubble(string? key)
     {
-        if (key is null)
-            return;
-        Said = key;
-        Say("Monsters/" + key);
+        if (key is not null)
+            Say("Monsters/" + key);
     }
 
     private void Say(string key, params object?[] args)

@@ -34,9 +34,6 @@ public sealed partial class CampusController
     /// <summary>A coin that rises there would hide something.</summary>
     public bool IsWrittenOver(Vector2 place) => written.Exists(x => x.Overlaps(new(place.X - CoinSize / 2, place.Y - CoinSize / 2, CoinSize, 2 * CoinSize)));
 
-    /// <summary>People of one mind have the same words under the same number.</summary>
-    public bool IsBeingSaid(string key) => allCampusBoys.Values.Any(x => x.IsSpeaking && x.Said is { Length: > 3 } said && key.Length > 3 && said[3..] == key[3..]);
-
     public bool MaySpeak(CampusBoy somebody) => allCampusBoys.Values.Count(x => x != somebody && x.IsSpeaking) < MostSpeakers;
 
     private void UpdateFreeView()

@@ -133,11 +133,14 @@ public sealed partial class CampusController : Component
     public string? GetTextKeyForTiming(string character, ChibiVoiceTiming timing)
     {
         linesSpoken.RemoveAll(x => Host.Time.Seconds - x.At > LineTime);
-        if (linesSpoken.Count >= MostWhoSpeak || chibiService.GetTextKeyForTiming(character, timing) is not { } key || linesSpoken.Exists(x => x.Key == key))
+        if (linesSpoken.Count >= MostWhoSpeak || chibiService.GetTextKeyForTiming(character, timing) is not { } key || linesSpoken.Exists(x => AreAlike(x.Key, key)))
             return null;
         linesSpoken.Add((Host.Time.Seconds, key));
         return key;
     }
+
+    /// <summary>People of one mind have the same words under the same number.</summary>
+    private static bool AreAlike(string one, string other) => one == other || one.Length > 3 && other.Length > 3 && one[3..] == other[3..];
 
     /// <summary>It is the same sentence for everybody, so one hears it rarely.</summary>
     public bool MayTellFavorite()

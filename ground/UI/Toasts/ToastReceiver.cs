@@ -47,6 +47,15 @@ public abstract class ToastReceiver<T> : Component, IRecipient<T> where T : clas
         return message is not null && mainOverlayCanvas.MayLead(Kind);
     }
 
+    /// <summary>A tap opens what the message speaks of, if it may, and the toast goes.</summary>
+    protected void Lead(Action<T> open)
+    {
+        if (!MayLead(out var message))
+            return;
+        open(message);
+        Toast!.Show(false);
+    }
+
     protected override void OnCreated()
     {
         mainOverlayCanvas = GetComponent<NotificationOverlayCanvas>()!;
