@@ -33,6 +33,11 @@ public sealed partial class ExchangeShopService
             .ThenBy(x => IsForgeTradeLockedByRank(x) ? x.Level : x.Client.Arrange)];
     }
 
+    /// <param name="thing">By the name under which places know it.</param>
+    public bool Gives(ShopTradeDetails trade, string thing) => trade is AlchemyTradeDetails
+        ? thing == Constants.GOLD
+        : PackageItemDataContentProvider.ProcessPackagePayout(trade.Icon, catalogue).Exists(x => ItemPlaces.NameOf(x) == thing);
+
     /// <summary>Everything that any of the trades costs, once, with what the player has of it.</summary>
     public List<CurrencyCost>? GetShopCurrencyCost(List<ShopTradeDetails>? details)
     {

@@ -24,6 +24,9 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
     protected ILogger Logger { get; } = logger;
     protected List<ShopTradeDetails>? Trades { get; private set; }
 
+    /// <summary>What the player came here for. Every trade that gives it is marked.</summary>
+    public string? Sought { get; set; }
+
     /// <summary>Those whose currencies the player wants to see.</summary>
     protected virtual List<ShopTradeDetails>? ShownTrades => Trades;
 
@@ -75,6 +78,8 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
             if (shopUpdated != ShopName)
                 return;
             trades = trades is null ? null : KeepPlaces(trades);
+            foreach (var trade in trades ?? [])
+                trade.IsSought = GivesSought(trade);
             Trades = trades;
             AssetTemplates = [.. (trades ?? []).Select(ShopTemplates.AddressOf).Where(static x => x.Length > 0).Distinct()];
             ShowCurrencies();
@@ -92,6 +97,19 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
             IsUpdating = false;
         }
     }
+
+    /// <summary>The first of the shops that has what the player came for.</summary>
+    public async Task<string?> FindShopOfSoughtAsync(IEnumerable<string> shops)
+    {
+        foreach (var shop in shops)
+        {
+            if (await ExchangeShopService.GetShopTradeDetails(shop, false) is { } trades && trades.Exists(GivesSought))
+                return shop;
+        }
+        return null;
+    }
+
+    private bool GivesSought(ShopTradeDetails trade) => Sought is not null && ExchangeShopService.Gives(trade, Sought);
 
     /// <summary>What is sold out moves to the end only when the shop is entered again: nothing else slips below the finger.</summary>
     private List<ShopTradeDetails> KeepPlaces(List<ShopTradeDetails> news) =>
@@ -112,14 +130,29 @@ internal static class ShopTemplates
     public static string AddressOf(ShopTradeDetails? trade) => trade?.Client.Template is { Length: > 0 } name && name != "Base" ? "Shops/" + name : "";
 }
 
-/// <remarks>User objects: the shop's name.</remarks>
+/// <remarks>User objects: the shop's name, or true from where a thing tells that it is sold here.</remarks>
 public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T : GenericExchangeShopViewModel
 {
+    [Inject] private SoughtThing search = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected virtual string DefaultShop => "";
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0, DefaultShop)!);
+    protected override void OnViewInitialize(object?[]? userObjects) => Open(GetUserStringOrDefault(userObjects, 0, DefaultShop)!, userObjects);
+
+    protected override void OnViewReload(object?[]? userObjects) => Open(GetUserStringOrDefault(userObjects, 0, ViewModel.ShopName)!, userObjects);
+
+    /// <summary>For what is on a tab that isn't open.</summary>
+    protected virtual Task TurnToSoughtAsync() => Task.CompletedTask;
+
+    private void Open(string shop, object?[]? userObjects)
+    {
+        ViewModel.Sought = GetUserObjectOrDefault<bool>(userObjects, 0) ? search.Take() : null;
+        ViewModel.Initialize(shop);
+        if (ViewModel.Sought is not null)
+            TurnToSoughtAsync().Forget();
+    }
 }
 
 /// <summary>The shops of the house, a tab for each.</summary>
@@ -141,6 +174,13 @@ public sealed class ExchangeShopView : ExchangeShopViewBase<GenericExchangeShopV
     {
         base.OnViewInitialize(userObjects);
         tabs?.Select(tabs.Find(x => x.SceneObject.Name == ViewModel.ShopName));
+    }
+
+    protected override async Task TurnToSoughtAsync()
+    {
+        await ViewModel.ShopTradesAsync!;
+        if (tabs is not null && await ViewModel.FindShopOfSoughtAsync(tabs.GetComponentsInChildren<Tab>().Select(static x => x.SceneObject.Name)) is { } shop && !IsDestroyed)
+            tabs.Select(tabs.Find(x => x.SceneObject.Name == shop));
     }
 }
 

@@ -17,6 +17,9 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SharesHammers))] private AccessoryRarity rarity = AccessoryRarity.SSR;
 
     public bool IsInitialized { get; private set; }
+
+    /// <summary>That of the piece that the player came for.</summary>
+    public AccessoryRarity? RarityOfSought => Trades?.Find(static x => x.IsSought) is { } sought ? Enum.GetValues<AccessoryRarity>().FirstOrDefault(x => TradesOf(x).Contains(sought)) : null;
     protected override List<ShopTradeDetails> ShownTrades => DisplayTrades;
     public int Rank => Player.Rank;
 
@@ -80,6 +83,13 @@ public sealed class ForgeView : ExchangeShopViewBase<ForgeExchangeShopViewModel>
             TabsGroupSelection?.Select(SRTab);
         base.OnViewInitialize(userObjects);
     }
+
+    protected override async Task TurnToSoughtAsync()
+    {
+        await ViewModel.ShopTradesAsync!;
+        if (ViewModel.RarityOfSought is { } rarity && !IsDestroyed)
+            TabsGroupSelection?.Select(TabsGroupSelection.Find(x => x.SceneObject.Name == $"{rarity}"));
+    }
 }
 
 /// <summary>Trades that are there already.</summary>
@@ -87,6 +97,7 @@ public sealed class ForgeView : ExchangeShopViewBase<ForgeExchangeShopViewModel>
 public sealed class ShopTradeList : ListModelContentProvider<ShopTradeDetails>, IShowTrades
 {
     [Authored] private bool m_DisplayTooltipIfRankLocked;
+    private readonly SoughtTrade sought = new();
     private IPopupFactory popupFactory = null!;
     private RankLockedTooltip rankLocked = null!;
 
@@ -97,5 +108,11 @@ public sealed class ShopTradeList : ListModelContentProvider<ShopTradeDetails>, 
     {
         if (!m_DisplayTooltipIfRankLocked || !rankLocked.Show(trade))
             ShopTradeView.Show(popupFactory, trade);
+    }
+
+    protected override void OnListChanged()
+    {
+        base.OnListChanged();
+        sought.BringIntoView(List, ContentLayout);
     }
 }

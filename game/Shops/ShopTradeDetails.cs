@@ -4,9 +4,12 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>One trade as screens show it, with the amount that the player has chosen. A shop's cell and the dialog in front of it show the same one.</summary>
-public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient client) : ObservableObject
+public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClient client) : ObservableObject
 {
     private int amount = 1;
+
+    /// <summary>It gives what the player came here for.</summary>
+    [ObservableProperty] private bool isSought;
 
     protected ExchangeShopService Service { get; } = service;
 

@@ -16,6 +16,7 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
 {
     [Authored] private bool m_DisplayTooltipIfRankLocked;
     [Authored] private string m_RankLockedTooltipKey = RankLockedTooltip.UsualKey;
+    private readonly SoughtTrade sought = new();
     private IPopupFactory popupFactory = null!;
     private RankLockedTooltip rankLocked = null!;
     [Inject] private ILocalization localization = null!;
@@ -45,9 +46,37 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
             args: [NameOf(trade.NameKey), trade.Amount * each, price is null ? "" : NameOf(price.NameKey), price?.Cost ?? 0]);
     }
 
+    protected override void OnListChanged()
+    {
+        base.OnListChanged();
+        sought.BringIntoView(List, ContentLayout);
+    }
+
     private string NameOf(string key) => localization.GetLocalizedString(key, "UI") ?? "";
 
     protected override string GetTemplateKeyAt(int rowAt) => ShopTemplates.AddressOf(List?.ElementAtOrDefault(rowAt));
+}
+
+/// <summary>Brings what the player came for into view. After that they scroll themselves.</summary>
+internal sealed class SoughtTrade
+{
+    private string? shown;
+
+    public void BringIntoView(IList<ShopTradeDetails>? trades, IContentLayout? layout)
+    {
+        if (trades?.FirstOrDefault(static x => x.IsSought) is not { } trade || trade.NameKey == shown || layout is not VirtualLayout list)
+            return;
+        shown = trade.NameKey;
+        RevealAsync(list, trade).Forget();
+    }
+
+    /// <summary>The list has its place in the next frame.</summary>
+    private static async Task RevealAsync(VirtualLayout list, ShopTradeDetails trade)
+    {
+        await Wait.Frames(2);
+        if (!list.IsDestroyed && list.FindCell(trade) is { } cell)
+            list.GetComponentInParent<ScrollViewBase>()?.Reveal(cell);
+    }
 }
 
 /// <summary>Tells from which rank an accessory can be worn that the player's rank doesn't allow yet.</summary>

@@ -48,6 +48,7 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
+        ViewModel.PageOpened += RevealButton;
         ViewModel.Initialize(ShopContainer);
         ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
     }
@@ -57,6 +58,13 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
 
     /// <summary>A way to another special, while this screen is open already.</summary>
     protected override void OnViewReload(object?[]? userObjects) => ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
+
+    /// <summary>Whoever comes by a way that names a special sees its button, too.</summary>
+    private void RevealButton()
+    {
+        if (ViewModel.Specials.ElementAtOrDefault(ViewModel.SelectedIndex) is { } special && buttonGrid.FindCell(special) is { } cell)
+            scrollView.Reveal(cell);
+    }
 
     private void JumpBy(int cells) => buttonGrid.JumpTo(Math.Clamp(buttonGrid.ViewIndexRange.First + cells, 0, ViewModel.Specials.Count - 1), 0, 0);
 }

@@ -21,6 +21,9 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     /// <summary>There is nothing special at present.</summary>
     [ObservableProperty] private bool isEmpty;
 
+    /// <summary>The selected one is another now.</summary>
+    public event Action? PageOpened;
+
     private RectTransform? shopContainer;
     private SceneObject? activeShop;
     private string? activeShopName;
@@ -146,6 +149,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
         }
         (activeShop, activeShopName, activeTemplate, controller) = (incoming, special.Name, special.Template, page);
         UpdateSelectedIndex();
+        PageOpened?.Invoke();
 
         await Animations.FadeThroughTransition(page?.RootCanvas, page?.View, outgoingPage?.RootCanvas, outgoingPage?.View, token: token);
         if (outgoing != null)

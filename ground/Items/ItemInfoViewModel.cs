@@ -52,7 +52,7 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
 
 /// <summary>Knows where the thing can be had, too.</summary>
 public sealed partial class ItemInfoSimpleViewModel(
-    IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders) : ItemInfoViewModel(inventory)
+    IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders, SoughtThing search) : ItemInfoViewModel(inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut), nameof(FindKey))] private List<ItemLocation> locations = [];
 
@@ -84,7 +84,10 @@ public sealed partial class ItemInfoSimpleViewModel(
         else if (Locations.Count > 1)
             FindItemView.Show(Item!, popupFactory);
         else if (Locations.Count == 1)
+        {
+            search.LookFor(Item);
             SendMessage(new NavigateMessage(Locations[0].Popup, [true]));
+        }
     }
 
     private async Task FindWayAsync(PackageItemData shown)
@@ -101,14 +104,18 @@ public sealed class ItemInfoRewardViewModel(IInventoryProvider inventory) : Item
 }
 
 /// <summary>The places where a thing can be had.</summary>
-public sealed partial class FindItemViewModel(IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory) : VisualViewModelBase
+public sealed partial class FindItemViewModel(IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, SoughtThing search) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey))] private PackageItemData? item;
     [ObservableProperty] private List<ItemLocation> locations = [];
 
     public string? NameKey => Item?.NameKey;
 
-    public void Initialize(PackageItemData sought) => (Item, Locations) = (sought, places.Of(sought, popupFactory));
+    public void Initialize(PackageItemData sought)
+    {
+        (Item, Locations) = (sought, places.Of(sought, popupFactory));
+        search.LookFor(sought);
+    }
 }
 
 /// <summary>Brushes that improve one postcard.</summary>
@@ -127,15 +134,17 @@ public static class ItemPlaces
     {
         if (popupFactory.FindTopPopup<IOnlyWay>() is not null)
             return [];
-        // Where one postcard's brushes are, there are all brushes; so with tokens, with gems of all levels, and with stones.
-        var name = item.CollectionName switch
-        {
-            InventoryCategory.MaestroBrushTokens => nameof(ImproveItemName.MaestroBrush),
-            InventoryCategory.AwkTokens => "AwkToken",
-            InventoryCategory.FreeGems => item.ItemName?.TrimEnd([.. "0123456789"]),
-            _ when item.ItemName == Constants.TOTAL_STONES => Constants.FSTONES,
-            _ => item.ItemName,
-        };
+        var name = NameOf(item);
         return [.. (places.AllModels().FirstOrDefault(x => x.Name == name)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
     }
+
+    /// <summary>Where one postcard's brushes are, there are all brushes; so with tokens, with gems of all levels, and with stones.</summary>
+    public static string? NameOf(PackageItemData item) => item.CollectionName switch
+    {
+        InventoryCategory.MaestroBrushTokens => nameof(ImproveItemName.MaestroBrush),
+        InventoryCategory.AwkTokens => "AwkToken",
+        InventoryCategory.Gems or InventoryCategory.FreeGems => item.ItemName?.TrimEnd([.. "0123456789"]),
+        _ when item.ItemName == Constants.TOTAL_STONES => Constants.FSTONES,
+        _ => item.ItemName,
+    };
 }

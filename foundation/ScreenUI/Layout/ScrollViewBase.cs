@@ -111,6 +111,14 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
 
     public virtual void StopMovement() => m_Velocity = Vector2.Zero;
 
+    /// <summary>For a list that shows something else from now on, as that of another tab.</summary>
+    [Wired]
+    public void ScrollToStart()
+    {
+        StopMovement();
+        normalizedPosition = new(0, 1);
+    }
+
     /// <summary>Puts the content's start at a distance from the view's, without waiting for anything.</summary>
     public void JumpTo(float inset)
     {

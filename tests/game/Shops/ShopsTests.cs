@@ -217,6 +217,33 @@ public sealed class ShopsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void Whoever_is_sent_to_a_shop_sees_there_what_they_asked_for()
+    {
+        using var played = new PlayedScreen("Shop");
+        var (scene, service) = (played.Scene, played.Get<ExchangeShopService>());
+        played.Until(() => service.Shops is not null);
+        var goods = new[] { "PremiumExchange", "ArenaExchangeShop", "GuildExchange" }.SelectMany(x => played.Game.Await(service.GetShopTradeDetails(x, false))!).ToArray();
+        Assert.Empty(played.Get<IModelContainerProviderEnumerable<ItemLocations>>().AllModels()
+            .Where(x => x.Locations!.Exists(static y => y.Popup == "Shop") && !goods.Any(y => service.Gives(y, x.Name))).Select(static x => x.Name));
+
+        // Far down on the first tab; on another tab; and a piece of another rarity than the forge begins with.
+        foreach (var (thing, place) in new[] { ("MainGachaTicket", "1 Place"), ("ArcaneLight", "0 Place"), ("RuneRing", "0 Place") })
+        {
+            FindItemView.Show(thing, 1, played.Popups);
+            scene.Run(1);
+            scene.Click(place);
+            played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView or ForgeView);
+            scene.Run(2);
+            var list = ((Component)played.Popups.GetCurrentPopup()!).GetComponentsInChildren<ScrollViewBase>().First(static x => x.SceneObject.Name == "List");
+            var cell = Assert.Single(list.GetComponentsInChildren<ShopTradeElement>(), static x => x.Item is { IsSought: true });
+            Assert.True(service.Gives(cell.Item!, thing));
+            var box = ContentLayoutUtility.CalculateBounds(cell.SceneObject.Rect, list.SceneObject.Rect);
+            Assert.InRange(box.Min.Y, list.SceneObject.Rect.Rect.Min.Y, list.SceneObject.Rect.Rect.Max.Y - box.Height);
+        }
+        Assert.Empty(played.Complaints);
+    }
+
     /// <summary>Small things are counted and traded in the list itself.</summary>
     [Fact]
     public void A_small_trade_needs_no_dialog()
