@@ -18,6 +18,9 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     /// <summary>Two who play the same music at different places share them.</summary>
     private const int MostKept = 40;
+
+    /// <summary>Music goes on unheard below a screen that plays it, too. Each has a reader, or most of it would be decoded again and again.</summary>
+    private const int MostReaders = 3;
     private const int MostAtOnce = 4096;
 
     private readonly Lock gate = new();
@@ -33,15 +36,16 @@ internal sealed class OggFile : IThreadPoolWorkItem
     private readonly string? path;
     private byte[]? bytes;
 
-    /// <summary>Only while there is something to decode.</summary>
-    private VorbisReader? reader;
+    /// <summary>Only while there is something to decode; the last one was used last.</summary>
+    private readonly List<Reader> readers = [];
+
+    /// <summary>What nobody hears any more, to be filled again.</summary>
+    private short[]? spare;
 
     /// <summary>The first part that turned out to be damaged.</summary>
     private int end = int.MaxValue;
 
-    /// <summary>The part that the reader comes to next.</summary>
-    private int place;
-    private bool keepsAll;
+    private readonly bool keepsAll;
     private volatile bool isWhole;
     private long questions;
     private int kept;
@@ -50,7 +54,8 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     private OggFile(string name, byte[] bytes, string? path, VorbisReader reader)
     {
-        (this.name, this.bytes, this.path, this.reader, channels) = (name, bytes, path, reader, reader.Channels);
+        (this.name, this.bytes, this.path, channels) = (name, bytes, path, reader.Channels);
+        readers.Add(new(reader));
         length = Math.Max(reader.TotalSamples, 0);
         parts = new short[]?[(length + AudioClip.PartLength - 1) / AudioClip.PartLength];
         asked = new long[parts.Length];
@@ -101,10 +106,9 @@ internal sealed class OggFile : IThreadPoolWorkItem
             if (parts.Length <= Short)
                 return;
             Array.Clear(parts, First, parts.Length - First);
-            (kept, keepsAll, isWhole) = (First, parts.Length <= MostKept, false);
+            (kept, isWhole) = (First, false);
             Leave();
-            if (path is not null)
-                bytes = null;
+            LeaveFile();
         }
     }
 
@@ -130,7 +134,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
             {
                 if (end == int.MaxValue)
                     Log.Error($"The sound '{name}' ends after {part * 100L / parts.Length} of 100 parts, because the rest can't be decoded: {e.Message}");
-                end = place;
+                end = readers is [.., var last] ? last.Place : part;
                 Leave();
                 return parts[part] = new short[LengthOf(part)];
             }
@@ -139,39 +143,50 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     private int LengthOf(int part) => (int)Math.Min(length - (long)part * AudioClip.PartLength, AudioClip.PartLength) * channels;
 
-    /// <summary>The reader only goes on, as its own way to look for a place doesn't always find one.</summary>
     private short[] Decode(int part)
     {
-        if (place > part)
-        {
-            // Music that begins anew costs nothing. Two who play the same at different places would have most of it decoded again and again.
-            keepsAll |= part > MostKept;
-            Leave();
-        }
-        reader ??= new(new MemoryStream(bytes ??= File.ReadAllBytes(path!)));
-        short[]? passed = null;
+        var reader = ReaderBefore(part);
         while (true)
         {
-            var samples = passed?.Length == LengthOf(place) ? passed : new short[LengthOf(place)];
-            Read(samples);
-            var at = place++;
-            var isKept = at == part || keepsAll && parts[at] is null;
-            if (isKept)
+            var at = reader.Place;
+            var samples = spare?.Length == LengthOf(at) ? spare : new short[LengthOf(at)];
+            spare = null;
+            Read(reader.Source, samples);
+            reader.Place++;
+            if (at == part || keepsAll && parts[at] is null)
                 Keep(at, samples);
-            passed = isKept ? null : samples;
+            else
+                spare = samples;
             if (at == part)
                 return samples;
         }
     }
 
-    private void Read(short[] samples)
+    /// <summary>The one with the shortest way to a part, or a new one.</summary>
+    private Reader ReaderBefore(int part)
+    {
+        var reader = readers.Where(x => x.Place <= part).MaxBy(static x => x.Place);
+        if (reader is null)
+        {
+            if (readers.Count == MostReaders)
+                Leave(readers[0]);
+            reader = new(new(new MemoryStream(bytes ??= File.ReadAllBytes(path!))));
+        }
+        readers.Remove(reader);
+        readers.Add(reader);
+        return reader;
+    }
+
+    private void Read(VorbisReader reader, short[] samples)
     {
         var buffer = ArrayPool<float>.Shared.Rent(MostAtOnce * channels);
-        for (var done = 0; done < samples.Length && reader!.ReadSamples(buffer, 0, Math.Min(samples.Length - done, MostAtOnce * channels)) is > 0 and var read; done += read)
+        var done = 0;
+        for (; done < samples.Length && reader.ReadSamples(buffer, 0, Math.Min(samples.Length - done, MostAtOnce * channels)) is > 0 and var read; done += read)
         {
             for (var i = 0; i < read; i++)
                 samples[done + i] = AudioClip.ToShort(buffer[i]);
         }
+        samples.AsSpan(done).Clear();
         ArrayPool<float>.Shared.Return(buffer);
     }
 
@@ -183,6 +198,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
         {
             isWhole = true;
             Leave();
+            LeaveFile();
         }
         else if (kept > MostKept && !keepsAll)
             Drop();
@@ -197,15 +213,32 @@ internal sealed class OggFile : IThreadPoolWorkItem
             if (parts[i] is not null && (oldest < 0 || asked[i] < asked[oldest]))
                 oldest = i;
         }
+        spare = parts[oldest];
         Volatile.Write(ref parts[oldest], null);
         kept--;
     }
 
-    /// <summary>The next reader begins anew.</summary>
     private void Leave()
     {
-        place = 0;
-        reader?.Dispose();
-        reader = null;
+        while (readers.Count > 0)
+            Leave(readers[0]);
+        spare = null;
+    }
+
+    private void LeaveFile() => bytes = path is null ? bytes : null;
+
+    private void Leave(Reader reader)
+    {
+        reader.Source.Dispose();
+        readers.Remove(reader);
+    }
+
+    /// <summary>It only goes on, as its own way to look for a place doesn't always find one.</summary>
+    private sealed class Reader(VorbisReader source)
+    {
+        public VorbisReader Source => source;
+
+        /// <summary>The part that it comes to next.</summary>
+        public int Place { get; set; }
     }
 }
