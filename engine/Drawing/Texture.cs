@@ -85,7 +85,7 @@ public class Texture : IDisposable
             return;
         isResting = false;
         Interlocked.Decrement(ref resting);
-        decoding = Task.Run(() => DecodePixels(File.ReadAllBytes(source!)));
+        decoding = Task.Run(() => DecodePixels(source!));
     }
 
     /// <summary>Completes when drawing the picture needs no waiting.</summary>
@@ -103,18 +103,20 @@ public class Texture : IDisposable
     /// <exception cref="FormatException">The bytes are no picture.</exception>
     public static Texture Decode(ReadOnlySpan<byte> file, bool repeats = false)
     {
-        return new(DecodePixels(file)) { Repeats = repeats };
+        using var data = SKData.CreateCopy(file);
+        using var encoded = Open(data);
+        return new(Decode(encoded)) { Repeats = repeats };
     }
 
     /// <summary>Reads a picture that can be read again, so that it may rest.</summary>
     /// <exception cref="FormatException">The file is no picture.</exception>
-    internal static Texture Read(string path) => new(DecodePixels(File.ReadAllBytes(path))) { Name = path, source = path };
+    internal static Texture Read(string path) => new(DecodePixels(path)) { Name = path, source = path };
 
     /// <summary>Reads the size only. The pixels come from another thread; whoever draws the picture before that waits for them.</summary>
     /// <exception cref="FormatException">The bytes are no picture.</exception>
     internal static Texture DecodeLater(string path)
     {
-        var encoded = Open(File.ReadAllBytes(path));
+        var encoded = Open(path);
         return new(encoded.Width, encoded.Height)
         {
             Name = path,
@@ -221,11 +223,27 @@ public class Texture : IDisposable
         (Memory, isResting) = (null, false);
     }
 
-    private static SKImage Open(ReadOnlySpan<byte> file) => SKImage.FromEncodedData(file) ?? throw new FormatException("The file is no picture that can be read; use PNG, JPEG or WebP.");
+    private static SKImage Open(SKData file) => SKImage.FromEncodedData(file) ?? throw new FormatException("The file is no picture that can be read; use PNG, JPEG or WebP.");
 
-    private static SKImage DecodePixels(ReadOnlySpan<byte> file)
+    /// <summary>Past the collector, which would keep room for such large things for long.</summary>
+    private static unsafe SKImage Open(string path)
     {
-        using var encoded = Open(file);
+        using var file = File.OpenHandle(path);
+        using var data = SKData.Create(RandomAccess.GetLength(file));
+        var bytes = new Span<byte>((void*)data.Data, (int)data.Size);
+        for (var done = 0; done < bytes.Length;)
+        {
+            var read = RandomAccess.Read(file, bytes[done..], done);
+            if (read == 0)
+                throw new EndOfStreamException($"{path} got shorter while it was read.");
+            done += read;
+        }
+        return Open(data);
+    }
+
+    private static SKImage DecodePixels(string path)
+    {
+        using var encoded = Open(path);
         return Decode(encoded);
     }
 
