@@ -14,6 +14,7 @@ namespace Nightlore.Engine;
 public sealed class Injector(ILifetimeScope scope)
 {
     private static readonly ConcurrentDictionary<Type, Plan> plans = [];
+    private static readonly ConcurrentDictionary<Assembly, ILookup<int, string>> marked = [];
     private static readonly MethodInfo getMethod = typeof(Injector).GetMethod(nameof(Get), BindingFlags.Instance | BindingFlags.NonPublic)!;
 
     private static readonly MethodInfo getIfAnyMethod = typeof(Injector).GetMethod(nameof(GetIfAny), BindingFlags.Instance | BindingFlags.NonPublic)!;
@@ -101,7 +102,8 @@ public sealed class Injector(ILifetimeScope scope)
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var members = type.BaseType is { } above && above != typeof(object) ? MembersOf(above) : [];
-        var own = type.GetMembers(Own).Where(x => x.IsDefined(typeof(InjectAttribute), inherit: false));
+        var names = marked.GetOrAdd(type.Assembly, static x => new TypeMetadata(x).FindMembers(typeof(InjectAttribute)))[type.MetadataToken];
+        var own = names.SelectMany(x => type.GetMember(x, Own)).Where(x => x.IsDefined(typeof(InjectAttribute), inherit: false));
         foreach (var member in own.OrderBy(x => x is MethodInfo))
         {
             if (member is MethodInfo method && method.GetBaseDefinition() != method)

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
 
 namespace Nightlore.Engine;
 
@@ -43,19 +44,53 @@ internal sealed unsafe class TypeMetadata
         }
     }
 
+    /// <summary>
+    /// The names of members that bear an attribute, by the token of their class.
+    /// Whoever asks a class for all its members makes it keep a description of each, its base classes' included.
+    /// </summary>
+    public ILookup<int, string> FindMembers(Type attribute)
+    {
+        var found = new HashSet<(int Owner, string Name)>();
+        foreach (var handle in reader.CustomAttributes)
+        {
+            var mark = reader.GetCustomAttribute(handle);
+            if (NameOf(mark.Parent) is var (owner, name) && IsCalled(mark, attribute.Name))
+                found.Add((MetadataTokens.GetToken(owner), reader.GetString(name)));
+        }
+        return found.ToLookup(static x => x.Owner, static x => x.Name);
+    }
+
+    private (TypeDefinitionHandle Owner, StringHandle Name)? NameOf(EntityHandle member)
+    {
+        switch (member.Kind)
+        {
+            case HandleKind.FieldDefinition:
+                var field = reader.GetFieldDefinition((FieldDefinitionHandle)member);
+                return (field.GetDeclaringType(), field.Name);
+            case HandleKind.MethodDefinition:
+                var method = reader.GetMethodDefinition((MethodDefinitionHandle)member);
+                return (method.GetDeclaringType(), method.Name);
+            case HandleKind.PropertyDefinition:
+                var property = reader.GetPropertyDefinition((PropertyDefinitionHandle)member);
+                return (property.GetDeclaringType(), property.Name);
+            default:
+                return null;
+        }
+    }
+
     private bool HasAttribute(TypeDefinition type, string name)
     {
         foreach (var handle in type.GetCustomAttributes())
         {
-            var constructor = reader.GetCustomAttribute(handle).Constructor;
-            var owner = constructor.Kind == HandleKind.MethodDefinition
-                ? (EntityHandle)reader.GetMethodDefinition((MethodDefinitionHandle)constructor).GetDeclaringType()
-                : reader.GetMemberReference((MemberReferenceHandle)constructor).Parent;
-            if (IsCalled(owner, name))
+            if (IsCalled(reader.GetCustomAttribute(handle), name))
                 return true;
         }
         return false;
     }
+
+    private bool IsCalled(CustomAttribute attribute, string name) => IsCalled(attribute.Constructor.Kind == HandleKind.MethodDefinition
+        ? reader.GetMethodDefinition((MethodDefinitionHandle)attribute.Constructor).GetDeclaringType()
+        : reader.GetMemberReference((MemberReferenceHandle)attribute.Constructor).Parent, name);
 
     private bool Implements(TypeDefinition type, string name)
     {
