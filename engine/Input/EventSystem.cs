@@ -195,7 +195,7 @@ public sealed class EventSystem
     /// <summary>Walks on to the nearest thing on one side: inside of something, or anywhere in view. False where nothing is.</summary>
     public bool WalkToward(Key arrow, SceneObject? within = null)
     {
-        if (Selected is not { Transform: RectTransform } from || Navigation.FindToward(host.Part<SceneRenderer>(), from, arrow, within) is not { } next)
+        if (Selected is not { } from || Navigation.FindToward(this, host.Part<SceneRenderer>(), from, arrow, within) is not { } next)
             return false;
         WalkTo(next);
         return true;
@@ -235,7 +235,7 @@ public sealed class EventSystem
     {
         var renderer = host.Part<SceneRenderer>();
         if (Navigation.FindBeginning(Questions, renderer.FindSelectables()) is { } answer)
-            WalkTo(Navigation.FindToward(renderer, answer, arrow, within: null) ?? answer);
+            WalkTo(Navigation.FindToward(this, renderer, answer, arrow, within: null) ?? answer);
     }
 
     /// <summary>Calls the nearest component that takes this kind, on the object or an ancestor; tells who did.</summary>

@@ -57,8 +57,8 @@ internal static class Navigation
         return null;
     }
 
-    /// <summary>The nearest thing on one side of another: inside of something, or anywhere in view.</summary>
-    public static SceneObject? FindToward(SceneRenderer renderer, SceneObject from, Key key, SceneObject? within)
+    /// <summary>The nearest thing on one side of another: inside of something, or anywhere in view. Behind the last button lies the map, and behind its last thing the buttons.</summary>
+    public static SceneObject? FindToward(EventSystem events, SceneRenderer renderer, SceneObject from, Key key, SceneObject? within)
     {
         var way = key switch
         {
@@ -68,17 +68,51 @@ internal static class Navigation
             Key.Down => -Vector2.UnitY,
             _ => throw new ArgumentOutOfRangeException(nameof(key), key, "Only arrows lead to a side."),
         };
-        var start = ReadingOrder.BoxOf(from.Rect);
+        var isOnMap = from.GetComponent<TapShape>() is not null;
+        var start = isOnMap ? from.GetComponent<TapShape>()!.FindBox() ?? default : ReadingOrder.BoxOf(from.Rect);
         var (nearest, least) = ((SceneObject?)null, float.MaxValue);
         foreach (var item in renderer.FindSelectables())
         {
             if (ReferenceEquals(item.SceneObject, from) || (within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)))
                 continue;
-            var distance = DistanceTo(ReadingOrder.BoxOf(item.SceneObject.Rect), start, way);
-            if (distance < least)
+            var distance = DistanceTo(SeenFrom(from, item.Transform), start, way);
+            if (distance < least && (way.Y != 0 || IsBeside(from, start, item.Transform, way)))
                 (nearest, least) = (item.SceneObject, distance);
         }
-        return nearest;
+        return nearest ?? (isOnMap || within is not null ? null : FindStop(events, x => Vector2.Dot(x.Center - start.Center, way) > 0));
+    }
+
+    /// <summary>Where the player was last on a map, or where one begins there.</summary>
+    private static SceneObject? FindStop(EventSystem events, Predicate<Rect> isMeant) =>
+        events.Recent.Where(static x => x is { ActiveInHierarchy: true }).Concat(events.Entrances.Select(static x => x()))
+            .FirstOrDefault(x => x?.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape) && isMeant(shape.FindBox()!.Value));
+
+    /// <summary>In the same row, or in a column that stands beside it.</summary>
+    private static bool IsBeside(SceneObject from, Rect start, Transform item, Vector2 way)
+    {
+        if (IsInRow(SeenFrom(from, item)))
+            return true;
+        for (var at = item.Parent; at is RectTransform && !from.Transform.IsChildOf(at); at = at.Parent)
+        {
+            var column = SeenFrom(from, at);
+            if (IsInRow(column) && (way.X > 0 ? column.XMin - start.XMax : start.XMin - column.XMax) > -Tolerance)
+                return true;
+        }
+        return false;
+
+        bool IsInRow(Rect box) => Math.Min(box.YMax, start.YMax) - Math.Max(box.YMin, start.YMin) > Tolerance;
+    }
+
+    /// <summary>What a view cuts off stands at its edge for whoever comes from outside.</summary>
+    private static Rect SeenFrom(SceneObject from, Transform item)
+    {
+        var box = ReadingOrder.BoxOf(item.SceneObject.Rect);
+        for (var at = item.Parent; at is not null && !from.Transform.IsChildOf(at); at = at.Parent)
+        {
+            if (at.SceneObject.GetComponent<IReveals>() is { } view && ReadingOrder.BoxOf(view.View) is var seen)
+                box = Rect.FromMinMax(Vector2.Clamp(box.Min, seen.Min, seen.Max), Vector2.Clamp(box.Max, seen.Min, seen.Max));
+        }
+        return box;
     }
 
     /// <summary>Where a view has turned a page, what now lies where the player was; at its ends the first or the last thing.</summary>

@@ -218,11 +218,14 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
     /// <summary>The map is on top, and nothing blocks it.</summary>
     private bool IsListening => listensIn >= Host.Time.Frame - 1 && listensIn > 0;
 
-    private SceneObject? FindEntrance() => IsListening ? mapCamera.GetComponent<WorldTaps>()?.FindStop(null, Key.Tab) : null;
+    /// <summary>Names the thing in view at which whoever walks by keys begins. Without one, that is the thing in the middle.</summary>
+    public Func<SceneObject?>? Entrance { get; set; }
+
+    private SceneObject? FindEntrance() => IsListening ? Entrance?.Invoke() ?? mapCamera.GetComponent<WorldTaps>()?.FindStop(null, Key.Tab) : null;
 
     /// <summary>
-    /// Arrows lead from one thing that can be opened to the next, and the view goes along. Where none lies on that side, and on maps without any,
-    /// they move the view. Tab begins with the thing in the middle. While the ring stands on a button, arrows belong to the buttons.
+    /// Arrows lead from one thing that can be opened to the next, and the view goes along. Behind the last one they lead to the buttons beside the map,
+    /// and where none lies there, and on maps without any, they move the view. Tab begins with the thing in the middle. While the ring stands on a button, arrows belong to the buttons.
     /// </summary>
     private void HandleKey(KeyInput key)
     {
@@ -233,11 +236,16 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
         if (isArrow || key.Key == Key.Tab)
         {
             var stop = events is { ShowsFocus: true, Selected: { } selected } && selected.GetComponent<TapShape>() is not null ? selected : null;
-            if (mapCamera.GetComponent<WorldTaps>()?.FindStop(stop, key.Key) is { } next)
+            if ((stop is null ? FindEntrance() : mapCamera.GetComponent<WorldTaps>()?.FindStop(stop, key.Key)) is { } next)
             {
                 events.WalkTo(next);
                 events.IsKeyUsed = true;
                 MoveToAsync(new Vector2(next.Transform.Position.X, next.Transform.Position.Y), 0.25f, "OutSine").Forget();
+                return;
+            }
+            if (stop is not null && isArrow && events.WalkToward(key.Key))
+            {
+                events.IsKeyUsed = true;
                 return;
             }
         }

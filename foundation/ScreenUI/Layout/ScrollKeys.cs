@@ -1,3 +1,4 @@
+using System.Numerics;
 using Nightlore.Engine;
 
 namespace Brindle;
@@ -45,8 +46,13 @@ public sealed class ScrollKeys
         var selected = events is { ShowsFocus: true, Selected: { Transform: RectTransform } shown } ? shown : null;
         if (events.ShowsFocus && isArrow ? selected is null ? events.WalkOn() : Walk(selected, input.Key) : selected is null ? Ask(events.Selected, Scroll) : Turn(selected, input.Key))
             return;
-        var (pointed, middle) = (events.PointerOf(0).Hovered.Live(), FindMiddle());
-        if (!Ask(pointed, Scroll) && !Ask(middle, Scroll) && isArrow && selected is null && !Ask(pointed, IsScrolled) && !Ask(middle, IsScrolled))
+        if (selected is not null)
+        {
+            ScrollText(selected, input.Key);
+            return;
+        }
+        var (pointed, middle) = (events.PointerOf(0).Hovered.Live(), FindAt(screen.Size / 2));
+        if (!Ask(pointed, Scroll) && !Ask(middle, Scroll) && isArrow && !Ask(pointed, IsScrolled) && !Ask(middle, IsScrolled))
             events.WalkFromAnswer(input.Key);
 
         bool Scroll(IKeyScrolled view) => view.ScrollByKey(input.Key);
@@ -79,10 +85,29 @@ public sealed class ScrollKeys
         return false;
     }
 
-    private SceneObject? FindMiddle()
+    /// <summary>Where nothing lies on that side, the ring stays, and only what one can't walk into moves: the nearest text.</summary>
+    private void ScrollText(SceneObject from, Key key)
+    {
+        for (var at = from.Transform.Parent; at is not null; at = at.Parent)
+        {
+            foreach (var view in at.SceneObject.GetComponentsInChildren<ScrollViewBase>())
+            {
+                if (view.IsScrolledBy(key) && !view.SceneObject.GetComponentsInChildren<Selectable>().Exists(static x => x.IsRunning) && IsSeen(view) && view.ScrollByKey(key))
+                    return;
+            }
+        }
+    }
+
+    private bool IsSeen(ScrollViewBase view)
+    {
+        var rect = ((IReveals)view).View;
+        return FindAt(ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), ScreenMapping.CameraOf(rect)))?.Transform.IsChildOf(view.Transform) == true;
+    }
+
+    private SceneObject? FindAt(Vector2 place)
     {
         hits.Clear();
-        events.RaycastAll(screen.Size / 2, hits);
+        events.RaycastAll(place, hits);
         return hits.Count > 0 ? hits[0].Object : null;
     }
 

@@ -32,6 +32,10 @@ public sealed partial class CampusController
             LookAt(found.Transform, cameraController.CameraCurrentZoom);
     }
 
+    /// <summary>None while it is out of sight.</summary>
+    public SceneObject? FindInView(string? building) =>
+        activeBuildings.Find(x => x.RoomName == building && FreeView.Contains(new(x.Transform.Position.X, x.Transform.Position.Y)))?.SceneObject;
+
     /// <summary>Of those who have something to tell, one should be seen.</summary>
     /// <param name="toTheMiddle">The player has come for nothing else.</param>
     public void BringTalkIntoView(bool toTheMiddle = false)

@@ -41,7 +41,7 @@ public sealed record CampusLootViewModel(string Character, string? ItemName, Bri
 /// <param name="Cost">Of all these levels.</param>
 /// <param name="Locked">It could be paid, but the tower doesn't allow it yet.</param>
 /// <param name="Gain">What the building brings now, and then.</param>
-public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, int Levels, string Cost, bool Locked, int DisplayLevel, (string Now, string Then) Gain)
+public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, int Levels, string Cost, bool Locked, bool IsTooDear, int DisplayLevel, (string Now, string Then) Gain)
 {
     public string GainNow => Gain.Now;
     public string GainThen => Gain.Then;

@@ -114,6 +114,8 @@ public sealed partial class CampusView
         if (Controller is not { } campus)
             return;
         ViewModel.GoOnWithoutCoins();
+        var events = Host.Part<EventSystem>();
+        ViewModel.Mark(events.ShowsFocus ? events.Selected?.GetComponent<CampusBuildingController>()?.RoomName : null);
         if (pointedAt.Live() is { } target)
             pointer!.Transform.Position = new(campus.CampusCamera.WorldToScreenPoint(target.Position), 0);
         if (offered is { Place: var place } && place.Live() is not null)
@@ -152,6 +154,7 @@ public sealed partial class CampusView
             return;
         Controller = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<CampusController>();
         (Controller!.Favorites, Controller.FreePart) = (response.Favorites ?? [], freePart);
+        Controller.CameraController.Entrance = () => Controller.Live()?.FindInView(ViewModel.RecommendedUpgrade?.Building.Name);
         // Whoever is quick has opened another screen meanwhile.
         Controller.CampusCamera.Enabled = !isCovered;
         await Controller.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);

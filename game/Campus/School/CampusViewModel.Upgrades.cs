@@ -20,6 +20,7 @@ public sealed partial class CampusViewModel
 
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
     private string? pressed;
+    private string? marked;
     private double ignoredUntil;
     private int intervals;
     private bool hadMilestone;
@@ -44,8 +45,19 @@ public sealed partial class CampusViewModel
     public int LevelsAtOnce => RecommendedUpgrade?.Levels ?? 1;
     public bool RecommendedUpgradeLocked => RecommendedUpgrade is not { Locked: false };
     public bool RecommendedUpgradeInvisibleLock => InvisibleLockRecommendededButton;
-    public bool CanUpgradeRecommended => !RecommendedUpgradeLocked && !RecommendedUpgradeInvisibleLock && !IsResting;
+    public bool CanUpgradeRecommended => RecommendedUpgrade is { Locked: false, IsTooDear: false } && !RecommendedUpgradeInvisibleLock && !IsResting;
     private bool IsHolding => localOffsetData is not null;
+
+    /// <summary>Whoever walks by keys reads on the card what the ring stands on, and can raise it there.</summary>
+    public void Mark(string? building)
+    {
+        if (building == marked)
+            return;
+        if (marked is not null)
+            pressed = campus.CanUpgrade(marked, out _, localOffsetData, localCapital) ? marked : null;
+        marked = building;
+        SetRecommendedButton();
+    }
 
     /// <summary>
     /// The cheapest building that can be raised. If none can, the cheapest that could be paid is shown locked.
@@ -53,6 +65,12 @@ public sealed partial class CampusViewModel
     /// </summary>
     public void SetRecommendedButton()
     {
+        if (marked is not null && campus.AllBuildings.FirstOrDefault(x => x.Name == marked) is { } chosen && campus.TryGetBuilt(marked, out _, localOffsetData))
+        {
+            var cost = campus.UpgradeCost(marked, localOffsetData);
+            Recommend(chosen, cost, isLocked: !campus.MeetsRequirementsToLevelBy(marked, 1, localOffsetData), isTooDear: !campus.CanAfford(cost, localCapital));
+            return;
+        }
         if (pressed is not null && !campus.CanUpgrade(pressed, out _, localOffsetData, localCapital))
         {
             pressed = null;
@@ -86,8 +104,13 @@ public sealed partial class CampusViewModel
             RecommendedUpgrade = null;
             return;
         }
-        var levels = GetRecommendedButtonLevel(best.Name, bestCost.Amount, bestCost.Index);
-        RecommendedUpgrade = new(best, levels, PriceOf(best, levels, bestCost.Index), !found, BuildingVisualLevel(best.Name), GainOf(best, levels));
+        Recommend(best, bestCost, isLocked: !found);
+    }
+
+    private void Recommend(CampusBuilding building, (float Amount, int Index) cost, bool isLocked, bool isTooDear = false)
+    {
+        var levels = GetRecommendedButtonLevel(building.Name, cost.Amount, cost.Index);
+        RecommendedUpgrade = new(building, levels, PriceOf(building, levels, cost.Index), isLocked, isTooDear, BuildingVisualLevel(building.Name), GainOf(building, levels));
     }
 
     private async Task RestAsync()
