@@ -8,6 +8,7 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
 {
     [Authored] private HomeTachie homeTachie = null!;
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private PopupNavigation navigation = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -21,13 +22,13 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
     }
 
     [Wired]
-    public async Task ShowMore()
+    public void ShowMore() => popups.ShowPopupOnTopAsync<HomeMoreView>().Forget();
+
+    /// <summary>Whoever chooses nobody comes back to the other doors.</summary>
+    public void ChooseCompany()
     {
-        if (await popups.ShowPopupOnTopAsync<HomeMoreView>() is not { } more)
-            return;
-        await more.WaitForExitAsync();
-        if (more.IsCompanyToBeChosen)
-            homeTachie.ShowCustomization();
+        homeTachie.ShowCustomization();
+        homeTachie.OnCancelled = () => navigation.ComeBackTo(HomeMoreView.OwnPath);
     }
 
     [Wired]

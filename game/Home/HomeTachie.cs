@@ -65,6 +65,9 @@ public sealed class HomeTachie : ObservableComponent
     /// <summary>The panel of choices is open.</summary>
     public bool DisplayCustomization { get; private set; }
 
+    /// <summary>Leads back to where the panel was opened.</summary>
+    public Action? OnCancelled { get; set; }
+
     /// <summary>Nothing lies over the screen, and nobody else tells a story, such as the tutorial.</summary>
     private bool IsHeard => IsActiveAndEnabled && storyEventService.Presenters.All(x => x.IsDestroyed || x.GetComponent<HomeTachiePresenter>() is not null);
 
@@ -145,6 +148,7 @@ public sealed class HomeTachie : ObservableComponent
         homeTachieService.ResetOverrides();
         ShowResident();
         Display(false);
+        OnCancelled?.Invoke();
     }
 
     [Wired]

@@ -97,6 +97,13 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
         }
     }
 
+    /// <summary>To a screen that was closed on the way: whoever walks by keys goes on where they were on it.</summary>
+    public void ComeBackTo(string path)
+    {
+        popupFactory.ExpectBack(RouteOf(Split(path).Segments[^1], path));
+        Navigate(path);
+    }
+
     public void GoBack() => GoBackAsync().Forget();
 
     public async Task GoBackAsync()
@@ -107,7 +114,7 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
             if (popupFactory.GetCurrentPopupCreationSetting()?.Name != way.From && popupFactory.CanClosePopupOnTop)
                 await popupFactory.ClosePopupOnTopAsync();
             else
-                Navigate(way.Path);
+                ComeBackTo(way.Path);
             return;
         }
         if (history.Count == 0 || !popupFactory.CanClosePopupOnTop)

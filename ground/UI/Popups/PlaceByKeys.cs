@@ -11,9 +11,9 @@ internal sealed class PlaceByKeys
 {
     private readonly SceneObject item;
 
-    /// <summary>The names from the screen, or from the row, down to it.</summary>
-    private readonly string[] way;
-    private readonly string[] list = [];
+    /// <summary>The names from the screen, or from the row, down to it; and which one of that name.</summary>
+    private readonly (string Name, int Nth)[] way;
+    private readonly (string Name, int Nth)[] list = [];
     private readonly object? row;
 
     public PlaceByKeys(SceneObject item, SceneObject screen)
@@ -41,20 +41,22 @@ internal sealed class PlaceByKeys
         SceneObject? Reached(SceneObject? found) => reachable.Exists(x => ReferenceEquals(x.SceneObject, found)) ? found : null;
     }
 
-    private static string[] WayTo(Transform item, Transform from)
+    private static (string Name, int Nth)[] WayTo(Transform item, Transform from)
     {
-        var names = new List<string>();
+        var way = new List<(string, int)>();
         for (var at = item; at != from && at.Parent is { } around; at = around)
-            names.Insert(0, at.SceneObject.Name);
-        return [.. names];
+            way.Insert(0, (at.Name, Named(around, at.Name).TakeWhile(x => x != at).Count()));
+        return [.. way];
     }
 
-    private static SceneObject? Follow(Transform from, string[] way)
+    private static IEnumerable<Transform> Named(Transform parent, string name) => parent.Children.Where(x => x.Name == name);
+
+    private static SceneObject? Follow(Transform from, (string Name, int Nth)[] way)
     {
         var at = from;
-        foreach (var name in way)
+        foreach (var (name, nth) in way)
         {
-            if (at.Find(name) is not { } next)
+            if (Named(at, name).ElementAtOrDefault(nth) is not { } next)
                 return null;
             at = next;
         }

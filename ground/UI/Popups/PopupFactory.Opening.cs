@@ -356,7 +356,7 @@ public sealed partial class PopupFactory
     {
         var type = setting.ViewType ?? throw new InvalidOperationException($"The route '{setting.Name}' names the view '{setting.ViewTypeName}', which doesn't exist.");
         var popupScope = CreateNewScope(type, CreateOrGetSceneBasedOnView(type, bypassExistingParent));
-        return new(null, popupScope, assetCatalogService.LoadAsset<SceneObject>(setting.AssetReference), setting);
+        return new(null, popupScope, assetCatalogService.LoadAsset<SceneObject>(setting.AssetReference), setting) { Place = TakeFormerPlace(setting) };
     }
 
     public PopupScope CreateNewScope(Type popupType, Scene scene)

@@ -6,8 +6,21 @@ namespace Nightlore;
 /// <summary>Whoever walks by keys and comes back to a screen stands where they left it.</summary>
 public sealed partial class PopupFactory
 {
+    private readonly Dictionary<PopupAssetReferenceSetting, PlaceByKeys> formerPlaces = [];
+    private PopupAssetReferenceSetting? awaited;
+
+    /// <summary>This screen was closed meanwhile, but the player comes back to it.</summary>
+    public void ExpectBack(PopupAssetReferenceSetting screen) => awaited = screen;
+
     /// <summary>Home is built anew whenever somebody comes back to it.</summary>
-    private PlaceByKeys? placeAtHome;
+    private PlaceByKeys? TakeFormerPlace(PopupAssetReferenceSetting screen)
+    {
+        if (screen == awaited)
+            awaited = null;
+        else if (screen != settings.Home)
+            return null;
+        return formerPlaces.GetValueOrDefault(screen);
+    }
 
     private void FollowKeys()
     {
@@ -34,16 +47,14 @@ public sealed partial class PopupFactory
             entry = popupStack.FirstOrDefault(x => !IsLeaving(x));
         if (entry?.Popup.Live() is not { } view)
             return;
-        entry.Place = new(item, view.SceneObject);
-        if (entry.Setting == settings.Home)
-            placeAtHome = entry.Place;
+        formerPlaces[entry.Setting] = entry.Place = new(item, view.SceneObject);
     }
 
     private SceneObject? FindFormerPlace(List<Selectable> reachable)
     {
         if (popupStack.FirstOrDefault(x => !IsLeaving(x)) is not { Popup: { } view } top || view.IsNullEngineObj())
             return null;
-        return (top.Place ?? (top.Setting == settings.Home ? placeAtHome : null))?.Find(view.SceneObject, reachable);
+        return top.Place?.Find(view.SceneObject, reachable);
     }
 
     private static bool Holds(PopupStackEntry entry, SceneObject item) => entry.Popup.Live() is { } view && item.Transform.IsChildOf(view.SceneObject.Transform);

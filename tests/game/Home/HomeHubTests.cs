@@ -56,16 +56,28 @@ public sealed class HomeHubTests
     }
 
     [Theory]
-    [InlineData("House")]
-    [InlineData("Bag")]
-    public void Whoever_closes_a_door_stands_before_the_others(string door)
+    [InlineData("House", "House")]
+    [InlineData("Bag", "Bag")]
+    [InlineData("ChooseCompany", "Home")]
+    public void Whoever_closes_a_door_stands_before_it_again(string door, string screen)
     {
         using var played = new PlayedScreen("HomeHub");
-        played.Scene.ClickDoor(door);
-        played.Until(() => played.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name == door);
-        played.Scene.Run(1);
-        played.Scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeMoreView);
+        var events = played.Game.Host.Part<EventSystem>();
+        played.Scene.Click("More");
+        // Once more from there, where another way leads back to.
+        for (var times = 0; times < 2; times++)
+        {
+            played.Until(() => played.Popups.GetCurrentPopup() is HomeMoreView);
+            played.Scene.Run(1);
+            events.WalkTo(played.Scene.Object($"Doors/{door}"));
+            played.Scene.Key(Key.Enter);
+            played.Until(() => played.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name == screen);
+            played.Scene.Run(1);
+            played.Scene.Back();
+            played.Until(() => played.Popups.GetCurrentPopup() is HomeMoreView);
+            played.Scene.Run(1);
+            Assert.Equal(door, events.Selected?.Name);
+        }
         Assert.Empty(played.Complaints);
     }
 
