@@ -149,9 +149,10 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         Show();
     }
 
+    /// <summary>Whoever has typed nothing wants to leave the screen.</summary>
     public bool OnCancel()
     {
-        if (!IsFocused)
+        if (!IsFocused || text.Text.Length == 0)
             return false;
         Unfocus();
         return true;

@@ -101,7 +101,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Wired]
     public void DoTellHouseIsClosed() => popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatHouseClosed").Forget();
 
-    /// <summary>Out of a private talk, and only then out of the chat. Escape leaves the field and the drawer of pictures before.</summary>
+    /// <summary>Out of a private talk, and only then out of the chat. Escape leaves what is typed and the drawer of pictures before.</summary>
     public void GoBack()
     {
         if (stickersParent.ActiveSelf)

@@ -140,6 +140,13 @@ public sealed class KeysTests
         played.Scene.Run(1);
         played.SavePicture("keys-phone");
         Assert.Equal("0 Chat", events.Selected?.Name);
+        played.Scene.Key(Key.Enter);
+        played.Until(() => played.Scene.Has("Answer0"));
+        played.Scene.Run(2);
+        played.SavePicture("keys-phone-answers");
+        Assert.Equal("Answer0", events.Selected?.Name);
+        played.Scene.Back();
+        played.Scene.Run(1);
         played.Scene.Key(Key.Down);
         played.Scene.Key(Key.Enter);
         played.Scene.Run(2);
