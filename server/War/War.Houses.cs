@@ -95,12 +95,14 @@ public sealed partial class War
             Declare(house, best.Castle);
     }
 
-    /// <summary>On a war's first day the small castles are gone by the afternoon. The last ones wait for houses in which somebody plays and that have none yet.</summary>
+    /// <summary>
+    /// On a war's first day the small castles are gone by the afternoon. The last ones wait for houses in which somebody plays and that have none yet: of those, the first to choose has one.
+    /// </summary>
     private WarCastleInstanceClient[] KeptForOthers(string house)
     {
-        string[] late = [.. Client.AttacksRemainingByGuild!.Where(x => x.Key != house && x.Value > 0 && book.Houses[x.Key].HasPlayer).Select(static x => x.Key)
+        string[] late = [.. Client.AttacksRemainingByGuild!.Where(x => x.Value > 0 && book.Houses[x.Key].HasPlayer).Select(static x => x.Key)
             .Where(x => Client.Castles!.All(y => y.Owner != x && y.BeingAttackedBy != x))];
-        if (late.Length == 0)
+        if (late.Length == 0 || late.Contains(house))
             return [];
         var open = Client.Castles!.Where(x => MayDeclare(late[0], x)).ToArray();
         return open.Length <= late.Length ? open : [];

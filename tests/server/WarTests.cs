@@ -177,6 +177,18 @@ public sealed class WarTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>None of them leaves the last castles to the others.</summary>
+    [Fact]
+    public async Task Where_more_houses_play_than_find_room_no_small_castle_stays_free()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.FoundHousesAsync(30);
+        await world.PassAsync(hours: 24 * (7 - (int)world.Time.Now.DayOfWeek) + 24 + 18.9 - world.Time.Now.TimeOfDay.TotalHours);
+        Assert.Equal((WarPhase.DeclarePhase, 1), (world.Look().State, world.Look().Day));
+        Assert.DoesNotContain(world.Look().Castles!, static x => x.Name[0] == 'a' && x.BeingAttackedBy is null);
+    }
+
     /// <summary>Every look compares the houses of all who are out with those for which they fight.</summary>
     [Fact]
     public async Task Whoever_moves_during_the_night_fights_on_for_the_old_house()
@@ -301,6 +313,16 @@ internal sealed class WarWorld : IDisposable
     {
         call.Player.Profile.LastLogin = call.Now;
         call.Player.Save();
+    });
+
+    /// <summary>Each by a player who will still be around in the next war.</summary>
+    public Task FoundHousesAsync(int count) => DoAsync(call =>
+    {
+        for (var i = 0; i < count; i++)
+        {
+            call.World.Store($"P{i}", new UserDataIncidental { Uid = $"P{i}", Shard = 1, CustomName = $"Player {i}", LastLogin = call.Now + 8 * Constants.SECONDS_IN_DAY });
+            Residence.Join(new() { Gid = $"H{i}", Name = $"House {i}" }, $"P{i}", GuildRole.GrandMaster, call.World, call.Now);
+        }
     });
 
     /// <summary>Into the player's house.</summary>
