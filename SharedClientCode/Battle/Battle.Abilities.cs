@@ -7,6 +7,7 @@ public sealed partial class Battle
 {
     private readonly Dictionary<Ability, List<AbilityComponent>> abilityParts = [];
     private readonly Dictionary<Buff, List<BuffComponent>> buffParts = [];
+    private readonly EffectEntry unheardEffect = new();
 
     /// <summary>The monster at the front uses an ability. Costs are charged after its components ran.</summary>
     public void ExecuteAbility(string abilityName, List<BattleMonsterInstance> targets)
@@ -22,15 +23,17 @@ public sealed partial class Battle
         LetProtectorsStepIn(user, ability, targets);
 
         var hitTargets = new List<BattleMonsterInstance>(targets.Count);
-        var packet = new MonsterAttackPacket { bmi = user.Id, abilityName = abilityName };
         foreach (var target in targets)
         {
             if (target.AllowHitTarget(this, user, targets, ability.Flags))
             {
                 hitTargets.Add(target);
-                packet.targets.Add(target.Id);
             }
         }
+
+        var packet = !IsHeard
+            ? MonsterAttackPacket.Unheard
+            : new() { bmi = user.Id, abilityName = abilityName, targets = hitTargets.ConvertAll(static target => target.Id) };
 
         var tuCost = user.ModifyTuAmount(ability.TUCost);
         AddPacket(packet);
@@ -85,18 +88,15 @@ public sealed partial class Battle
         string? icon = null,
         bool isDebuffIcon = false)
     {
-        var entry = new EffectEntry
+        var entry = IsHeard ? new() : unheardEffect;
+        (entry.target, entry.user, entry.effect) = (target.Id, user.Id, effect);
+        (entry.damage, entry.remainingHp) = (damage, target.Hp);
+        (entry.text, entry.icon, entry.isDebuffIcon) = (text, icon, isDebuffIcon);
+        if (IsHeard)
         {
-            target = target.Id,
-            user = user.Id,
-            effect = effect,
-            damage = damage,
-            remainingHp = target.Hp,
-            text = text,
-            icon = icon,
-            isDebuffIcon = isDebuffIcon,
-        };
-        pendingEffects.Add(entry);
+            pendingEffects.Add(entry);
+        }
+
         return entry;
     }
 

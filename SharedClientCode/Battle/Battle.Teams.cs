@@ -32,6 +32,12 @@ public sealed partial class Battle
     public int AdvanceQueueToNext()
     {
         var tuPassed = battleQueue.AdvanceQueueToFront();
+        if (!IsHeard)
+        {
+            battleQueue.ForgetQueueJumpers();
+            return tuPassed;
+        }
+
         AddPacket(new BattleQueueChangePacket
         {
             queue = battleQueue.GetQueueById(),

@@ -167,6 +167,9 @@ public sealed partial class Battle(
     /// </summary>
     public void QueueBetweenStepAction(IBetweenStepAction action) => betweenStepActions.Enqueue(action);
 
+    /// <summary>Most battles are only decided: what nobody would hear isn't put together.</summary>
+    private bool IsHeard => battleView is not (null or BattleViewStub);
+
     public void AddPacket(RemoteBattlePacket packet) => battleView?.AddPacket(packet);
 
     public void LogDebug(string message) => battleView?.LogDebug(message);

@@ -39,7 +39,17 @@ internal sealed class BattleAI(Battle battle)
         }
 
         BattleOrder.SortByKeys(candidates, priorities);
-        candidates.RemoveAll(ability => !battle.IsAbilityUsable(ability, out _));
+        for (var i = 0; i < candidates.Count;)
+        {
+            if (battle.IsAbilityUsable(candidates[i], out _))
+            {
+                i++;
+            }
+            else
+            {
+                candidates.RemoveAt(i);
+            }
+        }
     }
 
     /// <summary>An ability that would leave every enemy with at most one hit point.</summary>
@@ -96,9 +106,12 @@ internal sealed class BattleAI(Battle battle)
             var components = battle.ComponentsOf(ability);
             var redirectable = components.Exists(component => component is DamageAbilityComponent or BossSalvoAbilityComponent);
             protectors.Clear();
-            if (redirectable)
+            foreach (var enemy in enemies)
             {
-                protectors.AddRange(enemies.FindAll(enemy => enemy.IsProtector()));
+                if (redirectable && enemy.IsProtector())
+                {
+                    protectors.Add(enemy);
+                }
             }
 
             var targeting = battle.GetTargeting(ability.Targeting);

@@ -149,9 +149,11 @@ public sealed class BattleQueue
     public List<int> GetQueueJumpersAndClear()
     {
         List<int> jumpers = [.. queueJumpers];
-        queueJumpers.Clear();
+        ForgetQueueJumpers();
         return jumpers;
     }
+
+    public void ForgetQueueJumpers() => queueJumpers.Clear();
 
     /// <summary>Each occupied time unit is a coin flip: push its monster back, or go on to the next.</summary>
     private int FightForTu(int tu, IBattleRandom tieBreaker)

@@ -41,7 +41,7 @@ public sealed class BattleTargeting : Model
     /// <summary>The targets of a rule that leaves no choice. Friends draw before enemies.</summary>
     public List<BattleMonsterInstance> ResolveTargets(BattleMonsterInstance user, Battle battle)
     {
-        var targets = new List<BattleMonsterInstance>();
+        var targets = new List<BattleMonsterInstance>(BattleTeam.ACTIVE_TEAM_SIZE);
         if (AddWholeTeams(targets, user, battle))
         {
             return targets;
@@ -73,7 +73,7 @@ public sealed class BattleTargeting : Model
     /// <summary>Everyone the player may choose from.</summary>
     public List<BattleMonsterInstance> PossibleTargets(BattleMonsterInstance user, Battle battle)
     {
-        var targets = new List<BattleMonsterInstance>();
+        var targets = new List<BattleMonsterInstance>(BattleTeam.ACTIVE_TEAM_SIZE);
         if (AddWholeTeams(targets, user, battle))
         {
             return targets;
@@ -119,7 +119,7 @@ public sealed class BattleTargeting : Model
 
         void AddRandomIds(List<int> ids, BattleTeam team, int count)
         {
-            var candidates = new List<BattleMonsterInstance>();
+            var candidates = new List<BattleMonsterInstance>(BattleTeam.ACTIVE_TEAM_SIZE);
             AddTargetable(candidates, team, user, battle);
             battle.Random.OrderByDraw(candidates);
             for (var i = 0; i < Math.Min(count, candidates.Count); i++)
@@ -151,31 +151,50 @@ public sealed class BattleTargeting : Model
 
         if (EnemyRandom && redirectable && protectors.Count > 0)
         {
-            possible = possible.FindAll(protectors.Contains);
+            possible = ThoseIn(protectors, possible);
         }
 
-        if ((EnemyRandom || FriendlyRandom) && possible.TrueForAll(IsBad))
+        if ((EnemyRandom || FriendlyRandom) && CountMeeting(ai?.BadTargetConditions, possible, battle) == possible.Count)
         {
             return [];
         }
 
-        var chosen = possible.FindAll(IsGood);
+        var chosen = new List<BattleMonsterInstance>(possible.Count);
+        foreach (var monster in possible)
+        {
+            if (MeetsAny(ai?.GoodTargetConditions, monster, battle))
+            {
+                chosen.Add(monster);
+            }
+        }
+
         if (chosen.Count == 0)
         {
             chosen.AddRange(possible);
         }
 
-        List<BattleMonsterInstance> possibleProtectors = [];
+        List<BattleMonsterInstance>? possibleProtectors = null;
         if (EnemyTargets >= 1 && redirectable && protectors.Count > 0)
         {
-            possibleProtectors = possible.FindAll(protectors.Contains);
-            if (possibleProtectors.FindAll(monster => chosen.Contains(monster) && IsBad(monster)).Count >= EnemyTargets)
+            possibleProtectors = ThoseIn(protectors, possible);
+            if (CountMeeting(ai?.BadTargetConditions, ThoseIn(chosen, possibleProtectors), battle) >= EnemyTargets)
             {
                 return [];
             }
         }
 
-        chosen.RemoveAll(IsBad);
+        for (var i = 0; i < chosen.Count;)
+        {
+            if (MeetsAny(ai?.BadTargetConditions, chosen[i], battle))
+            {
+                chosen.RemoveAt(i);
+            }
+            else
+            {
+                i++;
+            }
+        }
+
         chosen.ShuffleBattleList(battle.Random);
         SortByDamage(chosen, components, user, battle);
         if (chosen.Count == 0)
@@ -185,22 +204,18 @@ public sealed class BattleTargeting : Model
 
         if (!ShowTargeting)
         {
-            return chosen.ConvertAll(monster => monster.Id);
+            return chosen.ConvertAll(static monster => monster.Id);
         }
 
-        possibleProtectors.ShuffleBattleList(battle.Random);
+        possibleProtectors?.ShuffleBattleList(battle.Random);
         possible.ShuffleBattleList(battle.Random);
-        var ids = new List<int>();
+        var ids = new List<int>(possible.Count);
         AddNewIds(ids, possibleProtectors);
         AddNewIds(ids, chosen);
         AddNewIds(ids, possible);
         var count = Math.Min(ids.Count, EnemyTargets < 1 ? FriendlyTargets : EnemyTargets);
         ids.RemoveRange(count, ids.Count - count);
         return ids;
-
-        bool IsGood(BattleMonsterInstance monster) => MeetsAny(ai?.GoodTargetConditions, monster, battle);
-
-        bool IsBad(BattleMonsterInstance monster) => MeetsAny(ai?.BadTargetConditions, monster, battle);
     }
 
     public bool IsTargetable(BattleMonsterInstance? monster, BattleMonsterInstance user, Battle battle)
@@ -233,6 +248,32 @@ public sealed class BattleTargeting : Model
         BattleOrder.SortByKeys(monsters, ranks);
     }
 
+    /// <summary>In the order of the second list.</summary>
+    private static List<BattleMonsterInstance> ThoseIn(List<BattleMonsterInstance> some, List<BattleMonsterInstance> monsters)
+    {
+        var found = new List<BattleMonsterInstance>(monsters.Count);
+        foreach (var monster in monsters)
+        {
+            if (some.Contains(monster))
+            {
+                found.Add(monster);
+            }
+        }
+
+        return found;
+    }
+
+    private static int CountMeeting(List<string>? conditions, List<BattleMonsterInstance> monsters, Battle battle)
+    {
+        var count = 0;
+        foreach (var monster in monsters)
+        {
+            count += MeetsAny(conditions, monster, battle) ? 1 : 0;
+        }
+
+        return count;
+    }
+
     private static bool MeetsAny(List<string>? conditions, BattleMonsterInstance monster, Battle battle)
     {
         foreach (var condition in CollectionsMarshal.AsSpan(conditions))
@@ -246,9 +287,9 @@ public sealed class BattleTargeting : Model
         return false;
     }
 
-    private static void AddNewIds(List<int> ids, List<BattleMonsterInstance> monsters)
+    private static void AddNewIds(List<int> ids, List<BattleMonsterInstance>? monsters)
     {
-        foreach (var monster in monsters)
+        foreach (var monster in CollectionsMarshal.AsSpan(monsters))
         {
             if (!ids.Contains(monster.Id))
             {
@@ -331,7 +372,7 @@ public sealed class BattleTargeting : Model
             return;
         }
 
-        var candidates = new List<BattleMonsterInstance>();
+        var candidates = new List<BattleMonsterInstance>(BattleTeam.ACTIVE_TEAM_SIZE);
         AddTargetable(candidates, team, user, battle);
         if (random)
         {

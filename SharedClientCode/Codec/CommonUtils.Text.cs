@@ -30,5 +30,6 @@ public static partial class CommonUtils
 
     /// <summary>Each word, wherever it stands, becomes as many asterisks. What an earlier one has covered, a later one doesn't find.</summary>
     public static string MaskWords(string text, List<string> words) =>
-        words.Aggregate(text, static (current, word) => current.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase));
+        words.Aggregate(text, static (current, word) =>
+            current.Contains(word, StringComparison.OrdinalIgnoreCase) ? current.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase) : current);
 }

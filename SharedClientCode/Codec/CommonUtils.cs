@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
@@ -9,6 +10,11 @@ namespace Duskmere;
 public static partial class CommonUtils
 {
     private const int StreamChunk = 16384;
+    private const int MostSpareText = 1 << 18;
+
+    /// <summary>Thousands of texts a second are needed only until they are compressed.</summary>
+    [ThreadStatic]
+    private static ArrayBufferWriter<byte>? spareText;
 
     private static readonly DefaultJsonTypeInfoResolver everyType = new();
     private static readonly LearntRecords learnt = new();
@@ -37,7 +43,29 @@ public static partial class CommonUtils
     /// <summary>With copies of all that it holds.</summary>
     public static T Copy<T>(T original) where T : class => Deserialize<T>(Serialize(original))!;
 
-    public static byte[] SerializeBinary(object o) => TextCompression.CompressText(JsonSerializer.SerializeToUtf8Bytes(o, o.GetType(), options));
+    /// <summary>As UTF-8.</summary>
+    public static void Serialize(object o, IBufferWriter<byte> to)
+    {
+        using var writer = new Utf8JsonWriter(to, new() { Encoder = options.Encoder, SkipValidation = true });
+        JsonSerializer.Serialize(writer, o, o.GetType(), options);
+    }
+
+    public static byte[] SerializeBinary(object o) => SerializeBinary(o, ..);
+
+    /// <param name="part">Of the text. Several that are compressed one by one and sent one after the other are one text, too.</param>
+    public static byte[] SerializeBinary(object o, Range part)
+    {
+        var text = spareText ?? new();
+        spareText = null;
+        Serialize(o, text);
+        var packed = TextCompression.CompressText(text.WrittenSpan[part]);
+        if (text.Capacity <= MostSpareText)
+        {
+            text.ResetWrittenCount();
+            spareText = text;
+        }
+        return packed;
+    }
 
     public static T? DeserializeBinary<T>(byte[] bytes) => DeserializeBinary<T>(bytes, options);
 

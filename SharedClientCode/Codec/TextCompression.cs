@@ -5,18 +5,28 @@ namespace Duskmere;
 
 public static class TextCompression
 {
-    private const int LeastPacked = 128;
-    private const int UsualShare = 3;
+    private const int MostSpare = 1 << 17;
+
+    /// <summary>The packed text is copied out of it.</summary>
+    [ThreadStatic]
+    private static MemoryStream? spare;
 
     public static byte[] CompressText(string text) => CompressText(Encoding.UTF8.GetBytes(text));
 
     /// <summary>Of UTF-8.</summary>
     public static byte[] CompressText(ReadOnlySpan<byte> text)
     {
-        using var packed = new MemoryStream(LeastPacked + text.Length / UsualShare);
-        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
+        var packed = spare ?? new();
+        spare = null;
+        packed.SetLength(0);
+        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true))
         {
             gzip.Write(text);
+        }
+
+        if (packed.Capacity <= MostSpare)
+        {
+            spare = packed;
         }
 
         return packed.ToArray();

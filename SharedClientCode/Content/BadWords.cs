@@ -12,7 +12,18 @@ public sealed class BadWords(string language, string list)
     public bool IsIn(string text) => text.Split(' ').Any(part => Find(part) is not null);
 
     /// <summary>The word that a part between two spaces is, or holds.</summary>
-    public string? Find(string part) =>
-        Array.Find(words, word => word.Equals(part, StringComparison.OrdinalIgnoreCase))
-        ?? (findsInside ? Array.Find(words, word => part.Contains(word, StringComparison.OrdinalIgnoreCase)) : null);
+    public string? Find(string part)
+    {
+        foreach (var word in words)
+        {
+            if (word.Equals(part, StringComparison.OrdinalIgnoreCase))
+                return word;
+        }
+        foreach (var word in findsInside ? words : [])
+        {
+            if (part.Contains(word, StringComparison.OrdinalIgnoreCase))
+                return word;
+        }
+        return null;
+    }
 }

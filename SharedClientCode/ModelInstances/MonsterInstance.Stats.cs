@@ -37,7 +37,7 @@ public sealed partial class MonsterInstance
         float campusStatBonus,
         float finalBaseStatScalar)
     {
-        var stats = new Dictionary<BattleStats, long>();
+        var stats = new Dictionary<BattleStats, long>((int)BattleStats.MDef + 1);
         CalculateBattleStatsNonAlloc(playerRank, provider, buffs, warWins, campusStatBonus, finalBaseStatScalar, stats);
         return stats;
     }

@@ -14,13 +14,15 @@ namespace Nightlore.Server;
 internal sealed class Trials
 {
     private const int MostPairs = 20_000;
+    private const int MostFights = 32;
 
     private static readonly JsonSerializerOptions withoutIds = CreateFormat();
 
     [ThreadStatic]
     private static ArrayBufferWriter<byte>? text;
 
-    private readonly ConcurrentDictionary<UInt128, ConcurrentDictionary<int, bool>> known = [];
+    /// <summary>Who has won: a bit for each fight that is known, by its seed, and above it one for each that the first side has won.</summary>
+    private readonly ConcurrentDictionary<UInt128, ulong> known = [];
 
     /// <summary>To ask the dictionary itself would hold up everybody who looks something up.</summary>
     private int pairs;
@@ -33,13 +35,26 @@ internal sealed class Trials
             known.Clear();
             Volatile.Write(ref pairs, 0);
         }
-        var results = known.GetOrAdd(NameOf(config), _ =>
-        {
-            Interlocked.Increment(ref pairs);
-            return [];
-        });
+        var name = NameOf(config);
         for (; ; config.Seed++)
-            yield return results.GetOrAdd(config.Seed, _ => Fights.Decide(config, content) == config.P1);
+            yield return config.Seed < MostFights ? IsWon(name, config, content) : Fights.Decide(config, content) == config.P1;
+    }
+
+    private bool IsWon(UInt128 name, ServerBattleConfig config, WorldContent content)
+    {
+        var (fought, won) = (1UL << config.Seed, 1UL << MostFights + config.Seed);
+        if (known.TryGetValue(name, out var results) && (results & fought) != 0)
+            return (results & won) != 0;
+        var isWon = Fights.Decide(config, content) == config.P1;
+        known.AddOrUpdate(name, _ => Note(0), (_, others) => Note(others));
+        return isWon;
+
+        ulong Note(ulong others)
+        {
+            if (others == 0)
+                Interlocked.Increment(ref pairs);
+            return others | fought | (isWon ? won : 0);
+        }
     }
 
     private static UInt128 NameOf(ServerBattleConfig config)

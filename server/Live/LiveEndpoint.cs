@@ -41,7 +41,10 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         else if (cache == Constants.STREAM_CACHE_NAME && kind is LivePaths.Topic or LivePaths.Silence)
             await SubscribeAsync(http, name, uid, isWanted: kind == LivePaths.Topic);
         else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
-            await http.Response.WriteAsync(CommonUtils.Serialize(Read(cache, name, uid)));
+        {
+            CommonUtils.Serialize(Read(cache, name, uid), http.Response.BodyWriter);
+            await http.Response.BodyWriter.FlushAsync();
+        }
         else
             http.Response.StatusCode = StatusCodes.Status404NotFound;
     }
@@ -54,7 +57,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
     {
         if (cache == Constants.CHAT_CACHE_NAME)
             return ChatCache.Read(uid, name, world);
-        if (world.Find<LiveValue>(cache, name) is { } value)
+        if (world.See<LiveValue>(cache, name) is { } value)
             return value;
         return world.History(name) is { Count: > 0 } entries ? new() { Hit = true, Items = entries } : new();
     }

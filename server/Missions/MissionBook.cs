@@ -27,11 +27,14 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         (LifetimeMissionTask.EquipXAccessoryRarityALevel100, AccessoryRarity.A, 100),
     ];
 
+    private static readonly int tasks = Enum.GetValues<LifetimeMissionTask>().Length;
+
     private IReadOnlyCollection<MonsterInstance>? characters;
     private List<CommonEquipable>? accessories, worn;
     private Belongings? worth;
 
-    private sealed record Belongings(IReadOnlyDictionary<LifetimeMissionTask, long> Counts);
+    /// <param name="Counts">By task.</param>
+    private sealed record Belongings(long[] Counts);
 
     private long FirstDayOfWeek => Tally.FirstDayOf(Period.Week, player.Today);
 
@@ -57,7 +60,7 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         content.Missions.HighActivity.Count,
         Enumerable.Range(0, (int)(player.Today - FirstDayOfWeek) + 1).Count(x => PointsOf(FirstDayOfWeek + x) >= PointsOfBusyDay));
 
-    private long PointsOf(long day) => player.DoneSince(Deed.EarnActivity, day) - player.DoneSince(Deed.EarnActivity, day + 1);
+    private long PointsOf(long day) => player.DoneOn(Deed.EarnActivity, day);
 
     /// <summary>The game has asked the machine for notifications, which nobody else can know.</summary>
     public void ActivateNotifications()
@@ -77,9 +80,9 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         DailiesClaimed = [.. claims.DailiesByDay.GetValueOrDefault(player.Today) ?? []],
         LifetimesClaimed = [.. claims.Lifetimes],
         LimitedClaimed = content.Missions.Pages.ToDictionary(NameOf, x => claimsOfWeek.Missions.Where(x.Missions.ContainsKey).ToHashSet()),
-        DailiesProgress = content.Missions.Daily.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x))),
-        LifetimeProgress = content.Missions.Lifetime.ToDictionary(x => x.Task, x => Count(x.Task)),
-        LimitedProgress = content.Missions.Pages.ToDictionary(NameOf, page => page.Missions.Values.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x)))),
+        DailiesProgress = content.Missions.DailyTasks.ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x))),
+        LifetimeProgress = content.Missions.LifetimeTasks.ToDictionary(x => x, Count),
+        LimitedProgress = content.Missions.Pages.ToDictionary(NameOf, page => page.Tasks.ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x)))),
         NextDaily = content.NextDayOn(player.ProfileSeen.Shard, player.Now),
         NextIAPReset = NextWeek,
         HighActivityEnd = NextWeek,
@@ -139,8 +142,8 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         LifetimeMissionTask.ReceiveGemLevel => player.TableSeen(Stock.TotalGems).Keys.Select(Gem.GetGemLevel).DefaultIfEmpty().Max(),
         LifetimeMissionTask.BuildCampusFacilities => player.Done(Deed.BuildFacility),
         LifetimeMissionTask.TouchFlyingCampusCat => player.Done(Deed.TouchCampusCat),
-        LifetimeMissionTask.MaxHistoryLevel => Math.Max(player.RecordSeen.HistoryEver, Worth.Counts.GetValueOrDefault(task)),
-        LifetimeMissionTask.MaxArcaneLevel => Math.Max(player.RecordSeen.ArcaneEver, Worth.Counts.GetValueOrDefault(task)),
+        LifetimeMissionTask.MaxHistoryLevel => Math.Max(player.RecordSeen.HistoryEver, Worth.Counts[(int)task]),
+        LifetimeMissionTask.MaxArcaneLevel => Math.Max(player.RecordSeen.ArcaneEver, Worth.Counts[(int)task]),
         LifetimeMissionTask.UseDragonEvoOrbPC => player.Done(Deed.AwakenPostCardWithDragonOrb),
         LifetimeMissionTask.UseDivineEvoOrbPC => player.Done(Deed.AwakenPostCardWithDivineOrb),
         LifetimeMissionTask.Investigate => player.Done(Deed.Investigate),
@@ -151,12 +154,19 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         LifetimeMissionTask.UsePotDrinkBA => player.Done(Deed.RaisePotentialWithDrinkB),
         LifetimeMissionTask.UsePotDrinkCBA => player.Done(Deed.RaisePotentialWithDrink),
         LifetimeMissionTask.GaurdianSpiritLevelIncrease => player.Done(Deed.RaiseSpiritLevel),
-        _ => Worth.Counts.GetValueOrDefault(task),
+        _ => Worth.Counts[(int)task],
     };
 
     /// <summary>What the characters are and wear. To count it takes a look at every piece.</summary>
-    private Belongings Worth => worth ??= world.Derive(
-        player.Uid, () => new Belongings(content.Missions.Lifetime.Select(static x => x.Task).Distinct().ToDictionary(static x => x, CountBelongings)), nameof(MonsterInstance), nameof(SpiritInstance));
+    private Belongings Worth => worth ??= world.Derive(player.Uid, CountBelongings, nameof(MonsterInstance), nameof(SpiritInstance));
+
+    private Belongings CountBelongings()
+    {
+        var counts = new long[tasks];
+        foreach (var task in content.Missions.LifetimeTasks)
+            counts[(int)task] = CountBelongings(task);
+        return new(counts);
+    }
 
     private long CountBelongings(LifetimeMissionTask task) => task switch
     {
@@ -196,8 +206,15 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     private long CountAccessories(LifetimeMissionTask task)
     {
-        var (_, rarity, level) = Array.Find(trainedAccessories, x => x.Task == task);
-        return level == 0 ? 0 : Accessories.Count(x => RarityOf(x) >= rarity && LevelOf(x) >= level);
+        var count = 0;
+        foreach (var (trained, rarity, level) in trainedAccessories)
+        {
+            if (trained != task)
+                continue;
+            foreach (var piece in Accessories)
+                count += RarityOf(piece) >= rarity && LevelOf(piece) >= level ? 1 : 0;
+        }
+        return count;
     }
 
     private static AccessoryRarity RarityOf(CommonEquipable piece) => piece switch

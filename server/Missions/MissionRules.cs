@@ -18,6 +18,9 @@ public sealed class MissionRules
 
     public IReadOnlyList<WeeklyPage> Pages => field ??= [Week, Raids];
 
+    internal DailyMissionTask[] DailyTasks => field ??= [.. Daily.Select(static x => x.Task).Distinct()];
+    internal LifetimeMissionTask[] LifetimeTasks => field ??= [.. Lifetime.Select(static x => x.Task).Distinct()];
+
     /// <summary>Packages for every hundred points of a week.</summary>
     public List<string> HighActivity { get; set; } = [];
 
@@ -56,5 +59,7 @@ public sealed class MissionRules
         /// <summary>Where its missions are done.</summary>
         public string? Popup { get; set; }
         public Dictionary<string, LimitedMissionClient> Missions { get; set; } = [];
+
+        internal LimitedMissionTask[] Tasks => field ??= [.. Missions.Values.Select(static x => x.Task).Distinct()];
     }
 }

@@ -25,6 +25,8 @@ public sealed partial class Player
     /// <param name="day">The first one that counts, at most two months ago.</param>
     public long DoneSince(Deed deed, long day) => Find(NameOf(deed))?.Since(day) ?? 0;
 
+    public long DoneOn(Deed deed, long day) => Find(NameOf(deed))?.Days.GetValueOrDefault(day) ?? 0;
+
     /// <summary>Of the last two months.</summary>
     public IEnumerable<long> DaysOf(Deed deed) => Find(NameOf(deed))?.Days.Keys ?? Enumerable.Empty<long>();
 
@@ -38,11 +40,14 @@ public sealed partial class Player
         Count(NameOf(what), times);
     }
 
-    public int Used(string what, Period period) => (int)(Find(NameOf(what))?.Within(period, Today) ?? 0);
+    public int Used(string what, Period period) => Counted(NameOf(what), period);
+
+    /// <param name="name">As <see cref="NameOf(string)"/> gives it: who asks for hundreds has them ready.</param>
+    internal int Counted(string name, Period period) => (int)(Find(name)?.Within(period, Today) ?? 0);
+
+    internal static string NameOf(string what) => $"Use {what}";
 
     private static string NameOf(Deed deed) => namesOfDeeds[deed];
-
-    private static string NameOf(string what) => $"Use {what}";
 
     /// <summary>Only to look at.</summary>
     private Tally? Find(string name) => world.SeeAmong<Tally>(Uid, name);

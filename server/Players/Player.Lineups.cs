@@ -22,7 +22,13 @@ public sealed partial class Player
         world.See<PlatoonsIncidental>(Uid) is { } lineups && lineups.PlatoonPages?.GetValueOrDefault(lineups.PlatoonTypeToPage.PageOf(type))?.GetPlatoon(index)?.Mobs is { } names ? names : [];
 
     /// <summary>The power of one team.</summary>
-    public long PowerOf(PlatoonType type, int index) => NamesIn(type, index).Sum(x => Powers.GetValueOrDefault(x));
+    public long PowerOf(PlatoonType type, int index)
+    {
+        var (sum, powers) = (0L, Powers);
+        foreach (var name in NamesIn(type, index))
+            sum += powers.GetValueOrDefault(name);
+        return sum;
+    }
 
     /// <summary>Who stands there when others attack.</summary>
     public List<MonsterInstance> Defenders(PlatoonType type) =>

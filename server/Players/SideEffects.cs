@@ -26,7 +26,7 @@ internal static class SideEffects
                 TellHouse(player, house, news);
         }
         // The player's rank, relationships and campus are part of every character's power.
-        if (news.Mobs is not null || news.Users is not null || news.CampusCurrency is not null || world.Changes.Any(x => x.Owner == player.Uid && x.Kind == nameof(PlayerRecord)))
+        if (news.Mobs is not null || news.Users is not null || news.CampusCurrency is not null || world.HasChanged(player.Uid, nameof(PlayerRecord)))
             news.TotalPower = player.TotalPower();
         if (world.Changes.Any(x => x.Owner == player.Uid && IsCountedByMissions(x.Kind, x.Key)))
             news.Missions = player.Missions.Describe();

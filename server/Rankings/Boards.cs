@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Text;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -38,17 +37,11 @@ internal sealed class Boards
 /// <summary>Hundreds of them take longer to write than all else in an answer, so that is done once for all who get the same.</summary>
 internal sealed class BoardRows(IEnumerable<UserLeaderboardEntry> rows) : List<UserLeaderboardEntry>(rows)
 {
+    private static readonly byte[] comma = TextCompression.CompressText(",");
+
     private byte[]? written;
 
     /// <summary>The beginning of an answer, up to the comma, compressed by itself: what follows is simply added.</summary>
-    public byte[] Write(List<GuildLeaderboardEntry>? houses)
-    {
-        if (written is null)
-        {
-            var text = Encoding.UTF8.GetBytes(CommonUtils.Serialize(new LeaderboardResponse { UserRows = this, GuildRows = houses, Incidentals = null! }));
-            text[^1] = (byte)',';
-            written = TextCompression.CompressText(text);
-        }
-        return written;
-    }
+    public byte[] Write(List<GuildLeaderboardEntry>? houses) =>
+        written ??= [.. CommonUtils.SerializeBinary(new LeaderboardResponse { UserRows = this, GuildRows = houses, Incidentals = null! }, ..^1), .. comma];
 }

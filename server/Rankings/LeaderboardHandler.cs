@@ -1,4 +1,3 @@
-using System.Text;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -27,7 +26,7 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
             return base.Write(response);
         var beginning = rows.Write(response.GuildRows);
         (response.UserRows, response.GuildRows) = (null, null);
-        return [.. beginning, .. TextCompression.CompressText(Encoding.UTF8.GetBytes(CommonUtils.Serialize(response)).AsSpan(1))];
+        return [.. beginning, .. CommonUtils.SerializeBinary(response, 1..)];
     }
 
     /// <param name="begins">With how much somebody begins who isn't on the list yet.</param>

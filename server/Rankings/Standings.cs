@@ -25,26 +25,29 @@ public static class Standings
     /// <summary>Called before anything is stored.</summary>
     internal static void BringUpToDate(World world, WorldContent content, long now)
     {
-        var houses = new List<GuildIncidental>();
-        foreach (var owner in world.Changes.GroupBy(x => x.Owner).Select(x => (Uid: x.Key, Kinds: x.Select(y => y.Kind).ToHashSet())).ToArray())
+        var (owners, houses) = (new HashSet<string>(), new List<GuildIncidental>());
+        foreach (var (owner, kind, _, _) in world.Changes)
         {
-            if (!owner.Kinds.Overlaps([nameof(UserDataIncidental), nameof(PlayerRecord), nameof(MonsterInstance), nameof(PlatoonsIncidental), nameof(ClientCampus), nameof(GuildIncidental)]))
-                continue;
-            if (world.Find<UserDataIncidental>(owner.Uid) is { } profile)
-                Update(new Player(owner.Uid, world, content, now), profile, owner.Kinds, world, content);
-            else if (world.Find<GuildIncidental>(owner.Uid) is { } house)
+            if (kind is nameof(UserDataIncidental) or nameof(PlayerRecord) or nameof(MonsterInstance) or nameof(PlatoonsIncidental) or nameof(ClientCampus) or nameof(GuildIncidental))
+                owners.Add(owner);
+        }
+        foreach (var owner in owners)
+        {
+            if (world.Find<UserDataIncidental>(owner) is { } profile)
+                Update(new Player(owner, world, content, now), profile, world, content);
+            else if (world.Find<GuildIncidental>(owner) is { } house)
                 houses.Add(house);
             else
-                world.LeaveAllLists(owner.Uid);
+                world.LeaveAllLists(owner);
         }
         // After their members, whose powers they add up.
         houses.ForEach(x => Update(x, world));
     }
 
-    private static void Update(Player player, UserDataIncidental profile, HashSet<string> changed, World world, WorldContent content)
+    private static void Update(Player player, UserDataIncidental profile, World world, WorldContent content)
     {
         var (uid, shard) = (player.Uid, profile.Shard);
-        if (changed.Contains(nameof(UserDataIncidental)))
+        if (world.HasChanged(uid, nameof(UserDataIncidental)))
         {
             world.Enter(In(shard, Standing.Name), uid, Fold(profile.CustomName ?? ""));
             world.Enter(In(shard, Standing.Look), uid, NameLooks.Of(profile.CustomName ?? ""));
@@ -53,7 +56,7 @@ public static class Standings
         if (player.RecordSeen.TowerFloor > 0)
             world.Enter(In(shard, Standing.TowerFloor), uid, player.RecordSeen.TowerFloor);
         var (before, basis) = (world.See<Powers>(uid), player.BasisOfPowers);
-        if (changed.Contains(nameof(MonsterInstance)) || changed.Contains(nameof(PlatoonsIncidental)) || before?.Basis != basis)
+        if (world.HasChanged(uid, nameof(MonsterInstance)) || world.HasChanged(uid, nameof(PlatoonsIncidental)) || before?.Basis != basis)
             UpdatePowers(before, basis, player, shard, world, content);
     }
 

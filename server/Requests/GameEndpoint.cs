@@ -180,7 +180,7 @@ internal sealed class GameEndpoint(
             News.Tell(world, uid);
         Mail.TellOfLoss(call.Uid, call);
         if (!world.HasChanges)
-            return new(handler.Write(response), "answered", world.Order, Packets: [.. world.Packets]);
+            return new(handler.Write(response), "answered", world.Order, Packets: world.Packets.Count == 0 ? null : [.. world.Packets]);
 
         Standings.BringUpToDate(world, content, call.Now);
         Mail.TellOfLoss(call.Uid, call);

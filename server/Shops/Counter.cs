@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -8,6 +9,9 @@ internal static class Counter
 {
     /// <summary>A character or postcard is worth having once, and awakening it this often less one.</summary>
     private const int MostCopies = Tables.MAX_AWAKENING + 1;
+
+    /// <summary>Under which players count each trade. Every answer of a shop asks for all of them.</summary>
+    private static readonly ConditionalWeakTable<ShopTradeClient, string> counts = [];
 
     /// <summary>With the limits that hold for this player. All players of a level see the same shops, so nobody may change them.</summary>
     public static Dictionary<string, ShopClient> OpenShops(Call call) =>
@@ -25,6 +29,7 @@ internal static class Counter
                 (trade.Name, trade.Shop) = (tradeName, name);
                 if (trade.VipMaxOverride is { Count: > 0 } limits)
                     trade.Max = limits[Math.Min(vipLevel, limits.Count - 1)];
+                counts.Add(trade, Player.NameOf(NameOf(shop, trade)));
             }
         }
         return shops;
@@ -32,6 +37,10 @@ internal static class Counter
 
     /// <summary>A shop that opens again counts anew.</summary>
     public static string NameOf(ShopClient shop, ShopTradeClient trade) => $"{shop.Name} {trade.Name} {shop.Stop}";
+
+    /// <summary>How often the player has made the trade.</summary>
+    public static int Count(ShopTradeClient trade, Period period, Player player) =>
+        player.Counted(counts.TryGetValue(trade, out var name) ? name : throw new KeyNotFoundException($"{trade.Name} is in no shop."), period);
 
     public static Period PeriodOf(ShopTradeClient trade) => trade.MaxIsDaily ? Period.Day : trade.MaxIsMonthly ? Period.Month : Period.Ever;
 

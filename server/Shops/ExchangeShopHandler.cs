@@ -32,7 +32,7 @@ internal sealed class ExchangeShopHandler : RequestHandler<ExchangeShopRequest, 
         var player = call.Player;
         var goods = Times(call.Content.Payout(trade.Item), count);
         Counter.CheckRoom(goods, player);
-        var before = player.Used(Counter.NameOf(shop, trade), Period.Ever);
+        var before = Counter.Count(trade, Period.Ever, player);
         player.Use(Counter.NameOf(shop, trade), trade.Max == 0 ? int.MaxValue : trade.Max, Counter.PeriodOf(trade), count);
         if (!string.IsNullOrEmpty(trade.Cost))
             player.Pay(Times(call.Content.Payout(trade.Cost), count));
@@ -65,10 +65,10 @@ internal sealed class ExchangeShopHandler : RequestHandler<ExchangeShopRequest, 
             var (taken, towardsBonus) = (response.ExistingTradeCounts[shop.Name] = [], response.BonusCounts[shop.Name] = []);
             foreach (var trade in shop.Trades!.Values)
             {
-                if (player.Used(Counter.NameOf(shop, trade), Counter.PeriodOf(trade)) is > 0 and var times)
+                if (Counter.Count(trade, Counter.PeriodOf(trade), player) is > 0 and var times)
                     taken[trade.Name] = times;
                 if (trade.BonusThreshold > 0)
-                    towardsBonus[trade.Name] = player.Used(Counter.NameOf(shop, trade), Period.Ever) % trade.BonusThreshold;
+                    towardsBonus[trade.Name] = Counter.Count(trade, Period.Ever, player) % trade.BonusThreshold;
             }
         }
     }

@@ -29,11 +29,19 @@ internal sealed class Shelf(string owner, long since)
     /// <param name="Order">Of the change after which it was so.</param>
     public sealed record Record(byte[]? Json, long Order)
     {
+        private IPassedOn? left;
+
         /// <summary>What stands in it, for all who only look at it.</summary>
         public object? Shared { get; set; }
 
         /// <summary>The change that is just being written.</summary>
         public long Awaited { get; init; }
+
+        /// <summary>By whoever has changed it.</summary>
+        public IPassedOn? Left { init => left = value; }
+
+        /// <returns>Nothing if somebody else has it, or nobody has left it.</returns>
+        public IPassedOn? TakeUp() => left is null ? null : Interlocked.Exchange(ref left, null);
     }
 
     private sealed record Derived(object Value, long Order);
@@ -138,13 +146,13 @@ internal sealed class Shelf(string owner, long since)
     }
 
     /// <summary>Once it is stored.</summary>
-    public void Change(string kind, string key, byte[]? json, long order)
+    public void Change(string kind, string key, byte[]? json, long order, IPassedOn? left)
     {
         lock (turn)
         {
             // Of two that were written together, the later one counts.
             if (records.GetValueOrDefault((kind, key)) is not { } before || before.Awaited <= order)
-                Put(kind, key, new(json, order));
+                Put(kind, key, new(json, order) { Left = left });
         }
     }
 

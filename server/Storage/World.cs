@@ -14,17 +14,19 @@ public sealed partial class World : IDisposable
 
     private readonly WorldFile file;
     private readonly bool isAlone;
-    private readonly Dictionary<(string Kind, string Owner, string Key), object?> known = [];
+    private readonly HashSet<(string, string)> listed = [];
+
+    /// <summary>Nothing once the transaction is over: others use them by then.</summary>
+    private Notes? notes;
+    private Dictionary<(string Kind, string Owner, string Key), object?> known, changes;
 
     /// <summary>Only looked at, and relied on.</summary>
-    private readonly Dictionary<(string Kind, string Owner, string Key), object?> seen = [];
-    private readonly HashSet<(string, string)> listed = [];
-    private readonly Dictionary<(string Kind, string Owner, string Key), object?> changes = [];
-    private readonly List<int> basis = [];
+    private Dictionary<(string Kind, string Owner, string Key), object?> seen;
+    private List<int> basis;
 
     /// <summary>Owners and kinds of which all are in the basis.</summary>
-    private readonly HashSet<(string, string)> reliedOn = [];
-    private readonly Dictionary<string, Shelf> shelves = [];
+    private HashSet<(string, string)> reliedOn;
+    private Dictionary<string, Shelf> shelves;
     private readonly HashSet<(string Kind, string Owner, string Key)> unreadable = [];
 
     /// <summary>Marks of what it looks at without relying on it, while it looks.</summary>
@@ -36,7 +38,12 @@ public sealed partial class World : IDisposable
     /// <summary>Most transactions never ask the file.</summary>
     private WorldReader? reader;
 
-    internal World(WorldReader? reader, WorldFile file, bool isAlone, long order) => (this.reader, this.file, this.isAlone, Order) = (reader, file, isAlone, order);
+    internal World(WorldReader? reader, WorldFile file, bool isAlone, long order)
+    {
+        (this.reader, this.file, this.isAlone, Order) = (reader, file, isAlone, order);
+        notes = Notes.Take();
+        (known, changes, seen, basis, reliedOn, shelves) = (notes.Known, notes.Changes, notes.Seen, notes.Basis, notes.ReliedOn, notes.Shelves);
+    }
 
     /// <summary>How many changes there had been when it began. Tells the news of this transaction from older ones.</summary>
     internal long Order { get; private set; }
@@ -51,6 +58,16 @@ public sealed partial class World : IDisposable
     /// <summary>Nothing in place of what was deleted.</summary>
     public IEnumerable<(string Owner, string Kind, string Key, object? Value)> Changes => changes.Select(x => (x.Key.Owner, x.Key.Kind, x.Key.Key, x.Value));
 
+    public bool HasChanged(string owner, string kind)
+    {
+        foreach (var (changed, other, _) in changes.Keys)
+        {
+            if (changed == kind && other == owner)
+                return true;
+        }
+        return false;
+    }
+
     public T? Find<T>(string owner, string key = "")
         where T : class
     {
@@ -60,8 +77,9 @@ public sealed partial class World : IDisposable
         if (!listed.Contains((typeof(T).Name, owner)))
         {
             Rely(ChangeMarks.Of(owner, typeof(T).Name, key));
-            if (Look(owner, typeof(T).Name, key).Json is { } json)
-                found = Read<T>(owner, key, json);
+            var record = Look(owner, typeof(T).Name, key);
+            if (record.Json is { } json)
+                found = record.TakeUp() as T ?? Read<T>(owner, key, json);
         }
         known[(typeof(T).Name, owner, key)] = found;
         return found;
@@ -239,6 +257,8 @@ public sealed partial class World : IDisposable
 
     public void Dispose()
     {
+        notes?.Return();
+        (notes, known, changes, seen, basis, reliedOn, shelves) = (null, null!, null!, null!, null!, null!, null!);
         if (reader is not null)
             file.Close(reader, isAlone);
     }
@@ -266,7 +286,7 @@ public sealed partial class World : IDisposable
     {
         var things = new List<ThingChange>(changes.Count);
         foreach (var ((kind, owner, key), value) in changes)
-            things.Add(new(owner, kind, key, value is null ? null : new(JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), format))));
+            things.Add(new(owner, kind, key, value is null ? null : new(JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), format)), value as IPassedOn));
         var taken = new WorldChanges(Order, [.. basis], things, [.. listChanges.Values], [.. historyChanges], [.. packets], call, firstJob);
         Forget();
         return taken;
@@ -342,6 +362,42 @@ public sealed partial class World : IDisposable
             unreadable.Add((typeof(T).Name, owner, key));
             file.KeepAside(owner, typeof(T).Name, key, json, e.Message);
             return null;
+        }
+    }
+
+    /// <summary>Thousands of transactions begin each second, one after the other on each thread: they take the same notes, wiped clean.</summary>
+    private sealed class Notes
+    {
+        private const int MostToWipe = 1000;
+
+        [ThreadStatic]
+        private static Notes? spare;
+
+        public Dictionary<(string Kind, string Owner, string Key), object?> Known { get; } = [];
+        public Dictionary<(string Kind, string Owner, string Key), object?> Changes { get; } = [];
+        public Dictionary<(string Kind, string Owner, string Key), object?> Seen { get; } = [];
+        public List<int> Basis { get; } = [];
+        public HashSet<(string, string)> ReliedOn { get; } = [];
+        public Dictionary<string, Shelf> Shelves { get; } = [];
+
+        public static Notes Take()
+        {
+            var notes = spare ?? new();
+            spare = null;
+            return notes;
+        }
+
+        public void Return()
+        {
+            if (Known.Count + Changes.Count + Seen.Count + Basis.Count + ReliedOn.Count + Shelves.Count > MostToWipe)
+                return;
+            Known.Clear();
+            Changes.Clear();
+            Seen.Clear();
+            Basis.Clear();
+            ReliedOn.Clear();
+            Shelves.Clear();
+            spare = this;
         }
     }
 

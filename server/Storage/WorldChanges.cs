@@ -16,7 +16,13 @@ internal sealed record WorldChanges(
 }
 
 /// <param name="Json">Nothing deletes it.</param>
-internal sealed record ThingChange(string Owner, string Kind, string Key, Utf8? Json);
+/// <param name="Left">The same, for whoever changes it next.</param>
+internal sealed record ThingChange(string Owner, string Kind, string Key, Utf8? Json, IPassedOn? Left = null);
+
+/// <summary>
+/// A large record that many change, one after the other. Each takes up the very object that the last one has stored, and needn't read it anew. So nobody keeps anything of it for later.
+/// </summary>
+internal interface IPassedOn;
 
 /// <param name="List">Nothing means all lists.</param>
 /// <param name="Entry">Nothing takes the member out.</param>

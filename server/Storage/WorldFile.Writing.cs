@@ -233,7 +233,7 @@ internal sealed partial class WorldFile
 
     private void Apply(ThingChange thing, long change)
     {
-        var (owner, kind, key, json) = thing;
+        var (owner, kind, key, json, _) = thing;
         (json is null ? delete.With(owner, kind, key) : store.With(owner, kind, key, json)).Run();
         marks.Set(ChangeMarks.Of(owner), change);
         marks.Set(ChangeMarks.Of(owner, kind), change);
@@ -277,8 +277,8 @@ internal sealed partial class WorldFile
     {
         if (changes.Call is { } call)
             CountAnswer(call.Caller, call.Id, change);
-        foreach (var (owner, kind, key, json) in changes.Things)
-            cache.FindToChange(owner)?.Change(kind, key, json?.Bytes, change);
+        foreach (var (owner, kind, key, json, left) in changes.Things)
+            cache.FindToChange(owner)?.Change(kind, key, json?.Bytes, change, left);
         foreach (var (list, member, entry, _, _) in changes.Lists)
         {
             if (list is not null)

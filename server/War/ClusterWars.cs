@@ -40,7 +40,7 @@ public sealed class ClusterWars
         return new()
         {
             ClusterWars = new() { MemberData = members, UnqualifiedGuildRank = ranking.FindIndex(x => x.Gid == house && x.Instance is null) + 1 },
-            ClusterGuildBlocked = house is not null && members.Keys.Any(x => call.World.Find<WarBook>(x)?.People.GetValueOrDefault(call.Player.Uid)?.FightsFor is { } before && before != house),
+            ClusterGuildBlocked = house is not null && members.Keys.Any(x => call.World.See<WarBook>(x)?.People.GetValueOrDefault(call.Player.Uid)?.FightsFor is { } before && before != house),
         };
     }
 

@@ -1,10 +1,14 @@
+using System.Text.Json.Nodes;
 using Duskmere;
 
 namespace Nightlore.Server;
 
 /// <summary>One war: what everybody sees, and what only the server knows. It is stored under the war's name.</summary>
-public sealed class WarBook
+public sealed class WarBook : IPassedOn
 {
+    /// <summary>What everybody sees, as it was told last.</summary>
+    internal JsonNode? Told { get; set; }
+
     public WarClient Client { get; set; } = new() { Castles = [], AttacksRemainingByGuild = [], PlatoonInstances = [] };
     public WarCachedDataClient Cached { get; set; } = new();
     public WarClientCosmetics Cosmetics { get; set; } = new() { Users = [], Guilds = [] };

@@ -15,11 +15,20 @@ internal enum Telling
 }
 
 /// <summary>Tells what happens in a war: each change as its difference, and the whole for those who come later.</summary>
-internal sealed class WarNews(string instance, WarBook book, Call call, Telling telling)
+internal sealed class WarNews
 {
-    private JsonNode? told = telling == Telling.Nothing ? null : TreeOf(book.Client);
+    private readonly string instance;
+    private readonly WarBook book;
+    private readonly Call call;
+    private readonly Telling telling;
     private bool isChanged;
     private bool isCacheChanged;
+
+    public WarNews(string instance, WarBook book, Call call, Telling telling)
+    {
+        (this.instance, this.book, this.call, this.telling) = (instance, book, call, telling);
+        book.Told = telling == Telling.Nothing ? null : book.Told ?? TreeOf(book.Client);
+    }
 
     public void Change()
     {
@@ -55,13 +64,13 @@ internal sealed class WarNews(string instance, WarBook book, Call call, Telling 
     {
         book.Client.Version++;
         var now = TreeOf(book.Client);
-        var difference = JsonDelta.Between(told, now)!;
+        var difference = JsonDelta.Between(book.Told, now)!;
         call.Publish(CacheAndStreamConstants.GuildWarStreamKey(instance), new()
         {
             Version = book.Client.Version,
             WarStreamPacket = new() { DiffFromLastFinalState = TextCompression.CompressText(difference.ToJsonString()) },
         });
-        told = now;
+        book.Told = now;
     }
 
     private static JsonNode TreeOf(WarClient client) => JsonNode.Parse(CommonUtils.Serialize(client))!;

@@ -192,6 +192,24 @@ public sealed class StorageTests : IDisposable
     }
 
     /// <summary>Beside others: to tell a rank, nobody has to be alone.</summary>
+    /// <summary>Two at once never have the same object, and nobody finds what another one has changed in vain.</summary>
+    [Fact]
+    public async Task A_large_record_is_passed_on_to_one_and_read_anew_by_the_others()
+    {
+        WarBook? left = null;
+        for (var period = 1; period < 3; period++)
+            Assert.NotNull(await TryAsync(x => x.Store("1", left = new() { Period = (x.Find<WarBook>("1")?.Period ?? 0) + 1 })));
+        using (World one = file.Open(), other = file.Open())
+        {
+            var taken = one.Find<WarBook>("1")!;
+            Assert.Same(left, taken);
+            taken.Period = 99;
+            Assert.Equal(2, other.Find<WarBook>("1")!.Period);
+        }
+        using var later = file.Open();
+        Assert.Equal(2, later.Find<WarBook>("1")!.Period);
+    }
+
     [Fact]
     public async Task A_rank_counts_what_the_same_call_has_changed()
     {

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Brindle.Battle;
 
 public sealed class MonsterExecuteAbilityStep(Battle battle, AbilityPickedPacket pickedAbility) : WithinTurnStep(battle)
@@ -7,7 +9,13 @@ public sealed class MonsterExecuteAbilityStep(Battle battle, AbilityPickedPacket
     public override BattleStep DoStep()
     {
         var activeMonster = battle.SpendTurn();
-        battle.ExecuteAbility(PickedAbility.ability, PickedAbility.targets?.ConvertAll(battle.MonsterForId) ?? []);
+        var targets = new List<BattleMonsterInstance>(PickedAbility.targets?.Count ?? 0);
+        foreach (var target in CollectionsMarshal.AsSpan(PickedAbility.targets))
+        {
+            targets.Add(battle.MonsterForId(target));
+        }
+
+        battle.ExecuteAbility(PickedAbility.ability, targets);
         return new MonsterTurnEndStep(battle, activeMonster);
     }
 }

@@ -11,9 +11,17 @@ public sealed class MonsterAttackPacket : RemoteBattlePacket
     public string? abilityName;
     public List<EffectEntry> abilityEffects = [];
 
+    /// <summary>For battles that nobody watches: it stays empty.</summary>
+    internal static readonly MonsterAttackPacket Unheard = new();
+
     /// <summary>Several hits of one effect on one target show as one number.</summary>
     public void AddEffectEntry(int target, int attacker, string? effect, long damageDealt, long remainingHp)
     {
+        if (this == Unheard)
+        {
+            return;
+        }
+
         foreach (var entry in abilityEffects)
         {
             if (entry.target != target || entry.effect != effect)
