@@ -24,6 +24,7 @@ public sealed class AssetLibrary : IDisposable
     /// <summary>The same where pictures take more than <see cref="ManyBytes"/>.</summary>
     private const double SecondsAmongMany = 4;
     private const long ManyBytes = 64 << 20;
+    private const double SecondsBetweenFits = 0.1;
 
     private readonly Host host;
     private AssetIndex index = new();
@@ -35,6 +36,7 @@ public sealed class AssetLibrary : IDisposable
     private readonly List<AssetOperation> unused = [];
     private readonly List<string> folders = [];
     private double restsAt = SecondsUntilRest;
+    private double fitsAt;
 
     /// <summary>
     /// Whoever names the same file shares its asset, whatever the address looked like.
@@ -49,7 +51,7 @@ public sealed class AssetLibrary : IDisposable
     public AssetLibrary(Host host)
     {
         this.host = host;
-        Add(new AssetLoader<Texture>(x => Texture.DecodeLater(x.File), ".png", ".webp", ".jpg"));
+        Add(new AssetLoader<Texture>(x => Texture.Read(x.File), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(x.File), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
@@ -66,6 +68,7 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetMaker(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
         host.Part<TemplateValues>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);
+        host.On(FrameStep.Assets, FitPictures);
         host.On(FrameStep.Assets, RestUnused);
     }
 
@@ -278,16 +281,16 @@ public sealed class AssetLibrary : IDisposable
     }
 
     /// <summary>One more reference to the asset of a location; the first one starts its load.</summary>
-    private AssetOperation Take(ResourceLocation location)
+    private AssetOperation Take(ResourceLocation location, bool isForTemplate = false)
     {
         var key = AssetKey.Of(location);
         if (!operations.TryGetValue(key, out var known) || known.Status == AssetStatus.Failed)
-            return Start(key, location);
+            return Start(key, location, isForTemplate);
         known.References++;
         return known;
     }
 
-    private AssetOperation Start(AssetKey key, ResourceLocation location)
+    private AssetOperation Start(AssetKey key, ResourceLocation location, bool isForTemplate)
     {
         var operation = new AssetOperation(location.PrimaryKey);
         operations[key] = operation;
@@ -297,9 +300,9 @@ public sealed class AssetLibrary : IDisposable
             if (location.File.Length == 0)
                 Finish(operation, makers[location.AssetType].Make(location.PrimaryKey), makers[location.AssetType].Unload);
             else if (location.AssetType == typeof(Sprite))
-                CutSprite(operation, location);
+                CutSprite(operation, location, isForTemplate);
             else
-                ReadAsync(operation, loaders[location.AssetType], location).Forget();
+                ReadAsync(operation, loaders[location.AssetType], location, isForTemplate).Forget();
         }
         catch (Exception e)
         {
@@ -320,9 +323,15 @@ public sealed class AssetLibrary : IDisposable
             ? $"No address was given for a {type.Name}."
             : $"No {type.Name} has the address '{address}'{NearMiss.Hint(AssetAddress.Parse(address).File, index.Names)}");
 
-    private async Task ReadAsync(AssetOperation operation, AssetLoader loader, ResourceLocation location)
+    private async Task ReadAsync(AssetOperation operation, AssetLoader loader, ResourceLocation location, bool isForTemplate)
     {
-        operation.Reading = Task.Run(() => loader.Read(location));
+        operation.Reading = Task.Run(() =>
+        {
+            var asset = loader.Read(location);
+            if (!isForTemplate)
+                PictureOf(asset)?.Wake();
+            return asset;
+        });
         var whole = FinishAsync(operation.Reading);
         try
         {
@@ -335,12 +344,12 @@ public sealed class AssetLibrary : IDisposable
         TakeIn(operation, whole, loader, location);
     }
 
-    /// <summary>Whoever awaits a picture gets all of it. Only templates go on while it is decoded.</summary>
+    /// <summary>Whoever awaits a picture gets all of it. Templates take it as it rests, until it is shown.</summary>
     private static async Task<object> FinishAsync(Task<object> reading)
     {
         var asset = await reading.ConfigureAwait(false);
-        if (asset is Texture texture)
-            await texture.Decoding.ConfigureAwait(false);
+        if (PictureOf(asset) is { } picture)
+            await picture.Decoding.ConfigureAwait(false);
         return asset;
     }
 
@@ -356,9 +365,9 @@ public sealed class AssetLibrary : IDisposable
     }
 
     /// <summary>Sprites of one picture share its texture.</summary>
-    private void CutSprite(AssetOperation operation, ResourceLocation location)
+    private void CutSprite(AssetOperation operation, ResourceLocation location, bool isForTemplate)
     {
-        var texture = new AssetHandle<Texture>(Take(TextureOf(location)));
+        var texture = new AssetHandle<Texture>(Take(TextureOf(location), isForTemplate));
         var unload = operation.Unload;
         operation.Unload = () =>
         {
@@ -425,6 +434,17 @@ public sealed class AssetLibrary : IDisposable
         }
     }
 
+    private void FitPictures()
+    {
+        if (host.Time.UnscaledSeconds < fitsAt)
+            return;
+        fitsAt = host.Time.UnscaledSeconds + SecondsBetweenFits;
+        foreach (var operation in operations.Values)
+            PictureOf(operation.Result)?.Fit();
+    }
+
+    private static Texture? PictureOf(object? asset) => asset switch { Texture x => x, Actor x => x.Texture, Skeleton x => x.Texture, _ => null };
+
     private void RestUnused()
     {
         if (host.Time.UnscaledSeconds < restsAt)
@@ -432,7 +452,7 @@ public sealed class AssetLibrary : IDisposable
         var awake = 0L;
         foreach (var operation in operations.Values)
         {
-            var picture = operation.Result switch { Texture x => x, Actor x => x.Texture, Skeleton x => x.Texture, _ => null };
+            var picture = PictureOf(operation.Result);
             picture?.RestUnlessUsed();
             awake += picture?.BytesAwake ?? 0;
             switch (operation.Result)
@@ -460,7 +480,7 @@ public sealed class AssetLibrary : IDisposable
         if (Locate(address, type) is not { } location)
             throw new FormatException(NotFound(address, type).Message);
 
-        var operation = Take(location);
+        var operation = Take(location, isForTemplate: true);
         WaitNow(operation, location);
         return operation.Result ?? throw new FormatException(operation.Failure!.Message);
     }

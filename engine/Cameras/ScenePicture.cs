@@ -182,7 +182,10 @@ internal sealed class ScenePicture
         if (!Texture.AnyRests)
             return;
         foreach (ref readonly var piece in CollectionsMarshal.AsSpan(pieces))
-            (piece.Item as Drawable)?.ShownTexture?.Wake();
+        {
+            if (piece.Item is Drawable { ShownTexture: { IsResting: true } picture } drawable && IsInSight(drawable, ToTarget(drawable, views[piece.View]), views[piece.View].Area))
+                picture.Wake();
+        }
     }
 
     /// <summary>Tells the trace of every thing, in the order in which all are painted.</summary>
@@ -273,9 +276,7 @@ internal sealed class ScenePicture
     {
         if (!drawable.IsRunning)
             return;
-        var toTarget = drawable.Transform.LocalToWorld;
-        if (view.Camera is not null)
-            toTarget *= view.ToTarget;
+        var toTarget = ToTarget(drawable, view);
         if (!IsInSight(drawable, toTarget, view.Area))
             return;
 
@@ -416,6 +417,8 @@ internal sealed class ScenePicture
     }
 
     /// <summary>What has its origin in sight need not be asked for its bounds.</summary>
+    private static Matrix4x4 ToTarget(Drawable drawable, in View view) => view.Camera is null ? drawable.Transform.LocalToWorld : drawable.Transform.LocalToWorld * view.ToTarget;
+
     private static bool IsInSight(Drawable drawable, in Matrix4x4 toTarget, Rect area)
     {
         if (area.Contains(new(toTarget.M41, toTarget.M42)) || toTarget.M14 != 0 || toTarget.M24 != 0 || toTarget.M34 != 0)

@@ -19,7 +19,7 @@ public sealed unsafe partial class Painter
             return;
         if (trace is not null)
         {
-            var look = texture is RenderTexture { Series: > 0 } film && mirror == Mirror.None && trace.TryShow(film, part, rect) ? film.Series << 40 : image.UniqueId;
+            var look = texture is RenderTexture { Series: > 0 } film && mirror == Mirror.None && trace.TryShow(film, part, rect) ? film.Series << 40 : texture.Look;
             Note(PaintStep.Texture, rect).With(part).With(look | (ulong)mirror << 32).With(tint ?? Color.White).With(screen ?? Color.Black);
             return;
         }
@@ -30,6 +30,7 @@ public sealed unsafe partial class Painter
         if (isInMemory && TryCopy(texture, source, rect.Size, flip, tint ?? Color.White, screen ?? Color.Black))
             return;
 
+        texture.NoteScale(MathF.Sqrt(MathF.Abs(FromSkia(Canvas.TotalMatrix).GetDeterminant())) * rect.Width / source.Width);
         source = Inside(source, image);
         var isShrunk = rect.Width * PixelsPerUnit < source.Width * 0.7f;
         SetPicture(tint ?? Color.White);
@@ -64,11 +65,11 @@ public sealed unsafe partial class Painter
     public void DrawTiled(Sprite sprite, Rect rect, Color? tint = null, float scale = 1)
     {
         var size = sprite.Size * scale;
-        if (sprite.Texture.Image is not { } image || size.X <= 0 || size.Y <= 0)
+        if (!sprite.Texture.IsValid || size.X <= 0 || size.Y <= 0)
             return;
         if (trace is not null)
         {
-            Note(PaintStep.Tiled, rect).With(sprite.Part).With(image.UniqueId).With(tint ?? Color.White).With(scale);
+            Note(PaintStep.Tiled, rect).With(sprite.Part).With(sprite.Texture.Look).With(tint ?? Color.White).With(scale);
             return;
         }
 

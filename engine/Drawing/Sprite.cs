@@ -48,7 +48,7 @@ public sealed class Sprite
         var height = Math.Max(1, (int)MathF.Round(width * Part.Height / Part.Width));
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var surface = SKSurface.Create(info);
-        if (Texture.Image is { } image)
+        if (Texture.WholeImage is { } image)
         {
             // Beyond its edge the picture goes on, or the edge would fade away.
             using var blur = SKImageFilter.CreateBlur(radius, radius, SKShaderTileMode.Clamp);
@@ -64,7 +64,7 @@ public sealed class Sprite
     internal Texture? Stretch(Vector2 size, bool withCenter)
     {
         var pixels = new SKSizeI((int)Math.Clamp(MathF.Round(size.X), 1, MostPixels), (int)Math.Clamp(MathF.Round(size.Y), 1, MostPixels));
-        if (Texture.Image is not { } image)
+        if (Texture.WholeImage is not { } image)
             return null;
         if (stretchedFrom != image || stretched.Count == MostSizes)
         {

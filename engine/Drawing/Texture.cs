@@ -9,6 +9,9 @@ public class Texture : IDisposable
     /// <summary>Below that, a picture isn't worth reading again.</summary>
     private const int LeastBytesToRest = 1 << 16;
 
+    /// <summary>Shown in less than this part of its size, a picture and a copy of half the size look the same.</summary>
+    private const float MostShrunk = 0.7f;
+
     /// <summary>How many pictures have given their pixels back.</summary>
     private static int resting;
 
@@ -19,6 +22,14 @@ public class Texture : IDisposable
     private string? source;
     private bool isResting;
     private bool wasUsed = true;
+
+    /// <summary>Kept in half its size. In most windows nobody shows it larger, and it takes a quarter of the memory.</summary>
+    private bool isHalf;
+    private bool wasShownSmall;
+    private bool wasShownLarge;
+
+    /// <summary>The picture in the other size, to take its place between two frames.</summary>
+    private Task<SKImage>? resized;
 
     private Texture(SKImage image)
     {
@@ -51,11 +62,23 @@ public class Texture : IDisposable
 
     internal virtual SKImage? Image => Memory?.Image;
 
+    /// <summary>All of its pixels, however small it is shown.</summary>
+    internal SKImage? WholeImage
+    {
+        get
+        {
+            NoteScale(float.PositiveInfinity);
+            if (isHalf && !isResting)
+                Resize();
+            return Image;
+        }
+    }
+
     /// <summary>Another number for every picture that it ever holds; 0 for none.</summary>
-    internal ulong Look => Image?.UniqueId ?? 0;
+    internal ulong Look => Image is null ? 0 : Memory!.Look;
 
     /// <summary>The form in which pixels are read back.</summary>
-    internal SKImageInfo PixelInfo => new(Image?.Width ?? 0, Image?.Height ?? 0, SKColorType.Rgba8888, SKAlphaType.Premul);
+    internal SKImageInfo PixelInfo => new(WholeImage?.Width ?? 0, Image?.Height ?? 0, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     internal virtual SKSamplingOptions Sampling => IsSmooth ? Painter.Smooth : new(SKFilterMode.Nearest);
 
@@ -73,7 +96,9 @@ public class Texture : IDisposable
     }
 
     /// <summary>What its pixels take now.</summary>
-    internal long BytesAwake => isResting ? 0 : (long)Width * (long)Height * 4;
+    internal long BytesAwake => isResting ? 0 : (long)Width * (long)Height * (isHalf ? 1 : 4);
+
+    internal bool IsResting => isResting;
 
     /// <summary>Whether there is anything to wake.</summary>
     internal static bool AnyRests => Volatile.Read(ref resting) > 0;
@@ -85,7 +110,7 @@ public class Texture : IDisposable
             return;
         isResting = false;
         Interlocked.Decrement(ref resting);
-        decoding = Task.Run(() => DecodePixels(source!));
+        decoding = DecodeLater(isHalf);
     }
 
     /// <summary>Completes when drawing the picture needs no waiting.</summary>
@@ -93,8 +118,43 @@ public class Texture : IDisposable
     internal Task Decoding => decoding ?? Task.CompletedTask;
 
     /// <summary>The picture, or a smaller copy of it where it is shown that small.</summary>
-    internal SKImage ImageFor(float scale) =>
-        Sampling.Mipmap == SKMipmapMode.None || scale > 0.7f ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
+    /// <param name="scale">Pixels of the screen for each of <see cref="Image"/>.</param>
+    internal SKImage ImageFor(float scale)
+    {
+        NoteScale(scale);
+        return Sampling.Mipmap == SKMipmapMode.None || scale > MostShrunk ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
+    }
+
+    /// <summary>Somebody shows it. If that takes more than half its size, which is all there is, the rest is read on another thread.</summary>
+    /// <param name="scale">Pixels of the screen for each of <see cref="Image"/>.</param>
+    internal void NoteScale(float scale)
+    {
+        if (Sampling.Mipmap != SKMipmapMode.None && scale <= (isHalf ? 2 * MostShrunk : MostShrunk))
+        {
+            wasShownSmall = true;
+            return;
+        }
+        wasShownLarge = true;
+        if (isResting)
+            isHalf = false;
+        else if (isHalf)
+            resized ??= DecodeLater(inHalf: false);
+    }
+
+    /// <summary>Keeps no less of the picture than is shown, and not much more. Between two frames only, as somebody may hold what it was before.</summary>
+    internal void Fit()
+    {
+        if (resized is { IsCompleted: true })
+        {
+            if (isHalf || !wasShownLarge)
+                Resize();
+            resized = null;
+        }
+        else if (IsTooLarge && Memory!.KeepHalf())
+        {
+            isHalf = true;
+        }
+    }
 
     /// <summary>What a surface shows now.</summary>
     internal static Texture Of(SKSurface surface) => new(surface.Snapshot());
@@ -108,25 +168,13 @@ public class Texture : IDisposable
         return new(Decode(encoded)) { Repeats = repeats };
     }
 
-    /// <summary>Reads a picture that can be read again, so that it may rest.</summary>
+    /// <summary>Reads the size only. The pixels come when somebody wakes or draws the picture: a template has many that it hardly ever shows.</summary>
     /// <exception cref="FormatException">The file is no picture.</exception>
-    internal static Texture Read(string path) => new(DecodePixels(path)) { Name = path, source = path };
-
-    /// <summary>Reads the size only. The pixels come from another thread; whoever draws the picture before that waits for them.</summary>
-    /// <exception cref="FormatException">The bytes are no picture.</exception>
-    internal static Texture DecodeLater(string path)
+    internal static Texture Read(string path)
     {
-        var encoded = Open(path);
-        return new(encoded.Width, encoded.Height)
-        {
-            Name = path,
-            source = path,
-            decoding = Task.Run(() =>
-            {
-                using (encoded)
-                    return Decode(encoded);
-            }),
-        };
+        using var encoded = Open(path);
+        Interlocked.Increment(ref resting);
+        return new(encoded.Width, encoded.Height) { Name = path, source = path, isResting = true };
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
@@ -146,7 +194,7 @@ public class Texture : IDisposable
     /// <summary>Four bytes each, red first, premultiplied; the top row first.</summary>
     public byte[] ReadPixels()
     {
-        var source = Image ?? throw new InvalidOperationException($"The texture '{Name}' holds no picture.");
+        var source = WholeImage ?? throw new InvalidOperationException($"The texture '{Name}' holds no picture.");
         var info = PixelInfo;
         var pixels = new byte[info.BytesSize];
         unsafe
@@ -192,7 +240,11 @@ public class Texture : IDisposable
         File.WriteAllBytes(file, EncodePng());
     }
 
-    internal SKShader? UnitShader() => IsValid ? Memory!.UnitShader(Repeats, Sampling) : null;
+    internal SKShader? UnitShader()
+    {
+        NoteScale(float.PositiveInfinity);
+        return IsValid ? Memory!.UnitShader(Repeats, Sampling) : null;
+    }
 
     /// <summary>Whether anybody has looked at it since the last call, or ever.</summary>
     internal bool WasUsed()
@@ -205,13 +257,51 @@ public class Texture : IDisposable
     /// <summary>Gives the pixels back if nobody has looked at them since the last call, or ever. Whoever does later waits until they are read again.</summary>
     internal void RestUnlessUsed()
     {
-        if (!wasUsed && !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest && Memory is { } idle)
+        if (!wasUsed && resized is null && CanRest && Memory is { } idle)
         {
             idle.Dispose();
             (Memory, isResting) = (null, true);
+            wasShownSmall = wasShownLarge = false;
             Interlocked.Increment(ref resting);
         }
+        else if (IsTooLarge)
+        {
+            resized = DecodeLater(inHalf: true);
+        }
         wasUsed = false;
+    }
+
+    private bool IsTooLarge => wasShownSmall && !wasShownLarge && !isHalf && resized is null && CanRest;
+
+    private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
+
+    private Task<SKImage> DecodeLater(bool inHalf)
+    {
+        var path = source!;
+        return Task.Run(() =>
+        {
+            var picture = DecodePixels(path);
+            if (!inHalf)
+                return picture;
+            using (picture)
+                return TextureMemory.Halve(picture);
+        });
+    }
+
+    private void Resize()
+    {
+        try
+        {
+            var picture = resized!.GetAwaiter().GetResult();
+            Memory?.Dispose();
+            (Memory, isHalf) = (new(picture), !isHalf);
+        }
+        catch (Exception e) when (e is FormatException or IOException)
+        {
+            Log.Error($"{Name} stays in the size that it has: {e.Message}");
+            source = null;
+        }
+        resized = null;
     }
 
     public virtual void Dispose()
@@ -220,7 +310,7 @@ public class Texture : IDisposable
             Interlocked.Decrement(ref resting);
         else
             Memory?.Dispose();
-        (Memory, isResting) = (null, false);
+        (Memory, isResting, isHalf) = (null, false, false);
     }
 
     private static SKImage Open(SKData file) => SKImage.FromEncodedData(file) ?? throw new FormatException("The file is no picture that can be read; use PNG, JPEG or WebP.");

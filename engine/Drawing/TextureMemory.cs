@@ -9,11 +9,29 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
     private SKImage? image = image;
     private readonly List<SKImage> smaller = [];
     private SKShader? shader;
+    private uint look;
 
     public SKSurface? Surface { get; private set; } = surface;
 
     /// <summary>The picture as it is now. Forget it before drawing on the surface, or the surface is copied.</summary>
     public SKImage? Image => image ??= Surface?.Snapshot();
+
+    /// <summary>The number of what is to be seen, which is the same in any size.</summary>
+    public uint Look => look > 0 ? look : Image?.UniqueId ?? 0;
+
+    /// <summary>Forgets the picture but for its copies, if there are any.</summary>
+    public bool KeepHalf()
+    {
+        if (smaller.Count == 0)
+            return false;
+        look = Look;
+        shader?.Dispose();
+        shader = null;
+        image!.Dispose();
+        image = smaller[0];
+        smaller.RemoveAt(0);
+        return true;
+    }
 
     /// <summary>The picture as a filling, stretched over the square from (0, 0) to (1, 1).</summary>
     public SKShader? UnitShader(bool repeats, SKSamplingOptions sampling)
@@ -33,7 +51,7 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
     }
 
     /// <summary>By hand: the library takes fifty times as long, and a list that is flung past shows many new pictures in a frame.</summary>
-    private static unsafe SKImage Halve(SKImage picture)
+    public static unsafe SKImage Halve(SKImage picture)
     {
         var half = SKImage.Create(new(Math.Max(1, picture.Width / 2), Math.Max(1, picture.Height / 2), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         using var from = picture.PeekPixels();
@@ -52,6 +70,7 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         shader = null;
         image?.Dispose();
         image = null;
+        look = 0;
     }
 
     public void Dispose()

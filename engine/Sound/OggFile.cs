@@ -103,10 +103,11 @@ internal sealed class OggFile : IThreadPoolWorkItem
     {
         lock (gate)
         {
-            if (parts.Length <= Short)
-                return;
-            Array.Clear(parts, First, parts.Length - First);
-            (kept, isWhole) = (First, false);
+            if (parts.Length > Short)
+            {
+                Array.Clear(parts, First, parts.Length - First);
+                (kept, isWhole) = (First, false);
+            }
             Leave();
             LeaveFile();
         }

@@ -45,6 +45,53 @@ public sealed class PainterTests
         Assert.Equal((what, below, above), (what, At(texture, 12, 12), At(texture, 12, 88)));
     }
 
+    [Fact]
+    public void A_picture_that_is_shown_small_takes_a_quarter_and_looks_the_same_until_it_is_shown_large()
+    {
+        var folder = Directory.CreateTempSubdirectory("picture-").FullName;
+        try
+        {
+            var pixels = new byte[256 * 256 * 4];
+            new Random(5).NextBytes(pixels);
+            for (var i = 3; i < pixels.Length; i += 4)
+                pixels[i] = 255;
+            var file = Path.Combine(folder, "noise.png");
+            using (var drawn = Texture.FromPixels(256, 256, pixels))
+                drawn.Save(file);
+            using var picture = Texture.Read(file);
+            Assert.Equal(0, picture.BytesAwake);
+            Assert.Equal(new(256, 256), picture.Size);
+
+            var small = Show(picture, 100);
+            picture.Fit();
+            Assert.Equal(pixels.Length / 4, picture.BytesAwake);
+            Assert.Equal(small, Show(picture, 100));
+            picture.RestUnlessUsed();
+            picture.RestUnlessUsed();
+            Assert.Equal(0, picture.BytesAwake);
+            Assert.Equal(small, Show(picture, 100));
+
+            Show(picture, 256);
+            SpinWait.SpinUntil(() => { picture.Fit(); return picture.BytesAwake == pixels.Length; }, TimeSpan.FromSeconds(20));
+            Assert.Equal(pixels, Show(picture, 256));
+            Show(picture, 100);
+            picture.Fit();
+            Assert.Equal(pixels, picture.ReadPixels());
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    private static byte[] Show(Texture picture, int size)
+    {
+        using var target = new RenderTexture(size, size, 1);
+        target.Begin().DrawTexture(picture, new Rect(0, 0, size, size));
+        target.End();
+        return target.ReadPixels();
+    }
+
     /// <summary>In memory, pictures are turned, scaled and tinted by hand.</summary>
     [Theory]
     [InlineData(1, 0, 0.3f)]
