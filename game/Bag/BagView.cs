@@ -64,7 +64,7 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
         PostCards = [.. inventory.GetPostCards(includeEquipped: true).Select(x => new PostCardInstanceDetails(player.Rank, x, catalogue)).OrderByDescending(static x => x.Rarity)];
         Items = ReadItems();
         Recipes = Read(Belonging.Recipes);
-        AwkTokens = Read(Belonging.AwkTokens);
+        AwkTokens = ReadTokens();
     }
 
     /// <summary>An album from which one can choose is kept as a ticket.</summary>
@@ -80,6 +80,14 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
 
     /// <summary>Everything that has no list of its own. Fish swim in the house's tank.</summary>
     private PackagePayout ReadItems() => Read([.. Belonging.All.Except([Belonging.Recipes, Belonging.AwkTokens, Belonging.Chests, Belonging.FreeGems, Belonging.Fish])]);
+
+    /// <summary>Those that still awaken somebody come first.</summary>
+    private PackagePayout ReadTokens()
+    {
+        var all = Read(Belonging.AwkTokens);
+        all.AwkTokens = all.AwkTokens?.OrderBy(x => inventory.GetAmount(InventoryCategory.Awks, x.Key) >= Tables.MAX_AWAKENING).ToDictionary();
+        return all;
+    }
 
     private PackagePayout Read(params Belonging[] kinds)
     {

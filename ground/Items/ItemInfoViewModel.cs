@@ -21,8 +21,10 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
 
     public string? Name => Item?.ItemName;
     public string? NameKey => IsToken ? "AwkTokenName" : Item?.NameKey;
-    public string? DescriptionKey => IsToken ? "AwkTokenDescription" : Item?.DescriptionKey;
+    public string? DescriptionKey => IsSpare ? "AwkTokenSpareDescription" : IsToken ? "AwkTokenDescription" : Item?.DescriptionKey;
     public string? FullSizeImage => Item?.FullSizeImage;
+
+    protected bool IsSpare => ItemPlaces.IsSpare(Item, Inventory);
 
     /// <summary>It is called as the friend or postcard that it awakens.</summary>
     private bool IsToken => Item?.CollectionName == InventoryCategory.AwkTokens;
@@ -71,8 +73,8 @@ public sealed partial class ItemInfoSimpleViewModel(
         base.Initialize(shown);
         (Moonstones, Sunstones) = (Inventory.GetAmount(InventoryCategory.Currencies, Constants.FSTONES), Inventory.GetAmount(InventoryCategory.Currencies, Constants.PSTONES));
         IsCountedTogether = shown.ItemName is Constants.TOTAL_STONES or Constants.FSTONES or Constants.PSTONES && Sunstones > 0;
-        Locations = places.Of(shown, popupFactory);
-        if (popupFactory.FindTopPopup<IOnlyWay>() is null)
+        Locations = IsSpare ? [] : places.Of(shown, popupFactory);
+        if (!IsSpare && popupFactory.FindTopPopup<IOnlyWay>() is null)
             FindWayAsync(shown).Forget();
     }
 
@@ -137,6 +139,10 @@ public static class ItemPlaces
         var name = NameOf(item);
         return [.. (places.AllModels().FirstOrDefault(x => x.Name == name)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
     }
+
+    /// <summary>An awakening token of whoever is fully awake serves for nothing.</summary>
+    public static bool IsSpare(PackageItemData? item, IInventoryProvider inventory) =>
+        item is { CollectionName: InventoryCategory.AwkTokens, ItemName: { } name } && inventory.GetAmount(InventoryCategory.Awks, name) >= Tables.MAX_AWAKENING;
 
     /// <summary>Where one postcard's brushes are, there are all brushes; so with tokens, with gems of all levels, and with stones.</summary>
     public static string? NameOf(PackageItemData item) => item.CollectionName switch

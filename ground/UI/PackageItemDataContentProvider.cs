@@ -86,6 +86,8 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
         return string.IsNullOrEmpty(chest.Key) || inventory.GetAmount(InventoryCategory.Tickets, chest.Key) > 0;
     }
 
+    public bool IsSpare(PackageItemData? row) => ItemPlaces.IsSpare(row, inventory);
+
     protected override void OnCreated()
     {
         base.OnCreated();

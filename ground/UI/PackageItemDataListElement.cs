@@ -15,6 +15,8 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
     public bool IsMany => QuantityScaled > 1;
     public bool NotificationBubbleStatus => Item is not null && Rewards?.NotificationBubbleStatus(Item) == true;
 
+    public bool IsSpare => Rewards?.IsSpare(Item) == true;
+
     /// <summary>The text's key. People are called by their names, whatever they wear.</summary>
     public string? NameKey => Item is ModelPackageItemData { Model: Monster { CharacterName.Length: > 0 } monster } ? monster.CharacterNameKey : Item?.NameKey;
 
@@ -30,6 +32,7 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
         OnPropertyChanged(nameof(IsMany));
         OnPropertyChanged(nameof(NotificationBubbleStatus));
         OnPropertyChanged(nameof(NameKey));
+        OnPropertyChanged(nameof(IsSpare));
         GetComponent<PackageItemDataInventoryElement>()?.OnUpdated();
     }
 

@@ -206,6 +206,17 @@ public sealed class ShopsTests : IDisposable
         scene.Click("1 Place");
         played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
 
+        // Nobody is sent for more of what serves for nothing.
+        foreach (var (friend, isSpare) in new[] { ("CharMorAcademy", true), ("CharDukAcademy", false) })
+        {
+            ItemInfoSimpleView.Show(new PackageItemData { ItemName = friend, CollectionName = InventoryCategory.AwkTokens }, played.Popups);
+            scene.Run(1);
+            var info = played.Top<ItemInfoSimpleView>().ViewModel;
+            Assert.Equal((isSpare, !isSpare), (info.DescriptionKey == "AwkTokenSpareDescription", info.ShowLocationShortcut));
+            scene.Back();
+            scene.Run(1);
+        }
+
         var ring = played.Get<INLInventoryProvider>().GetAccessories().First(x => x.ModelType == "RuneRing");
         AccessoryInfoView.Show(new MainAccessoryInstanceDetails(27, null, ring, played.Get<IModelMultiContainerProvider>()), played.Popups, sellable: false);
         scene.Run(1);
