@@ -15,9 +15,6 @@ public sealed record EventRewardRow(PackagePayout Payout, string Description, lo
 
     /// <summary>The first that is still ahead.</summary>
     public bool IsNext { get; init; }
-
-    /// <summary>To be taken, or sailed for.</summary>
-    public bool IsLit => IsClaimable || IsNext;
 }
 
 public sealed class EventRewardElement : ListElementT<EventRewardRow>;
