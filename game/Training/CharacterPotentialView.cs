@@ -16,9 +16,9 @@ public enum Ease
     PotentialImpossible,
 }
 
-/// <summary>One class of training: its price, and what one step of it brings.</summary>
+/// <summary>One class of training: its price, and what the steps of one press bring.</summary>
 /// <param name="Ease">The name of an <see cref="Nightlore.Ease"/>, which is the key of its text.</param>
-public sealed record PotentialClass(PotentialTrainingClass Class, CurrencyCost Cost, long Gain, string Ease, bool CanTrain);
+public sealed record PotentialClass(PotentialTrainingClass Class, CurrencyCost Cost, int Steps, long Gain, string Ease, bool CanTrain);
 
 /// <summary>Potential for cocoa, in four classes. What a held button gathers is one request.</summary>
 public sealed partial class CharacterPotentialViewModel(
@@ -26,9 +26,13 @@ public sealed partial class CharacterPotentialViewModel(
     PopupFactory popupFactory, ITimeService time)
     : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
+    /// <summary>Nobody has more use for it, whatever they own.</summary>
+    public const int MostAtOnce = 1000;
+
     private (PotentialTrainingClass Class, int Steps) pending;
     private PotentialTrainingClass? lastSubmittedPotential;
     private bool isAsking;
+    private int stepsAtOnce = 1;
 
     /// <summary>By <see cref="PotentialTrainingClass"/>.</summary>
     public PotentialClass[] Classes { get; private set; } = [];
@@ -39,7 +43,14 @@ public sealed partial class CharacterPotentialViewModel(
 
     protected override IEnumerable<string> ShownProperties => [nameof(Classes), nameof(CurrentPotential), nameof(MaxPotential), nameof(PotentialProgress), nameof(IsAtCurrentMaxPotential)];
 
-    /// <summary>One step, shown at once and sent with <see cref="SubmitPotential"/>.</summary>
+    /// <summary>For one press. Lessons for stones are taken one by one.</summary>
+    public void ChooseSteps(int steps)
+    {
+        stepsAtOnce = steps;
+        Prepare();
+    }
+
+    /// <summary>The steps of one press, shown at once and sent with <see cref="SubmitPotential"/>.</summary>
     public bool AddPotential(PotentialTrainingClass trainingClass)
     {
         if (Find(trainingClass) is not { CanTrain: true } chosen)
@@ -51,7 +62,7 @@ public sealed partial class CharacterPotentialViewModel(
             return false;
         var tag = trainingClass + "Potential";
         Training.CheckDelta(Details!.Instance, tag);
-        pending = (trainingClass, pending.Steps + 1);
+        pending = (trainingClass, pending.Steps + chosen.Steps);
         Details.Potential += chosen.Gain;
         ShowStep(tag);
         return true;
@@ -112,7 +123,16 @@ public sealed partial class CharacterPotentialViewModel(
         var cost = Tables.GetPotentialImproveItem(trainingClass) is { } drink
             ? CurrencyCost.ImproveItems(price.ImproveItems, Inventory, drink)
             : CurrencyCost.FStones(price.Currency, Inventory);
-        var gain = Tables.PotentialToGain(Details.Potential, Details.CurrentMaxPotential, trainingClass);
+        var (steps, gain) = (1, Tables.PotentialToGain(Details.Potential, Details.CurrentMaxPotential, trainingClass));
+        var (each, most) = (cost.Cost, trainingClass == PotentialTrainingClass.S ? 1 : stepsAtOnce);
+        // No more than can be paid, and than still bring anything.
+        for (; steps < most && cost.Held >= each * (steps + 1); steps++)
+        {
+            if (Details.Potential + gain >= Details.CurrentMaxPotential || Tables.PotentialToGain(Details.Potential + gain, Details.CurrentMaxPotential, trainingClass) is not (> 0 and var next))
+                break;
+            gain += next;
+        }
+        cost.AddToCost(each * (steps - 1));
         var ease = trainingClass switch
         {
             PotentialTrainingClass.C => (Ease)Training.EaseClassC(Details),
@@ -120,7 +140,7 @@ public sealed partial class CharacterPotentialViewModel(
             PotentialTrainingClass.A => (Ease)Training.EaseClassA(Details),
             _ => Ease.PotentialNormal,
         };
-        return new(trainingClass, cost, gain, ease.ToString(), gain > 0 && !Details.IsAtCurrentMaxPotential && Transaction is not null && cost.Cost > 0 && Inventory.CanConsume(cost));
+        return new(trainingClass, cost, steps, gain, ease.ToString(), gain > 0 && !Details.IsAtCurrentMaxPotential && Transaction is not null && cost.Cost > 0 && Inventory.CanConsume(cost));
     }
 }
 
@@ -136,6 +156,10 @@ public sealed class CharacterPotentialView : CharacterTrainingView<CharacterPote
         else if (ViewModel.AddPotential((PotentialTrainingClass)trainingClass))
             CompletePotentialClass();
     }
+
+    /// <summary>Tabs are called after their steps.</summary>
+    [Wired]
+    public void ChooseSteps(Tab tab) => ViewModel.ChooseSteps(int.TryParse(tab.SceneObject.Name, out var steps) ? steps : CharacterPotentialViewModel.MostAtOnce);
 
     /// <summary>Red dots wait until the button is let go.</summary>
     [Wired]

@@ -36,6 +36,10 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Press("ClassB/Train");
         played.Scene.Run(2);
         played.Scene.Release();
+        var drinks = played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.PotentialDrinkC)));
+        played.Scene.Click("Steps/10");
+        played.Scene.Click("ClassC/Train");
+        Assert.Equal(drinks - 10, played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.PotentialDrinkC))));
         played.SavePicture("training/potential");
         Close();
         played.Scene.Click("EquipBest");
