@@ -5,6 +5,9 @@ namespace Nightlore.Engine;
 /// <summary>Where a window is wider than the screen and taken, it stands at the right edge of all that is seen, so that it hides least of what lies in the middle.</summary>
 public sealed class StandsAside : Component
 {
+    /// <summary>What a sheet that does so would still hide: it steps into the middle of what is left.</summary>
+    [Authored] private bool givesWay;
+
     private float way;
 
     protected override void OnEnabled()
@@ -17,7 +20,8 @@ public sealed class StandsAside : Component
 
     private void Fit()
     {
-        var more = Host.Part<GameScreen>().Filled - way;
+        var filled = Host.Part<GameScreen>().Filled;
+        var more = (givesWay ? -MathF.Min(filled, GameScreen.Width / 2) : filled) - way;
         if (more == 0)
             return;
         way += more;

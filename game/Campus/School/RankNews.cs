@@ -24,8 +24,7 @@ public sealed class RankNews(
     /// <summary>A new rank is being told, or about to be.</summary>
     public bool HasNews => isTelling;
 
-    /// <summary>Whoever is new learns first what a rank is good for.</summary>
-    private bool HasTime => variables.TutorialStatus is < TutorialStatus.PrologueDone or >= TutorialStatus.EndDone && popups.GetCurrentPopup() is IQuietPlace { IsBusy: false }
+    private bool HasTime => !variables.IsBeingShownRound && popups.GetCurrentPopup() is IQuietPlace { IsBusy: false }
         && host.Time.UnscaledSeconds >= peaceUntil;
 
     public Task OnGameStartAsync()
@@ -37,7 +36,10 @@ public sealed class RankNews(
 
     public void Receive(PlayerChangedMessage message)
     {
-        if (player.Rank > told && !isTelling)
+        // Whoever is shown round has seen these ranks at home long before there is time to tell them.
+        if (variables.IsBeingShownRound)
+            told = player.Rank;
+        else if (player.Rank > told && !isTelling)
             TellAsync().Forget();
     }
 
