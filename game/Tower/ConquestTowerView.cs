@@ -10,6 +10,8 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     [Authored] private RectTransform m_MapParent = null!;
     [Authored] private InvestigateFloorsDetailsListContentProviderAsync m_LatestFloors = null!;
 
+    [Authored] private Icon m_NextIcon = null!;
+
     [Inject] private IPopupFactory popups = null!;
 
     private ConquestTowerMap? map;
@@ -81,6 +83,8 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     {
         if (e.PropertyName == nameof(ConquestTowerViewModel.MapData))
             ShowMapAsync().Forget();
+        else if (e.PropertyName == nameof(ConquestTowerViewModel.NextStageType))
+            m_NextIcon.IconName = ViewModel.IsManualStage ? "duel" : ViewModel.IsRhythmStage ? "music" : "stairs";
     }
 
     private async Task ShowMapAsync()

@@ -67,7 +67,7 @@ public sealed partial class ConquestTowerViewModel(
     [ObservableProperty]
     [NotifyPropertyChangedFor(
         nameof(IsAutoStage), nameof(IsRhythmStage), nameof(IsManualStage), nameof(IsBattleStage),
-        nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(NextNameKey), nameof(NextAboutKey))]
+        nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(NextNameKey), nameof(NextAboutKey), nameof(NextDoKey))]
     private ConquestStageType nextStageType;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsStoryUnlockStage), nameof(IsNormalStage))]
@@ -118,6 +118,9 @@ public sealed partial class ConquestTowerViewModel(
     private string? Place => FloorAt(NextChallengeFloor)?.Place ?? MapData?.Config.BackgroundName;
     public string NextNameKey => IsAutoStage ? EnemyNameKey : conquestChallengeClient!.Name + "Name";
     public string NextAboutKey => IsManualStage ? conquestChallengeClient!.Name + "Hint" : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
+
+    /// <summary>Says before the press who will have to do something.</summary>
+    public string NextDoKey => IsManualStage ? "TowerByHand" : IsRhythmStage ? "TowerToSong" : "TowerClimb";
     public string EnemyNameKey => NextEnemy?.Monster?.NameKey ?? "";
 
     public void Initialize()
