@@ -50,9 +50,9 @@ public sealed class BattleTargetSelectHandler
         Action<List<int>> finish, BattleMonsterInstance acting, bool isAttack = false)
     {
         (onFinish, recommended) = (finish, suggestions);
-        totalTargets = Offer(friendlySlots, friendlyTargets, targeting.FriendlyTargets) + Offer(enemySlots, enemyTargets, targeting.EnemyTargets);
+        totalTargets = Offer(friendlySlots, friendlyTargets, targeting.FriendlyTargets, areFriends: true) + Offer(enemySlots, enemyTargets, targeting.EnemyTargets);
 
-        int Offer(IReadOnlyList<BattleCharacterSlot> slots, List<int> chosen, int count)
+        int Offer(IReadOnlyList<BattleCharacterSlot> slots, List<int> chosen, int count, bool areFriends = false)
         {
             var occupied = slots.Where(static x => x.SlotHasMonster).ToArray();
             if (count < 1)
@@ -69,7 +69,7 @@ public sealed class BattleTargetSelectHandler
             {
                 var isRecommended = IsRecommended(slot);
                 targetingSlots.Add(slot);
-                slot.InitTarget(x => NotifyTargetSelected(chosen, x, count, isRecommended));
+                slot.InitTarget(x => NotifyTargetSelected(chosen, x, count, isRecommended), areFriends);
                 slot.SetTarget(Offered(isRecommended));
                 slot.ShowTarget();
                 if (isAttack)

@@ -58,6 +58,7 @@ public sealed partial class BattleCharacterSlot : Component
     private Action<FigurePlay>? notifyAnimationStarted;
     private Action<FigurePlay>? notifyAnimationFinished;
     private Action<BattleCharacterSlot>? onTargetSelect;
+    private bool meansWell;
     private Action<BattleCharacterSlot>? onInspect;
     private float speed = 1;
     private bool firstAddDone;
@@ -158,7 +159,8 @@ public sealed partial class BattleCharacterSlot : Component
             skeleton.Speed = battleSpeed;
     }
 
-    public void InitTarget(Action<BattleCharacterSlot> onSelect) => onTargetSelect = onSelect;
+    /// <param name="isFriend">Means well with whoever is met: nothing there looks like harm.</param>
+    public void InitTarget(Action<BattleCharacterSlot> onSelect, bool isFriend = false) => (onTargetSelect, meansWell) = (onSelect, isFriend);
 
     public void ShowTarget() => target.SceneObject.SetActive(true);
 
@@ -182,8 +184,8 @@ public sealed partial class BattleCharacterSlot : Component
     public void SetTarget(TargetType type) => target.Style = type switch
     {
         TargetType.Recommended => "target-ring-recommended",
-        TargetType.Chosen => "target-ring-chosen",
-        _ => "target-ring",
+        TargetType.Chosen => meansWell ? "target-ring-friend-chosen" : "target-ring-chosen",
+        _ => meansWell ? "target-ring-friend" : "target-ring",
     };
 
     /// <summary>Hears when the player wants to know more about the fighter.</summary>
