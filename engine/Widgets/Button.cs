@@ -8,6 +8,8 @@ public class Button : Selectable, IPointerClick, ISubmit
     /// <summary>Its press isn't heard, unless something beside it plays a sound.</summary>
     [Authored] private bool silent;
 
+    public bool IsSilent => silent;
+
     /// <summary>Code may put another event in its place and give this one back.</summary>
     public WiredEvent OnClick { get => Click; set => Click = value; }
 

@@ -29,7 +29,7 @@ public sealed class Introductions(FirstVisits visits, StoryEventService stories,
         {
             if (HasMet(thing) || !await stories.IsValidStoryEventNameAsync(ChapterOf(thing)))
                 continue;
-            await visits.IntroduceAsync(home, ChapterOf(thing));
+            await visits.IntroduceAsync(home, ChapterOf(thing), isMention: true);
             Rest();
             return;
         }

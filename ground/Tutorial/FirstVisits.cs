@@ -18,31 +18,35 @@ public sealed class FirstVisits(StoryEventService stories, PlayerSave save, Acco
             isDeclined => isDeclined ? variables.SetAsync(variable, $"{done}") : Task.CompletedTask);
 
     /// <summary>Chapters without a number of their own are remembered in the save by their names.</summary>
-    public Task IntroduceAsync(IVisualBase screen, string chapter) =>
+    /// <param name="isMention">Only a line in passing: nobody's press has to wait for it.</param>
+    public Task IntroduceAsync(IVisualBase screen, string chapter, bool isMention = false) =>
         IntroduceAsync(screen, chapter, () => save.Data?.GetCustomBool(chapter, otherwise: false) == false, _ =>
         {
             save.Data?.SetCustomBool(chapter, true);
             return save.WriteAsync();
-        });
+        }, isMention);
 
-    private async Task IntroduceAsync(IVisualBase screen, string chapter, Func<bool> isNew, Func<bool, Task> write)
+    private async Task IntroduceAsync(IVisualBase screen, string chapter, Func<bool> isNew, Func<bool, Task> write, bool isMention = false)
     {
         if (!IsDue())
             return;
         var (quiet, events) = (0f, host.Part<EventSystem>());
         await Wait.Until(() => screen.IsExited || (quiet = ReferenceEquals(popups.GetCurrentPopup(), screen) ? quiet + host.Time.Delta : 0) > SecondsOfQuiet && events.IsStill, host.ExitToken);
-        if (screen.IsExited || !IsDue() || await StartAsync(chapter) is not { } presenter)
+        if (screen.IsExited || !IsDue() || await StartAsync(chapter, isMention) is not { } presenter)
             return;
+        if (isMention && !ReferenceEquals(popups.GetCurrentPopup(), screen))
+            presenter.PassOver();
         await presenter.WaitForExitAsync();
-        await write(presenter.IsDeclined);
+        if (!presenter.IsPassedOver)
+            await write(presenter.IsDeclined);
 
         bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && variables.IsInitialTutorialDone && popups.FindTopPopup<TutorialEventView>() is null && isNew();
     }
 
     /// <summary>Whoever presses something while somebody is on the way doesn't find the lesson on another screen.</summary>
-    private async Task<NLTutorialPresenter?> StartAsync(string chapter)
+    private async Task<NLTutorialPresenter?> StartAsync(string chapter, bool isMention)
     {
-        using var pause = input.Block(nameof(FirstVisits));
+        using var pause = isMention ? null : input.Block(nameof(FirstVisits));
         return await stories.StartStoryAsync(chapter) as NLTutorialPresenter;
     }
 }

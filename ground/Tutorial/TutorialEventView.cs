@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Nightlore.Engine;
 
@@ -25,8 +26,14 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>A press so soon after somebody has come was meant for what lay there before.</summary>
     private const double SecondsUntilRead = 0.5;
 
+    /// <summary>Whoever goes elsewhere after that isn't told again.</summary>
+    private const double SecondsUntilHeard = 3;
+
     /// <summary>Whoever was to press something, perhaps often, goes on pressing for a moment.</summary>
     private const double SecondsInHurry = 0.4;
+
+    /// <summary>Presses that follow each other so fast, on the same place, mean what was there when they began.</summary>
+    private const double SecondsBetweenHurried = 0.6;
 
     [Authored] private TutorialShade shade = null!;
     [Authored] private CanvasGroup backgroundCanvasGroup = null!;
@@ -47,11 +54,17 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private bool isBackgroundWanted;
     private bool isGuideWanted;
     private bool isAsked;
+
+    /// <summary>Nobody is led anywhere: what lies below can be pressed, too.</summary>
+    private bool isMention;
     private float offsetY;
     private float place = UsualPlace;
     private IVisualCanvasBase? placedOn;
     private double seenSince = double.MaxValue;
+    private bool hasReadOn;
     private bool pointed;
+    private Rect formerHole;
+    private double hurriedUntil;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -105,6 +118,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     public void SetDeclinable(bool isDeclinable)
     {
         decline.SetActive(isDeclinable);
+        isMention = !isDeclinable && variables.IsInitialTutorialDone;
         if (variables.IsInitialTutorialDone)
             declineText.SetTableAndEntryFromPath("UI/Skip");
     }
@@ -163,13 +177,50 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         base.OnCreated();
         guide.Alpha = backgroundCanvasGroup.Alpha = 0;
         background.Enabled = false;
-        shade.Tapped += ReadOn;
+        shade.Tapped += OnTapped;
     }
 
-    private void ReadOn()
+    private void OnTapped(PointerEvent? press)
     {
-        if (Host.Time.UnscaledSeconds - seenSince >= SecondsUntilRead)
+        var now = Host.Time.UnscaledSeconds;
+        if (press is not null && now < hurriedUntil && IsOnFormerHole(press.Position))
+        {
+            hurriedUntil = now + SecondsBetweenHurried;
+        }
+        else if (isMention && press is not null && FindMeant(press.Position) is { } button)
+        {
+            PassOver();
+            button.OnSubmit();
+        }
+        else if (now - seenSince >= SecondsUntilRead)
+        {
+            hasReadOn = true;
             lineView.UserRequestedViewAdvancement();
+        }
+    }
+
+    private bool IsOnFormerHole(Vector2 screen) =>
+        ScreenMapping.TryToLocal(shade.Transform, ScreenMapping.CameraOf(shade.Transform), screen, out var local) && formerHole.Contains(local);
+
+    private void PassOver()
+    {
+        var presenter = lineView.Presenter as NLTutorialPresenter;
+        if (hasReadOn || Host.Time.UnscaledSeconds - seenSince >= SecondsUntilHeard)
+            presenter?.Decline();
+        else
+            presenter?.PassOver();
+    }
+
+    /// <summary>The button below a press beside the bubble. Whoever presses the person of the house only wants to read on.</summary>
+    private Button? FindMeant(Vector2 screen)
+    {
+        var bubble = guide.SceneObject.Rect;
+        if (ScreenMapping.TryToLocal(bubble, ScreenMapping.CameraOf(bubble), screen, out var local) && bubble.Rect.Contains(local))
+            return null;
+        var hits = new List<RaycastHit>();
+        Host.Part<EventSystem>().RaycastAll(screen, hits);
+        var below = hits.Find(x => x.Object.GetComponentInParent<TutorialEventView>() != this).Object;
+        return EventSystem.FindTaker<IPointerClick>(below)?.GetComponent<Button>() is { IsInteractable: true, IsSilent: false } button ? button : null;
     }
 
     protected override void OnUpdate()
@@ -188,6 +239,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
         seenSince = group.Alpha * guide.Alpha == 0 ? double.MaxValue : pointed ? Host.Time.UnscaledSeconds + SecondsInHurry : Math.Min(seenSince, Host.Time.UnscaledSeconds);
         pointed = shade.Target != null;
+        if (pointed)
+            (formerHole, hurriedUntil) = (shade.Hole, Host.Time.UnscaledSeconds + SecondsBetweenHurried);
     }
 
     /// <summary>Keys reach as little below the guide as touches do, also what was chosen before the guide came.</summary>
@@ -207,6 +260,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             place = FindPlace();
         else if (!ReferenceEquals(screen, placedOn))
             place = UsualPlace;
+        if (isMention && placedOn is not null && !ReferenceEquals(screen, placedOn))
+            PassOver();
         placedOn = screen;
         var bubble = guide.SceneObject.Rect;
         bubble.AnchoredPosition = new(0, float.Lerp(bubble.AnchoredPosition.Y, place + offsetY, Math.Min(1, Host.Time.UnscaledDelta * 12)));

@@ -23,7 +23,8 @@ public sealed class TutorialShade : Graphic, IPointerClick
     private VectorPath? beside;
     private (Rect All, Rect Hole, Rect Surroundings) shaped;
 
-    public event Action? Tapped;
+    /// <summary>Without an event by keys.</summary>
+    public event Action<PointerEvent?>? Tapped;
 
     /// <summary>What is to be pressed.</summary>
     public RectTransform? Target { get; set; }
@@ -39,7 +40,7 @@ public sealed class TutorialShade : Graphic, IPointerClick
     public void OnPointerClick(PointerEvent e)
     {
         if (Target == null)
-            Tapped?.Invoke();
+            Tapped?.Invoke(e);
     }
 
     protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += OnKey;
@@ -58,7 +59,7 @@ public sealed class TutorialShade : Graphic, IPointerClick
         if (key is not { IsRepeat: false, Key: Key.Enter or Key.Space } || SceneObject.GetComponentInParent<CanvasGroup>() is { BlocksRaycasts: false })
             return;
         if (Target == null)
-            Tapped?.Invoke();
+            Tapped?.Invoke(null);
         else
             EventSystem.Tell<ISubmit>(Target!.SceneObject, static x => x.OnSubmit());
         Host.Part<EventSystem>().IsKeyUsed = true;

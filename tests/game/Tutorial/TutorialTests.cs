@@ -139,7 +139,7 @@ public sealed class TutorialTests : IDisposable
         for (var i = 3; i <= 5; i++)
             game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
         Read("That was the first night.");
-        Read("Your room");
+        Read("Home is");
         PointsAt("GoHome");
         Picture("night-end");
         scene.Click("GoHome");
@@ -205,7 +205,7 @@ public sealed class TutorialTests : IDisposable
         for (var i = 3; i <= 5; i++)
             game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
         Read("That was the first night.");
-        game.Until(() => Line.StartsWith("Your room"));
+        game.Until(() => Line.StartsWith("Home is"));
         Start();
         game.Until(() => Line.StartsWith("There you are."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
@@ -565,6 +565,20 @@ public sealed class TutorialTests : IDisposable
         Read("One of the lamps");
         Read("I'll hang it on the right");
         game.Until(() => scene.Has("Shortcuts/Specials"));
+    }
+
+    [Fact]
+    public void Whoever_presses_a_button_while_something_is_introduced_gets_there_and_hears_it_later()
+    {
+        Start();
+        GoOnBehind(TutorialStatus.EndDone);
+        game.TakePresent(scene);
+        game.Until(() => Line.StartsWith("There's a regatta"));
+        scene.ClickAt(MiddleOf(scene.Find<RectTransform>("Shortcuts/Tower")));
+        game.Until(() => Popups.GetCurrentPopup() is ConquestTowerView && !scene.Has("TutorialEvent"));
+
+        Start();
+        game.Until(() => Line.StartsWith("There's a regatta"));
     }
 
     /// <summary>At eighteen letters a second, and one second for each press.</summary>
