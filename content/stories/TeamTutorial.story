@@ -6,7 +6,7 @@
 > NAVIGATE TeamManagement
 > CHECK_PLATOON_FULL JumpIfComplete=Together JumpOnError=Leave
 Wes: Your team. The ones you don't know came on earlier boats. They know the stairs. @tt02
-Wes: Your new guests stand behind them, and step in when somebody falls. #press @tt03
+Wes: Four go first. The others stand behind them, and step in when somebody falls. #press @tt03
 > CONTINUE_BY_BUTTON FillAll interactable=true
 -> Together
 == Together

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a button without a word does, where its icon alone would say something else.</summary>
+/// <summary>What a button does, where its icon or its word alone leaves that open.</summary>
 public sealed class Hint : Component
 {
     [Authored] private string entry = "";
