@@ -5,7 +5,7 @@
 > LOOK_AT LanternHall
 Wes: The campus. It earns something for you, even while you sleep. @tcb01
 > BUILDING_BUILT_CHECK name=PillowFort JumpIfComplete=Stands
-Wes: There's room for one more house. #press @tcb02
+Wes: There's room for a house here. #press @tcb02
 > CONTINUE_BY_BUTTON Build parent=Ways
 > WAIT_FOR_VIEWTYPE CampusBuildView ContinueOnTimeout=4
 Wes: A pillow fort. The pillows come from whoever is missing them. #press @tcb03

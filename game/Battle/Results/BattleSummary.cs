@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <param name="Share">The damage, as a part of the most that anybody on the same side has done.</param>
 public sealed record BattleFighterSummary(Monster Monster, int Level, long Damage, float Share);
 
-/// <summary>What a battle came to for one side: all its damage, and those who have done most.</summary>
+/// <summary>What a battle came to for one side: all its damage, and of those who stood at the end the ones who did most.</summary>
 public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFighterSummary> Fighters)
 {
     /// <summary>None where no ladder is climbed.</summary>
@@ -81,7 +81,9 @@ public sealed class BattleTally
         if (all.Count == 0)
             return null;
         var most = Math.Max(1, all.Max(DamageOf));
-        var shown = all.OrderByDescending(DamageOf).Take(FightersShown).ToHashSet();
+        // Whoever stepped in and still stands has won it, too.
+        var fallen = BattleTeam.FromData(latest!.team1.Id == uid ? latest.team1 : latest.team2).DeadMonsters.Select(static x => x.Id).ToHashSet();
+        var shown = all.OrderBy(x => fallen.Contains(x.Id)).ThenByDescending(DamageOf).Take(FightersShown).ToHashSet();
         var side = sides[all[0].Id];
         return new(turns, damage.Where(x => sides.GetValueOrDefault(x.Key) == side).Sum(static x => x.Value), [.. all.Where(shown.Contains).Select(x =>
             new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))]) { Ending = EndingFor(uid) };
