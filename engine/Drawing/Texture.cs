@@ -337,7 +337,18 @@ public class Texture : IDisposable
         return Decode(encoded);
     }
 
-    private static SKImage Decode(SKImage encoded) => encoded.ToRasterImage(true) ?? throw new FormatException("The picture is damaged.");
+    /// <summary>With the library's own call for it, the same pixels take three times as long.</summary>
+    private static SKImage Decode(SKImage encoded)
+    {
+        using var file = encoded.EncodedData;
+        using var codec = SKCodec.Create(file);
+        var info = new SKImageInfo(encoded.Width, encoded.Height, SKImageInfo.PlatformColorType, encoded.AlphaType);
+        using var pixels = SKData.Create(info.BytesSize64);
+        // A photograph may lie on its side.
+        return codec.EncodedOrigin != SKEncodedOrigin.TopLeft ? encoded.ToRasterImage(true)
+            : codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels)
+            : throw new FormatException("The picture is damaged.");
+    }
 
     private void TakePixels()
     {
