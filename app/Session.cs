@@ -141,7 +141,6 @@ internal static class Session
         });
         content.GetAwaiter().GetResult();
         window.Icon = WindowIcon.Draw(host.Part<Theme>());
-        night.FollowAsync(window).Forget();
 
         if (!options.Offscreen)
             host.Part<Mixer>().OpenDevice();
@@ -155,6 +154,7 @@ internal static class Session
             Console.Error.WriteLine(e.Message);
             return 2;
         }
+        night.FollowAsync(window, opened).Forget();
         if (options.Screenshot is { } file)
             SaveLater(window, opened, file, options.After).Forget();
         // A desktop that logs out ends its programs so. What was done last still leaves, as when the window is closed.

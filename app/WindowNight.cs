@@ -49,12 +49,14 @@ internal sealed class WindowNight(Host host)
         painter.FillRect(new(screen.XMax, 0, reach, window.Height), Gradient.Horizontal(shade, shade.WithAlpha(0)));
     }
 
-    /// <summary>Looks now and then where the player is. A window without room beside the screen isn't asked.</summary>
-    public async Task FollowAsync(GameWindow window)
+    /// <summary>Looks now and then where the player is. The first time it takes the place on show in any case; later, a window without room beside the screen isn't asked.</summary>
+    /// <param name="opened">Until then, the title and the loading screen take the whole window.</param>
+    public async Task FollowAsync(GameWindow window, Task opened)
     {
+        await Task.WhenAny(opened);
         while (true)
         {
-            if (window.HasSurroundings && FindPlace() is var now && now != place)
+            if ((window.HasSurroundings || place.Length == 0) && FindPlace() is var now && now != place)
             {
                 place = now;
                 await ShowAsync(window, now);
