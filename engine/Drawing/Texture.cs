@@ -12,6 +12,8 @@ public class Texture : IDisposable
     /// <summary>Shown in less than this part of its size, a picture and a copy of half the size look the same.</summary>
     private const float MostShrunk = 0.7f;
 
+    private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
+
     /// <summary>How many pictures have given their pixels back.</summary>
     private static int resting;
 
@@ -172,9 +174,13 @@ public class Texture : IDisposable
     /// <exception cref="FormatException">The file is no picture.</exception>
     internal static Texture Read(string path)
     {
-        using var encoded = Open(path);
+        using var encoded = SKCodec.Create(path) ?? throw new FormatException(NoPicture);
         Interlocked.Increment(ref resting);
-        return new(encoded.Width, encoded.Height) { Name = path, source = path, isResting = true };
+        var size = encoded.Info.Size;
+        // A photograph may lie on its side.
+        if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
+            size = new(size.Height, size.Width);
+        return new(size.Width, size.Height) { Name = path, source = path, isResting = true };
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
@@ -313,7 +319,7 @@ public class Texture : IDisposable
         (Memory, isResting, isHalf) = (null, false, false);
     }
 
-    private static SKImage Open(SKData file) => SKImage.FromEncodedData(file) ?? throw new FormatException("The file is no picture that can be read; use PNG, JPEG or WebP.");
+    private static SKImage Open(SKData file) => SKImage.FromEncodedData(file) ?? throw new FormatException(NoPicture);
 
     /// <summary>Past the collector, which would keep room for such large things for long.</summary>
     private static unsafe SKImage Open(string path)
@@ -344,7 +350,6 @@ public class Texture : IDisposable
         using var codec = SKCodec.Create(file);
         var info = new SKImageInfo(encoded.Width, encoded.Height, SKImageInfo.PlatformColorType, encoded.AlphaType);
         using var pixels = SKData.Create(info.BytesSize64);
-        // A photograph may lie on its side.
         return codec.EncodedOrigin != SKEncodedOrigin.TopLeft ? encoded.ToRasterImage(true)
             : codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels)
             : throw new FormatException("The picture is damaged.");
