@@ -70,17 +70,28 @@ internal static class Navigation
         };
         var isOnMap = from.GetComponent<TapShape>() is not null;
         var start = isOnMap ? from.GetComponent<TapShape>()!.FindBox() ?? default : ReadingOrder.BoxOf(from.Rect);
-        var (nearest, least) = ((SceneObject?)null, float.MaxValue);
+        var ahead = new List<(SceneObject Item, Rect Box, float Distance)>();
+        var isInRow = false;
         foreach (var item in renderer.FindSelectables())
         {
-            if (ReferenceEquals(item.SceneObject, from) || (within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)))
+            if (ReferenceEquals(item.SceneObject, from))
                 continue;
-            var distance = DistanceTo(SeenFrom(from, item.Transform), start, way);
-            if (distance < least && (way.Y != 0 || IsBeside(from, start, item.Transform, way)))
-                (nearest, least) = (item.SceneObject, distance);
+            var box = SeenFrom(from, item.Transform);
+            isInRow |= Holds(box, start);
+            // What lies aside on a row is reached from its side, so up and down lead from row to row.
+            if ((within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(start, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
+                continue;
+            if (DistanceTo(box, start, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, start, item.Transform, way)))
+                ahead.Add((item.SceneObject, box, distance));
         }
-        return nearest ?? (isOnMap || within is not null ? null : FindStop(events, x => Vector2.Dot(x.Center - start.Center, way) > 0));
+        if (ahead.Count == 0)
+            return isOnMap || within is not null ? null : FindStop(events, x => DistanceTo(x, start, way) < float.MaxValue);
+        var nearest = ahead.MinBy(static x => x.Distance);
+        // A row may hold smaller buttons: whoever comes from elsewhere comes to the row.
+        return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Box, nearest.Box)).Item ?? nearest.Item;
     }
+
+    private static bool Holds(Rect row, Rect item) => row.Contains(item.Min) && row.Contains(item.Max);
 
     /// <summary>Where the player was last on a map, or where one begins there.</summary>
     private static SceneObject? FindStop(EventSystem events, Predicate<Rect> isMeant) =>
