@@ -34,6 +34,7 @@ public sealed class Carousel : EndlessView
     private int? userRequestedCarouselIndex;
     private int? queuedGoto;
     private int dragStartIndex;
+    private bool isTurning;
     private float turnedNotches;
     private float pageLength;
 
@@ -157,6 +158,12 @@ public sealed class Carousel : EndlessView
             {
                 targetCarouselIndex = item;
                 OnCarouselIndexCompleted.Invoke(item);
+            }
+            // While a page still leaves, its buttons can be seen.
+            if (isTurning && userRequestedCarouselIndex is null && MathF.Abs(currentIndexInterpolated - MathF.Round(currentIndexInterpolated)) < 0.01f)
+            {
+                isTurning = false;
+                LetGo();
                 Host.Part<EventSystem>().LookForPlace();
             }
         }
@@ -168,6 +175,7 @@ public sealed class Carousel : EndlessView
     private void Turn(int by)
     {
         LetGo();
+        isTurning = true;
         var page = (userRequestedCarouselIndex ?? currentCarouselIndex) + by;
         if (Count == 0)
             queuedGoto = page;

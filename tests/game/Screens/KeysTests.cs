@@ -122,7 +122,23 @@ public sealed class KeysTests
         }
         Assert.NotEqual(0, carousel.CurrentCarouselIndex);
         Assert.NotSame(first, events.Selected);
-        Assert.InRange(events.Selected is { } now ? ScreenMapping.ToScreen(now.Rect.TransformPoint(new(now.Rect.Rect.Center, 0)), null).X : 0, 0, GameScreen.Width);
+        Assert.InRange(PlaceOfRing(), 1, GameScreen.Width);
+
+        // Back again at once, as somebody does who only wanted to look.
+        played.Scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
+        played.Scene.Run(0.6);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is SummonView);
+        for (var presses = 0; carousel.CurrentCarouselIndex != 0 && presses < 5; presses++)
+        {
+            played.Scene.Key(Key.Left);
+            played.Scene.Run(1.2);
+        }
+        Assert.Equal(0, carousel.CurrentCarouselIndex);
+        Assert.InRange(PlaceOfRing(), 1, GameScreen.Width);
+
+        float PlaceOfRing() => events.Selected is { } now ? ScreenMapping.ToScreen(now.Rect.TransformPoint(new(now.Rect.Rect.Center, 0)), null).X : 0;
     }
 
     /// <summary>The phone's button changes its looks once nobody waits for an answer.</summary>
