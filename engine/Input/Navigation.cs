@@ -91,7 +91,7 @@ internal static class Navigation
         return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Box, nearest.Box)).Item ?? nearest.Item;
     }
 
-    private static bool Holds(Rect row, Rect item) => row.Contains(item.Min) && row.Contains(item.Max);
+    private static bool Holds(Rect row, Rect item) => row.Grow(Tolerance) is var seen && seen.Contains(item.Min) && seen.Contains(item.Max) && row.Width > item.Width;
 
     /// <summary>Where the player was last on a map, or where one begins there.</summary>
     private static SceneObject? FindStop(EventSystem events, Predicate<Rect> isMeant) =>

@@ -334,6 +334,8 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         {
             case Key.Enter or Key.Space or Key.Right when IsAutoPlay: UserRequestedPageByPageMode(); break;
             case Key.Enter or Key.Space or Key.Right: TapAnywhereToNextPage(); break;
+            // A tap anywhere on the first page leads on, but no key that means back.
+            case Key.Left when ControlSequenceDirector.Live() is { CurrentPage: 0 }: break;
             case Key.Left when !IsAutoPlay: TapAnywhereToGoPreviousPage(); break;
             default: return;
         }

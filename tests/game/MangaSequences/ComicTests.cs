@@ -100,6 +100,7 @@ public sealed class ComicTests : IDisposable
     public void The_first_tap_on_a_page_that_shows_everything_turns_it()
     {
         played.Until(() => Control.IsPageWhole);
+        played.Scene.Key(Key.Left);
         Assert.Equal(("Page 1 of 5", true), (Page, Shown("Sheep")));
         Tap(forward: true);
         Assert.Equal("Page 2 of 5", Page);
