@@ -37,21 +37,21 @@ internal static class Navigation
     /// <summary>Arrows lead through a long list. Tab leaves it, or one would never come to what lies behind it.</summary>
     private static int FindNext(List<Selectable> reachable, int at, int step)
     {
-        var row = FindRow(reachable[at]);
+        var row = FindRow(reachable[at].Transform, isOfLongList: true);
         var next = Step(at);
-        while (row is not null && next != at && FindRow(reachable[next]) is { } other && !ReferenceEquals(other, row) && ReferenceEquals(other.Parent, row.Parent))
+        while (row is not null && next != at && FindRow(reachable[next].Transform, isOfLongList: true) is { } other && !ReferenceEquals(other, row) && ReferenceEquals(other.Parent, row.Parent))
             next = Step(next);
         return next == at ? Step(at) : next;
 
         int Step(int from) => (from + step + reachable.Count) % reachable.Count;
     }
 
-    /// <summary>The row of a long list in which something stands.</summary>
-    private static Transform? FindRow(Selectable item)
+    /// <summary>The row of a list in which something stands.</summary>
+    private static Transform? FindRow(Transform item, bool isOfLongList)
     {
-        for (var at = item.Transform; at.Parent is { } around; at = around)
+        for (var at = item; at.Parent is { } around; at = around)
         {
-            if (around.SceneObject.GetComponent<IPassedByTab>() is { IsPassed: true })
+            if (around.SceneObject.GetComponent<IPassedByTab>() is { } list && (list.IsPassed || !isOfLongList))
                 return at;
         }
         return null;
@@ -77,9 +77,9 @@ internal static class Navigation
             if (ReferenceEquals(item.SceneObject, from))
                 continue;
             var box = SeenFrom(from, item.Transform);
-            isInRow |= Holds(box, start);
+            isInRow |= Holds(item.Transform, box, from.Transform, start);
             // What lies aside on a row is reached from its side, so up and down lead from row to row.
-            if ((within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(start, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
+            if ((within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
                 continue;
             if (DistanceTo(box, start, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, start, item.Transform, way)))
                 ahead.Add((item.SceneObject, box, distance));
@@ -88,10 +88,13 @@ internal static class Navigation
             return isOnMap || within is not null ? null : FindStop(events, x => DistanceTo(x, start, way) < float.MaxValue);
         var nearest = ahead.MinBy(static x => x.Distance);
         // A row may hold smaller buttons: whoever comes from elsewhere comes to the row.
-        return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Box, nearest.Box)).Item ?? nearest.Item;
+        return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;
     }
 
-    private static bool Holds(Rect row, Rect item) => row.Grow(Tolerance) is var seen && seen.Contains(item.Min) && seen.Contains(item.Max) && row.Width > item.Width;
+    /// <summary>A row has a smaller button on it.</summary>
+    private static bool Holds(Transform row, Rect rowBox, Transform item, Rect itemBox) =>
+        rowBox.Width > itemBox.Width && rowBox.Grow(Tolerance) is var seen && seen.Contains(itemBox.Min) && seen.Contains(itemBox.Max)
+        && (item.IsChildOf(row) || FindRow(row, isOfLongList: false) is { } line && item.IsChildOf(line));
 
     /// <summary>Where the player was last on a map, or where one begins there.</summary>
     private static SceneObject? FindStop(EventSystem events, Predicate<Rect> isMeant) =>
