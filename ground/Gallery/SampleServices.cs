@@ -49,6 +49,7 @@ public static class SampleServices
         builder.RegisterInstance(content.GetProvider<Ability>());
         builder.RegisterInstance(content.GetProvider<Buff>());
         builder.RegisterInstance((IModelContainerProviderEnumerable<ItemLocations>)content.GetProvider<ItemLocations>());
+        builder.RegisterType<SoughtThing>().SingleInstance();
         AddPlayer(builder, content);
         builder.RegisterInstance(content.BattleStatsProvider);
         builder.RegisterType<CampusStatBonusProvider>().AsImplementedInterfaces().SingleInstance();
