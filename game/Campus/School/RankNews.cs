@@ -7,25 +7,20 @@ namespace Nightlore;
 /// <summary>Tells every new rank once, wherever it was earned: as soon as the player is back at a place where nothing else goes on.</summary>
 [GameService]
 public sealed class RankNews(
-    PlayerProfile player, AccountVariables variables, LoginNews loginNews, IPopupFactory popups, IMessenger messenger)
+    PlayerProfile player, AccountVariables variables, IPopupFactory popups, IMessenger messenger)
     : IGameEntryStartAsync, IRecipient<PlayerChangedMessage>, IDisposable
 {
     private const float SecondsOfQuiet = 3;
-
-    /// <summary>Between the day's present and a new rank there is time to do something.</summary>
-    private const double SecondsAfterPresent = 30;
 
     private readonly Host host = Host.Current;
     private readonly CancellationTokenSource leaving = new();
     private int told;
     private bool isTelling;
-    private double peaceUntil;
 
     /// <summary>A new rank is being told, or about to be.</summary>
     public bool HasNews => isTelling;
 
-    private bool HasTime => !variables.IsBeingShownRound && popups.GetCurrentPopup() is IQuietPlace { IsBusy: false }
-        && host.Time.UnscaledSeconds >= peaceUntil;
+    private bool HasTime => !variables.IsBeingShownRound && popups.GetCurrentPopup() is IQuietPlace { IsBusy: false };
 
     public Task OnGameStartAsync()
     {
@@ -60,8 +55,6 @@ public sealed class RankNews(
                 var quiet = 0f;
                 await Wait.Until(() =>
                 {
-                    if (loginNews.LoginPayout is not null && popups.GetCurrentPopup() is not IQuietPlace)
-                        peaceUntil = host.Time.UnscaledSeconds + SecondsAfterPresent;
                     quiet = HasTime ? quiet + host.Time.Delta : 0;
                     return quiet > SecondsOfQuiet && host.Part<EventSystem>().IsStill;
                 }, leaving.Token);

@@ -1,0 +1,33 @@
+using Brindle;
+using Brindle.Battle;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class BattleTallyTests
+{
+    /// <summary>Four begin and two step in for the first two, who had done most. Nobody calls on the seventh.</summary>
+    [Fact]
+    public void Winners_are_those_who_stand_at_the_end()
+    {
+        var tally = new BattleTally();
+        tally.Count(Update([1, 2, 3, 4], [5, 6, 7], []));
+        tally.Count(new EffectBattlePacket { effects = [.. Enumerable.Range(1, 4).Select(static x => new EffectEntry { user = x, target = 9, damage = 1000 / x })] });
+        tally.Count(Update([5, 6, 3, 4], [7], [1, 2]));
+        var summary = tally.Of("Home")!;
+        Assert.Equal(["3", "4", "5", "6"], summary.Fighters.Select(static x => x.Monster.Name));
+        Assert.Equal((2083, new BattleEnding(7, 2, 1, 0)), (summary.Damage, summary.Ending));
+    }
+
+    private static BattleUpdatePacket Update(int[] field, int[] waiting, int[] fallen) => new() { team1 = Team("Home", field, waiting, fallen), team2 = Team("Away", [9], [], []) };
+
+    private static BattleTeamData Team(string id, int[] field, int[] waiting, int[] fallen) => new()
+    {
+        Id = id,
+        ActiveMonsters = [.. field.Select(static x => (BattleMonsterInstanceData?)Fighter(x))],
+        Reinforcements = [.. waiting.Select(Fighter)],
+        DeadMonsters = [.. fallen.Select(Fighter)],
+    };
+
+    private static BattleMonsterInstanceData Fighter(int id) => new() { Id = id, Buffs = [], Mi = new() { Monster = new() { Name = $"{id}" } } };
+}
