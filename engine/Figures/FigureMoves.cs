@@ -16,7 +16,9 @@ public sealed class FigureMoves
     private const string Ways = "Ways";
 
     private readonly Dictionary<string, FigureMove> moves;
-    private readonly Dictionary<string, Dictionary<string, FigureMove>> ways = [];
+
+    /// <summary>Made when somebody moves so for the first time.</summary>
+    private readonly Dictionary<string, Dictionary<string, Lazy<FigureMove>>> ways = [];
 
     private FigureMoves(Dictionary<string, FigureMove> moves) => this.moves = moves;
 
@@ -24,7 +26,7 @@ public sealed class FigureMoves
 
     /// <param name="way">Whose move; who isn't known moves like all.</param>
     public FigureMove? Find(string name, string way = "") =>
-        ways.TryGetValue(way, out var own) && own.TryGetValue(name, out var special) ? special : moves.GetValueOrDefault(name);
+        ways.TryGetValue(way, out var own) && own.TryGetValue(name, out var special) ? special.Value : moves.GetValueOrDefault(name);
 
     public static FigureMoves Read(ResourceLocation location)
     {
@@ -44,12 +46,13 @@ public sealed class FigureMoves
     }
 
     /// <summary>Such as "Bounce 1.2 0.8": a move, how fast it is and how strong.</summary>
-    private FigureMove ReadWay(string name, string text)
+    private Lazy<FigureMove> ReadWay(string name, string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (!moves.TryGetValue(parts[0], out var move))
             throw new FormatException($"There is no move '{parts[0]}'{NearMiss.Hint(parts[0], moves.Keys)}");
-        return move.As(name, Number(1), Number(2));
+        var (pace, strength) = (Number(1), Number(2));
+        return new(() => move.As(name, pace, strength));
 
         float Number(int index) => index < parts.Length ? float.Parse(parts[index], CultureInfo.InvariantCulture) : 1;
     }

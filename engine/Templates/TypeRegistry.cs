@@ -76,6 +76,17 @@ public static class TypeRegistry
     public static List<Type> FindMarked(Type attributeOrInterface) =>
         [.. Assemblies.SelectMany(x => new TypeMetadata(x).Find(attributeOrInterface)).OrderBy(static x => x.Name, StringComparer.Ordinal)];
 
+    /// <summary>All classes of a kind that can be made and are called so at the end. No others are loaded for that.</summary>
+    public static List<Type> FindNamed(string ending, Type kind)
+    {
+        lock (gate)
+        {
+            TakeIn();
+            return [.. byName.Where(x => x.Key.EndsWith(ending, StringComparison.Ordinal) && !x.Key.Contains('.')).SelectMany(static x => x.Value)
+                .Select(static x => x.Type).Where(kind.IsAssignableFrom).OrderBy(static x => x.FullName, StringComparer.Ordinal)];
+        }
+    }
+
     private static void AddName(string name, KnownType type)
     {
         if (!byName.TryGetValue(name, out var types))

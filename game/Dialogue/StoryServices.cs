@@ -4,9 +4,12 @@ using Brindle;
 
 namespace Nightlore;
 
-/// <summary>The stories. Keys and asset collectors of commands are found by themselves, in the order of their names.</summary>
+/// <summary>The stories. Keys and asset collectors of commands are found by themselves: what is called SomethingKey and SomethingLoader, in the order of their names.</summary>
 public sealed class StoryServices : IServiceModule
 {
+    private const string Keys = "Key";
+    private const string Loaders = "Loader";
+
     private static readonly Assembly[] rooms = [typeof(StoryCommandKeyBase).Assembly, typeof(StoryEventService).Assembly, typeof(StoryServices).Assembly];
 
     public void Register(ServiceSlots slots)
@@ -14,8 +17,8 @@ public sealed class StoryServices : IServiceModule
         StoryCompiler.Register(slots.Scope.Host.Part<Engine.AssetLibrary>());
         slots.Add(nameof(StoryEventService), static x => x.RegisterService<ContentStoryPresets>().As<IStoryPresetsSource>().SingleInstance());
         slots.Add(nameof(StoryEventService), static x => x.RegisterService<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance());
-        slots.Add(ServiceOrder.CommandKeys, static x => AddAll<StoryCommandKeyBase>(x));
-        slots.Add(ServiceOrder.CommandLoaders, static x => AddAll<IStoryCommandAssetProvider>(x));
+        slots.Add(ServiceOrder.CommandKeys, static x => AddAll<StoryCommandKeyBase>(x, Keys));
+        slots.Add(ServiceOrder.CommandLoaders, static x => AddAll<IStoryCommandAssetProvider>(x, Loaders));
     }
 
     /// <summary>For gallery pages and tests, which have no account and no server.</summary>
@@ -23,8 +26,8 @@ public sealed class StoryServices : IServiceModule
     {
         IDisposable? fades = null;
         StoryCompiler.Register(host.Part<Engine.AssetLibrary>());
-        AddAll<StoryCommandKeyBase>(builder);
-        AddAll<IStoryCommandAssetProvider>(builder);
+        AddAll<StoryCommandKeyBase>(builder, Keys);
+        AddAll<IStoryCommandAssetProvider>(builder, Loaders);
         builder.RegisterService<StoryEventService>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterService<FolderStoryPresets>().As<IStoryPresetsSource>().SingleInstance();
         builder.RegisterService<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance();
@@ -36,13 +39,9 @@ public sealed class StoryServices : IServiceModule
         builder.RegisterService<SampleLocalSave>().SingleInstance().AutoActivate();
     }
 
-    public static IEnumerable<Type> TypesOf<T>() => rooms.SelectMany(x => x.GetTypes())
-        .Where(x => x is { IsClass: true, IsAbstract: false } && x.IsAssignableTo(typeof(T)))
-        .OrderBy(x => x.FullName, StringComparer.Ordinal);
-
-    private static void AddAll<T>(ContainerBuilder builder)
+    private static void AddAll<T>(ContainerBuilder builder, string ending)
     {
-        foreach (var type in TypesOf<T>())
+        foreach (var type in Engine.TypeRegistry.FindNamed(ending, typeof(T)).Where(static x => rooms.Contains(x.Assembly)))
             builder.RegisterService(type).AsSelf().As(typeof(T)).SingleInstance();
     }
 }

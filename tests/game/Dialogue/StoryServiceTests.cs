@@ -40,6 +40,15 @@ public sealed class StoryServiceTests : IDisposable
     }
 
     [Fact]
+    public void Every_command_is_found_by_its_name()
+    {
+        Type[] kinds = [typeof(StoryCommandKeyBase), typeof(IStoryCommandAssetProvider)], rooms = [typeof(StoryCommandKeyBase), typeof(StoryEventService), typeof(StoryServices)];
+        var all = rooms.SelectMany(static x => x.Assembly.GetTypes()).Where(x => !x.IsAbstract && kinds.Any(y => y.IsAssignableFrom(x))).ToArray();
+        Assert.NotEmpty(all);
+        Assert.DoesNotContain(all, x => !Services.IsRegistered(x));
+    }
+
+    [Fact]
     public void The_next_story_is_loaded_ahead_once_and_starts_with_what_is_there()
     {
         Wait(Stories.LoadNextStoryAsync("Rehearsal"));
