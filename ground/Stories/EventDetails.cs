@@ -23,6 +23,7 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
 
     /// <summary>The first is 1.</summary>
     public long EpisodeNumber => number;
+    public long EpisodeCount => family.Events.Count;
 
     public bool IsLocked => isLocked;
     public bool IsWatched => isWatched;

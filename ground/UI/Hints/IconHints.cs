@@ -42,7 +42,7 @@ public sealed class IconHints(PopupFactory popups) : ITickable
             return;
         shown = popups.InstantiateTooltip();
         shown.AddText(word);
-        shown.ShowAsChild(pointed.Rect);
+        shown.ShowAsChild(pointed.Rect, new(pointed.Rect.Width * (0.5f - pointed.Rect.Pivot.X), 0));
     }
 
     /// <summary>None for what says it already.</summary>
