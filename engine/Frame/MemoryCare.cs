@@ -20,6 +20,9 @@ public sealed partial class MemoryCare
     private const long MostLeft = 32 << 20;
     private const int MillisecondsBetween = 10_000;
 
+    /// <summary>A search is over by then, and little has been left since.</summary>
+    private const int MillisecondsToSearch = 1000;
+
     private int isAtWork;
     private long inUse;
     private bool isSearching;
@@ -71,17 +74,27 @@ public sealed partial class MemoryCare
         }).Forget();
     }
 
+    /// <summary>
+    /// For the moment in which a screen opens, when nobody feels some more milliseconds. What closed screens left lies scattered among what is in use,
+    /// and nothing else brings that together.
+    /// </summary>
+    public void CloseGaps()
+    {
+        if (GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes > MostLeft)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
+    }
+
     private void FindLeftovers()
     {
         if (Environment.TickCount64 < searchesAt)
             return;
-        searchesAt = Environment.TickCount64 + MillisecondsBetween;
         var now = GC.GetTotalMemory(forceFullCollection: false);
         if (isSearching)
             inUse = now;
         isSearching = now > inUse + MostLeft;
         if (isSearching)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        searchesAt = Environment.TickCount64 + (isSearching ? MillisecondsToSearch : MillisecondsBetween);
     }
 
     private static void Trim()

@@ -71,6 +71,8 @@ internal sealed class OggFile : IThreadPoolWorkItem
             var file = new OggFile(name, bytes, path, reader);
             for (var i = 0; i < Math.Min(First, file.parts.Length); i++)
                 file.Decode(i);
+            // A reader takes half a megabyte, and most sounds that a story brings along are never heard.
+            file.Leave();
             return new(name, file.channels, sampleRate, (int)file.length, file.parts, file);
         }
         catch (Exception e) when (e is not InvalidDataException)

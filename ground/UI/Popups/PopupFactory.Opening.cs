@@ -236,6 +236,7 @@ public sealed partial class PopupFactory
         var end = host.Time.UnscaledSeconds + LongestWait;
         var alpha = view.RootCanvasGroup.Live()?.Alpha ?? 1;
         SetAlpha(view, 0);
+        host.Part<MemoryCare>().CloseGaps();
         await SettleAsync(end, fetch);
         for (var pictures = view.Live() is null ? Task.CompletedTask : SceneRenderer.WakePicturesAsync(view.SceneObject); !pictures.IsCompleted && IsInTime();)
             await Wait.NextFrame();
