@@ -10,7 +10,7 @@ namespace Duskmere;
 public static partial class CommonUtils
 {
     private const int StreamChunk = 16384;
-    private const int MostSpareText = 1 << 18;
+    private const int MostSpareText = 1 << 20;
 
     /// <summary>Thousands of texts a second are needed only until they are compressed.</summary>
     [ThreadStatic]

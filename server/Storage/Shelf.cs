@@ -42,6 +42,8 @@ internal sealed class Shelf(string owner, long since)
 
         /// <returns>Nothing if somebody else has it, or nobody has left it.</returns>
         public IPassedOn? TakeUp() => left is null ? null : Interlocked.Exchange(ref left, null);
+
+        public void PutBack(IPassedOn thing) => Volatile.Write(ref left, thing);
     }
 
     private sealed record Derived(object Value, long Order);

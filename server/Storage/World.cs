@@ -29,6 +29,9 @@ public sealed partial class World : IDisposable
     private Dictionary<string, Shelf> shelves;
     private readonly HashSet<(string Kind, string Owner, string Key)> unreadable = [];
 
+    /// <summary>Large records, and where they lay.</summary>
+    private List<(IPassedOn Thing, Shelf.Record From, (string Kind, string Owner, string Key) Name)>? takenUp;
+
     /// <summary>Marks of what it looks at without relying on it, while it looks.</summary>
     private readonly List<int> glances = [];
 
@@ -80,6 +83,8 @@ public sealed partial class World : IDisposable
             var record = Look(owner, typeof(T).Name, key);
             if (record.Json is { } json)
                 found = record.TakeUp() as T ?? Read<T>(owner, key, json);
+            if (found is IPassedOn large)
+                (takenUp ??= []).Add((large, record, (typeof(T).Name, owner, key)));
         }
         known[(typeof(T).Name, owner, key)] = found;
         return found;
@@ -232,6 +237,15 @@ public sealed partial class World : IDisposable
     public void Delete<T>(string owner, string key = "")
         where T : class =>
         known[(typeof(T).Name, owner, key)] = changes[(typeof(T).Name, owner, key)] = null;
+
+    /// <summary>For the next one who wants to change it. It must be as it was found, and is no longer this transaction's.</summary>
+    internal void PutBack(IPassedOn thing)
+    {
+        if (takenUp?.Find(x => x.Thing == thing) is not ({ }, var from, var name))
+            return;
+        known.Remove(name);
+        from.PutBack(thing);
+    }
 
     /// <summary>Everything that is kept under this owner.</summary>
     public void DeleteAll(string owner)

@@ -8,6 +8,7 @@ public sealed partial class War
     /// <summary>Those in front are fighting, or about to.</summary>
     private const int PlacesThatHold = 3;
 
+    /// <summary>An order that is refused has changed nothing.</summary>
     public void Order(WarCommandRequest request, Player player)
     {
         var house = player.ProfileSeen.Gid ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);

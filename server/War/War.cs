@@ -66,7 +66,11 @@ public sealed partial class War
     public void PlayOn() => Advance(Math.Min(call.Now, Client.State == WarPhase.NotRunning ? book.PhaseEnds : NextMorning));
 
     /// <summary>Orders find everything done that came before them. A new day is begun by the war's own job only.</summary>
-    public void CatchUp() => Advance(Math.Min(call.Now, NextMorning - 1));
+    /// <returns>Whether anything has happened.</returns>
+    public bool CatchUp() => Advance(Math.Min(call.Now, NextMorning - 1));
+
+    /// <summary>Where nothing has happened, and nothing was changed.</summary>
+    public void PutBack() => call.World.PutBack(book);
 
     public void Save()
     {
@@ -98,11 +102,12 @@ public sealed partial class War
         on.Client.Castles = [.. castles.Keys.Select(x => new WarCastleInstanceClient { Name = x, AttackingPlatoons = [], DefendingPlatoons = [], Log = [] })];
     }
 
-    private void Advance(long until)
+    private bool Advance(long until)
     {
+        var hasHappened = false;
         while (NextMoment() is var moment && moment <= until)
         {
-            book.At = moment;
+            (book.At, hasHappened) = (moment, true);
             if (moment >= book.PhaseEnds)
                 BeginNextPhase();
             Take(book.Declarations, Declare);
@@ -116,6 +121,7 @@ public sealed partial class War
                 TellScores();
         }
         book.At = Math.Max(book.At, until);
+        return hasHappened;
     }
 
     /// <summary>When something happens next.</summary>

@@ -9,8 +9,16 @@ internal sealed class WarCommandHandler : RequestHandler<WarCommandRequest, WarC
         if (request.GetClusterWars)
             return ClusterWars.Describe(call);
         var war = Find(request.Instance, call);
-        war.CatchUp();
-        war.Order(request, call.Player);
+        var hasHappened = war.CatchUp();
+        try
+        {
+            war.Order(request, call.Player);
+        }
+        catch (Refusal) when (!hasHappened)
+        {
+            war.PutBack();
+            throw;
+        }
         war.Save();
         return new();
     }

@@ -46,8 +46,14 @@ internal sealed class WarChanges : Job
             call.World.Leave(ListOf(shard), person);
         foreach (var instance in ClusterWars.InstancesOf(shard, call).Prepend($"{shard}"))
         {
-            if (War.Find(instance, call) is not { } war || changed.Select(UidOf).Where(war.Concerns).ToArray() is not { Length: > 0 } concerned)
+            if (War.Find(instance, call) is not { } war)
                 continue;
+            var concerned = changed.Select(UidOf).Where(war.Concerns).ToArray();
+            if (concerned.Length == 0)
+            {
+                war.PutBack();
+                continue;
+            }
             war.CatchUp();
             foreach (var uid in concerned)
                 war.Update(uid);

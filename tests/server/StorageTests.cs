@@ -206,8 +206,11 @@ public sealed class StorageTests : IDisposable
             taken.Period = 99;
             Assert.Equal(2, other.Find<WarBook>("1")!.Period);
         }
-        using var later = file.Open();
-        Assert.Equal(2, later.Find<WarBook>("1")!.Period);
+        using World later = file.Open(), last = file.Open();
+        var found = later.Find<WarBook>("1")!;
+        Assert.Equal(2, found.Period);
+        later.PutBack(found);
+        Assert.Same(found, last.Find<WarBook>("1"));
     }
 
     [Fact]
