@@ -84,7 +84,10 @@ public sealed class ChapterTests
         for (var i = 0; i < 12; i++)
             Type(Key.Space);
         Assert.Equal(3, story.Scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Count);
-        Type(Key.Down);
+        // Whoever has stopped sees first what Enter would take.
+        story.Scene.Run(1);
+        Type(Key.Enter);
+        Assert.Equal(3, story.Scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Count);
         Type(Key.Down);
         Type(Key.Enter);
         story.Until(() => story.Line == "k5");

@@ -21,6 +21,9 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     /// <summary>Whoever still taps then means it.</summary>
     private const double LongestUnrest = 1.2;
 
+    /// <summary>Whoever read on by a key so shortly before has not seen the choices.</summary>
+    private const double SecondsToSee = 0.8;
+
     [Authored] private CanvasGroup canvasGroup = null!;
     [Authored] private RectTransform? m_Content;
     [Authored] private DialogueOptionPlaybackView? m_Template;
@@ -51,6 +54,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     private Routine? fade;
     private double shownAt;
     private double calmAt;
+    private double readOnAt;
 
     /// <summary>Those now shown, in their order.</summary>
     public IReadOnlyList<DialogueOptionPlaybackView> OptionViews => optionViews;
@@ -199,7 +203,11 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 
     private void OnKey(KeyInput key)
     {
-        if (OnOptionSelected is not null && canvasGroup.Interactable && key.Key is (Key.Up or Key.Down))
+        var isCalm = true;
+        if (key.Key is Key.Enter or Key.Space)
+            (isCalm, readOnAt) = (!key.IsRepeat && Host.Time.UnscaledSeconds >= readOnAt + SecondsToSee, Host.Time.UnscaledSeconds);
+        // Enter only shows the first choice; the next one takes it.
+        if (isCalm && OnOptionSelected is not null && canvasGroup.Interactable && key.Key is (Key.Up or Key.Down or Key.Enter or Key.Space))
             Host.Part<EventSystem>().WalkRound(optionViews.FindAll(static x => x.IsInteractable).ConvertAll(static x => x.SceneObject), key.Key);
     }
 
