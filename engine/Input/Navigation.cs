@@ -199,6 +199,9 @@ internal static class Navigation
         var reachable = all.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null);
         var open = events.Questions.FindAll(x => all.Exists(item => item.Transform.IsChildOf(x.Transform)));
         var questions = open.FindAll(static x => !x.IsScreen);
+        // What was pressed may rest until its answer has been read.
+        if (mayWait && events.Recent.Find(static x => x is { ActiveInHierarchy: true }) is { } pressed && pressed.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false })
+            return null;
         if ((events.FormerPlace?.Invoke(reachable) ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;
         // Where one comes to write, the first key leads into the field.
