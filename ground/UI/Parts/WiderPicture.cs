@@ -3,11 +3,15 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>On a picture that ends where the screen does: while a wide window shows more, a wider picture takes its place, loaded only then.</summary>
+/// <summary>
+/// On a picture that ends where the screen does: while a wide window shows more, a wider picture takes its place. A window that has room for it holds it ready:
+/// else, whatever comes back to the whole window would end in its middle at first.
+/// </summary>
 [Requires(typeof(Image))]
 public abstract class WiderPicture : Component
 {
     private AssetHandle<Sprite> wide;
+    private string? held;
     private Sprite? upright;
     private Vector2 size;
 
@@ -30,23 +34,35 @@ public abstract class WiderPicture : Component
     {
         Host.Part<GameScreen>().Resized -= Fit;
         Narrow();
+        Hold(null);
     }
 
     protected virtual void Fit()
     {
-        if (Host.Part<GameScreen>().Filled <= 0)
+        var screen = Host.Part<GameScreen>();
+        if (screen.Filled <= 0)
             Narrow();
-        else if (upright is null && FindWider() is { } address)
-        {
-            upright = Image.Sprite;
-            wide = Host.Part<AssetLibrary>().Load<Sprite>(address);
-            wide.WhenDone(_ => Widen());
-        }
+        if (upright is not null)
+            return;
+        Hold(screen.Room > 0 ? FindWider() : null);
+        if (screen.Filled <= 0 || held is null)
+            return;
+        upright = Image.Sprite;
+        wide.WhenDone(_ => Widen());
+    }
+
+    private void Hold(string? address)
+    {
+        if (address == held)
+            return;
+        var assets = Host.Part<AssetLibrary>();
+        assets.Release(wide);
+        (held, wide) = (address, address is null ? default : assets.Load<Sprite>(address));
     }
 
     private void Widen()
     {
-        if (IsDestroyed || upright is null || wide.Result is not { } picture)
+        if (IsDestroyed || upright is null || wide.Result is not { } picture || ReferenceEquals(Image.Sprite, picture))
             return;
         var own = SceneObject.Rect.Size;
         (Image.Sprite, size) = (picture, SceneObject.Rect.SizeDelta);
@@ -55,13 +71,9 @@ public abstract class WiderPicture : Component
 
     private void Narrow()
     {
-        if (upright is null)
-            return;
         // Somebody may have put another picture there meanwhile.
-        if (wide.Result is { } picture && ReferenceEquals(Image.Sprite, picture))
+        if (upright is not null && wide.Result is { } picture && ReferenceEquals(Image.Sprite, picture))
             (Image.Sprite, SceneObject.Rect.SizeDelta) = (upright, size);
         upright = null;
-        Host.Part<AssetLibrary>().Release(wide);
-        wide = default;
     }
 }

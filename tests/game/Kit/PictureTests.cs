@@ -50,6 +50,26 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void A_place_that_comes_back_to_a_wide_window_fills_it_at_once()
+    {
+        var taker = page.Add("""<object name="Home"><TakesWindow/><object name="Place" size="1080 2340"><Image sprite="uibg_academy"/><WideImage/></object></object>""").GetComponent<TakesWindow>()!;
+        var image = taker.GetComponentInChildren<Image>()!;
+        Fit();
+        page.WaitFor(() => image.Sprite!.Name == "Wide_academy");
+        taker.IsCovered = true;
+        Fit();
+        Assert.Equal(("uibg_academy", 1080), (image.Sprite!.Name, image.SceneObject.Rect.Size.X));
+        page.Scene.Run(30);
+
+        taker.IsCovered = false;
+        Fit();
+        Assert.Equal("Wide_academy", image.Sprite.Name);
+        Assert.True(image.SceneObject.Rect.Size.X >= 3080);
+
+        void Fit() => page.Scene.Host.Part<GameScreen>().FitTo(1080, 1920, room: 1000);
+    }
+
+    [Fact]
     public void A_template_is_exchanged_with_its_address()
     {
         var place = page.Add("""<object name="Place"><AssetTemplateEvent/></object>""").GetComponent<AssetTemplateEvent>()!;
