@@ -305,12 +305,11 @@ public static class ComicScenes
         // The page of a novel. On its last word there is a drop.
         ink.Fill([(250, 236, 1), (902, 300, 1), (840, 1110, 1), (180, 1040, 1)], "#0a0610", .4);
         ink.Fill([(236, 216, 1), (890, 280, 1), (828, 1090, 1), (166, 1020, 1)], Brush.Down(Shade.Of("#f6efdc"), Shade.Of("#b9b3a8")));
-        for (var line = 0; line < 7; line++)
+        var writing = new Nightscape(ink, 405, "#000000");
+        ink.Within(SKMatrix.CreateRotationDegrees(5.6f, 292, 316), () =>
         {
-            double x = 292 - line * 7, y = 316 + line * 84, end = line == 6 ? x + 250 : x + 500;
-            for (var word = x; word < end; word += 74)
-                ink.Fill(Leaf([(word, y + (word - x) * .1), (word + 28, y + 6 + (word - x) * .1), (word + 56, y + 4 + (word - x) * .1)], 6), "#31435c", .7);
-        }
+            for (var line = 0; line < 7; line++) Closeups.Scribble(writing, 292 - line * 7, 316 + line * 84, line == 6 ? 200 : 510, 32, Shade.Of("#31435c"), .85);
+        });
         ink.Oval(470, 842, 64, 30, Brush.Glow(Shade.Of("#4f9fc8"), .75));
         ink.Disc(474, 838, 15, Brush.Down(Shade.Of("#dff4ff"), Shade.Of("#4f9fc8")));
         ink.Within(SKMatrix.CreateRotationDegrees(24, 540, 650).PostConcat(SKMatrix.CreateTranslation(150, 60)), () =>
@@ -419,13 +418,16 @@ public static class ComicScenes
         // A sleeve with an orange cuff. The fingers are letting go.
         ink.Form([(1140, -60, 1), (960, 120), (850, 300), (950, 400), (1060, 300), (1140, 190, 1)], Brush.Across(Shade.Lit(wool, .12), Shade.Dark(wool, .2)));
         var hand = Brush.Down(Shade.Of("#d9a07c"), Shade.Of("#a8694f"));
-        foreach (var (x, y, tipX, tipY, width) in ((double, double, double, double, double)[])[(832, 470, 800, 588, 15), (800, 456, 742, 596, 18), (770, 434, 686, 580, 19), (748, 404, 650, 542, 18)])
+        // From the little finger to the first one, each bent a little at its middle.
+        foreach (var (x, y, bentX, bentY, tipX, tipY, width) in ((double, double, double, double, double, double, double)[])[(868, 452, 866, 530, 846, 590, 19), (830, 456, 812, 556, 782, 630, 22), (788, 444, 752, 546, 712, 620, 23), (750, 412, 694, 500, 644, 564, 22)])
         {
-            ink.Form(Limb(x, y, width + 4, tipX, tipY, width - 4), hand);
-            ink.Line(FormattableString.Invariant($"M{x - width} {y + 14}L{tipX - width + 4} {tipY - 8}"), Shade.Of("#7a4438"), 3, .45);
+            ink.Form(Limb(x, y, width + 2, bentX, bentY, width), hand);
+            ink.Form(Limb(bentX, bentY, width, tipX, tipY, width - 5), hand);
+            ink.Oval(tipX - 3, tipY + 2, width * .42, width * .5, "#f0c8a8", .55);
         }
-        ink.Form([(842, 330), (922, 408), (878, 470), (822, 494), (756, 446), (744, 392), (784, 344)], hand);
-        ink.Form(Limb(796, 352, 22, 690, 420, 15), hand);
+        ink.Form([(842, 322), (926, 404), (898, 470), (826, 492), (748, 452), (736, 392), (784, 338)], hand);
+        ink.Form(Limb(792, 366, 25, 694, 396, 21), hand);
+        ink.Form(Limb(694, 396, 21, 622, 448, 17), hand);
         ink.Form([(838, 292), (952, 398), (918, 430), (806, 326)], "#e88a44");
         n.Vignette(.2);
     }
