@@ -11,7 +11,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 {
     [ObservableProperty, NotifyPropertyChangedFor(
         nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(AlreadyHereKey),
-        nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey), nameof(WelcomeKey))]
+        nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(TellsRarities), nameof(AboutKey), nameof(WelcomeKey))]
     private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
@@ -52,6 +52,9 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 
     /// <summary>Whoever came alone has just said it; here one learns who it is.</summary>
     public bool IsAlone => IsCharacter && !HasOthers;
+
+    /// <summary>On the first night that was said before.</summary>
+    public bool TellsRarities => IsAlone && popupFactory.FindTopPopup<IOnlyWay>() is null;
     public string AboutKey => (Best?.Model as Monster)?.GachaIntroKey ?? "";
 
     public string WelcomeKey => IsAlone ? "SummonWelcomeOne" : "SummonWelcome";
