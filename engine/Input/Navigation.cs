@@ -180,7 +180,8 @@ internal static class Navigation
         if (between <= 0 || ahead < -Tolerance && !box.Overlaps(start))
             return float.MaxValue;
         var aside = Math.Max(Vector2.Dot(Vector2.Max(box.Min - start.Max, start.Min - box.Max), side), 0);
-        if (aside > between + Vector2.Dot(start.Size, side))
+        // A column beside it may begin far below.
+        if (way.X == 0 && aside > between + Vector2.Dot(start.Size, side))
             return float.MaxValue;
         // The middle of something big behind the start may lie only a little on this side, and far up or down.
         var turn = Math.Abs(Vector2.Dot(box.Center - start.Center, side)) * (box.Overlaps(start) ? 1 : 0.1f);

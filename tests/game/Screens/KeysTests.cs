@@ -177,6 +177,42 @@ public sealed class KeysTests
         Assert.Equal("Phone", events.Selected?.Name);
     }
 
+    [Fact]
+    public void The_campus_tells_on_its_card_what_the_ring_stands_on_and_leads_to_its_buttons_and_back()
+    {
+        using var played = new PlayedScreen("Campus");
+        var (events, view) = (played.Game.Host.Part<EventSystem>(), played.Top<CampusView>().ViewModel);
+        played.Until(() => view.CanUpgradeRecommended);
+        played.Scene.Key(Key.Tab);
+        string? building = null;
+        for (var presses = 0; presses < 8 && Building() is { } marked; presses++)
+        {
+            played.Scene.Run(0.5);
+            Assert.Equal(marked, view.RecommendedUpgrade?.Building.Name);
+            building = marked;
+            played.Scene.Key(Key.Right);
+        }
+        Assert.NotNull(building);
+        Assert.IsType<Button>(events.Selected?.GetComponent<Selectable>());
+        played.Scene.Key(Key.Left);
+        Assert.Equal(building, Building());
+
+        string? Building() => events.Selected?.GetComponent<CampusBuildingController>()?.RoomName;
+    }
+
+    /// <summary>The stones above are nearer than what stands on the page.</summary>
+    [Fact]
+    public void From_a_list_at_the_side_an_arrow_leads_to_the_page_beside_it()
+    {
+        using var played = new PlayedScreen("Specials");
+        played.Until(() => played.Scene.Has("Inside"));
+        played.Scene.Run(1);
+        played.Scene.Key(Key.Tab);
+        Assert.Equal("0 Special", played.Game.Host.Part<EventSystem>().Selected?.Name);
+        played.Scene.Key(Key.Right);
+        Assert.True(played.Game.Host.Part<EventSystem>().Selected!.Transform.IsChildOf(played.Scene.Object("Odds/Inside").Transform.Parent!.Parent!));
+    }
+
     [Theory]
     [InlineData(Key.Tab)]
     [InlineData(Key.Enter)]
