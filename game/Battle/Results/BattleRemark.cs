@@ -5,13 +5,17 @@ public static class BattleRemark
 {
     private const int LinesEach = 3;
 
+    /// <summary>Most fights end so.</summary>
+    private const int LinesUnhurt = 9;
+
     /// <summary>The same fight, watched again, ends with the same words. Guests have their own; whoever lost to one is told once more what it was about.</summary>
     public static string KeyFor(bool isWon, BattleSummary? summary)
     {
         if (summary?.Guest is { } guest)
             return $"{guest}{(isWon ? "Remark" : "Hint")}";
-        var line = (summary?.Damage ?? 0) % LinesEach + 1;
-        return $"Battle{(isWon ? "Won" : "Lost")}{(summary is null ? "" : isWon ? Victory(summary) : Defeat(summary.Ending))}{line}";
+        var manner = summary is null ? "" : isWon ? Victory(summary) : Defeat(summary.Ending);
+        var line = (summary?.Damage ?? 0) % (manner == "Unhurt" ? LinesUnhurt : LinesEach) + 1;
+        return $"Battle{(isWon ? "Won" : "Lost")}{manner}{line}";
     }
 
     private static string Victory(BattleSummary summary) => summary.Ending switch

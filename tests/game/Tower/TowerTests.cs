@@ -221,7 +221,7 @@ public sealed class TowerTests
     [InlineData(false, 0, 6, 6, 1, "BattleLost")]
     [InlineData(false, 0, 6, 6, 2, "BattleLostNarrowly")]
     public void What_is_said_afterwards_fits_the_fight(bool isWon, int losses, int own, int ownFallen, int foesFallen, string remark) =>
-        Assert.Equal(remark + "2", BattleRemark.KeyFor(isWon, new BattleSummary(9, 301, []) { Step = new(losses, 5, ""), Ending = new(own, ownFallen, 3, foesFallen) }));
+        Assert.Equal(remark + "2", BattleRemark.KeyFor(isWon, new BattleSummary(9, 298, []) { Step = new(losses, 5, ""), Ending = new(own, ownFallen, 3, foesFallen) }));
 
     [Fact]
     public void A_recipe_leads_to_the_highest_floor_that_has_it()
