@@ -81,9 +81,10 @@ public sealed class BattleTally
         if (all.Count == 0)
             return null;
         var most = Math.Max(1, all.Max(DamageOf));
-        // Whoever stepped in and still stands has won it, too.
+        // Whoever stepped in and still stands has won it, and nobody who fell.
         var fallen = BattleTeam.FromData(latest!.team1.Id == uid ? latest.team1 : latest.team2).DeadMonsters.Select(static x => x.Id).ToHashSet();
-        var shown = all.OrderBy(x => fallen.Contains(x.Id)).ThenByDescending(DamageOf).Take(FightersShown).ToHashSet();
+        var standing = all.FindAll(x => !fallen.Contains(x.Id));
+        var shown = (standing.Count > 0 ? standing : all).OrderByDescending(DamageOf).Take(FightersShown).ToHashSet();
         var side = sides[all[0].Id];
         return new(turns, damage.Where(x => sides.GetValueOrDefault(x.Key) == side).Sum(static x => x.Value), [.. all.Where(shown.Contains).Select(x =>
             new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))]) { Ending = EndingFor(uid) };

@@ -17,6 +17,11 @@ public sealed class BattleTallyTests
         var summary = tally.Of("Home")!;
         Assert.Equal(["3", "4", "5", "6"], summary.Fighters.Select(static x => x.Monster.Name));
         Assert.Equal((2083, new BattleEnding(7, 2, 1, 0)), (summary.Damage, summary.Ending));
+
+        tally.Count(Update([6], [], [1, 2, 3, 4, 5, 7]));
+        Assert.Equal("6", Assert.Single(tally.Of("Home")!.Fighters).Monster.Name);
+        tally.Count(Update([], [], [1, 2, 3, 4, 5, 6, 7]));
+        Assert.Equal(["1", "2", "3", "4"], tally.Of("Home")!.Fighters.Select(static x => x.Monster.Name));
     }
 
     private static BattleUpdatePacket Update(int[] field, int[] waiting, int[] fallen) => new() { team1 = Team("Home", field, waiting, fallen), team2 = Team("Away", [9], [], []) };
