@@ -35,7 +35,8 @@ public sealed class WorldTaps : Component, IWorldRaycaster
     }
 
     /// <summary>The nearest thing on one side that can be opened, or without a start the one nearest to the middle of the view. Those out of sight count, too.</summary>
-    public SceneObject? FindStop(SceneObject? from, Key arrow)
+    /// <param name="map">What flies beyond it can't be brought into view.</param>
+    public SceneObject? FindStop(SceneObject? from, Key arrow, Rect map)
     {
         if (Camera is not { IsRunning: true } seenBy)
             return null;
@@ -45,9 +46,10 @@ public sealed class WorldTaps : Component, IWorldRaycaster
         foreach (var shape in Host.Part<TapShapes>().All)
         {
             var item = shape.SceneObject;
-            if (ReferenceEquals(item, from) || (seenBy.CullingMask & 1 << item.Layer) == 0 || item.GetComponent<ISubmit>() is null)
+            var place = new Vector2(item.Transform.Position.X, item.Transform.Position.Y);
+            if (ReferenceEquals(item, from) || (seenBy.CullingMask & 1 << item.Layer) == 0 || item.GetComponent<ISubmit>() is null || !map.Contains(place))
                 continue;
-            var between = new Vector2(item.Transform.Position.X - start.X, item.Transform.Position.Y - start.Y);
+            var between = place - new Vector2(start.X, start.Y);
             var ahead = Vector2.Dot(between, way);
             var aside = MathF.Abs(Vector2.Dot(between, new(way.Y, way.X)));
             var distance = from is null ? between.Length() : ahead <= 0 || aside > 2 * ahead ? float.MaxValue : ahead + 2 * aside;
@@ -93,9 +95,11 @@ public sealed class TapShape : Component
         return !isOval || ((local - place.Center) / (place.Size / 2)).LengthSquared() <= 1;
     }
 
-    /// <summary>The upright box on the screen, through whichever camera lets touches reach it. None while nobody sees it.</summary>
+    /// <summary>The upright box on the screen, through whichever camera lets touches reach it. None while nobody sees it, or it takes no touches.</summary>
     internal Rect? FindBox()
     {
+        if (!IsRunning)
+            return null;
         foreach (var raycaster in Host.Part<EventSystem>().WorldRaycasters)
         {
             if (raycaster is not WorldTaps { Camera: { IsRunning: true } camera } || (camera.CullingMask & 1 << SceneObject.Layer) == 0)

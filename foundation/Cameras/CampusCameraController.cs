@@ -221,7 +221,10 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
     /// <summary>Names the thing in view at which whoever walks by keys begins. Without one, that is the thing in the middle.</summary>
     public Func<SceneObject?>? Entrance { get; set; }
 
-    private SceneObject? FindEntrance() => IsListening ? Entrance?.Invoke() ?? mapCamera.GetComponent<WorldTaps>()?.FindStop(null, Key.Tab) : null;
+    private SceneObject? FindEntrance() => IsListening ? Entrance?.Invoke() ?? FindStop(null, Key.Tab) : null;
+
+    private SceneObject? FindStop(SceneObject? from, Key arrow) =>
+        mapCamera.GetComponent<WorldTaps>()?.FindStop(from, arrow, Rect.FromMinMax(-CameraBoundsSize / 2, CameraBoundsSize / 2));
 
     /// <summary>
     /// Arrows lead from one thing that can be opened to the next, and the view goes along. Behind the last one they lead to the buttons beside the map,
@@ -235,8 +238,8 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
             return;
         if (isArrow || key.Key == Key.Tab)
         {
-            var stop = events is { ShowsFocus: true, Selected: { } selected } && selected.GetComponent<TapShape>() is not null ? selected : null;
-            if ((stop is null ? FindEntrance() : mapCamera.GetComponent<WorldTaps>()?.FindStop(stop, key.Key)) is { } next)
+            var stop = events is { ShowsFocus: true, Selected: { } selected } && selected.GetComponent<TapShape>() is { IsRunning: true } ? selected : null;
+            if ((stop is null ? FindEntrance() : FindStop(stop, key.Key)) is { } next)
             {
                 events.WalkTo(next);
                 events.IsKeyUsed = true;

@@ -16,7 +16,7 @@ public enum BubbleState
 /// <summary>
 /// One of the characters on the campus. Of a class, one learns while the others play; then all are called back and write a report together.
 /// </summary>
-public sealed class CampusBoy : CampusActor
+public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
 {
     private const float BubbleTime = 2.5f;
 
@@ -25,6 +25,8 @@ public sealed class CampusBoy : CampusActor
     private const float FadeTime = 0.5f;
     private const float BubblePace = 10;
 
+    /// <summary>Only whoever has something to tell takes touches.</summary>
+    [Authored] private TapShape tapShape = null!;
     [Authored] private Canvas bubbleCanvas = null!;
     [Authored] private CanvasGroup allBubbles = null!;
     [Authored] private CanvasGroup bubbleCanvasGroup = null!;
@@ -137,6 +139,7 @@ public sealed class CampusBoy : CampusActor
         var former = bubbleCanvasGroup.Alpha;
         (CurrentBubble, bubbleCanvasGroup.Alpha, bubbleCanvasGroup.BlocksRaycasts) = (state, 0, state == BubbleState.Talk);
         talkNewBubble.SetActive(false);
+        LetTouch(state == BubbleState.Talk);
         if (state == BubbleState.None)
         {
             bubbleCanvasGroup.Alpha = former;
@@ -168,6 +171,14 @@ public sealed class CampusBoy : CampusActor
     {
         if (availableChat != -1)
             Campus!.OpenVisualNovel(Character, availableChat);
+    }
+
+    public void OnPointerClick(PointerEvent e) => OnSubmit();
+
+    public void OnSubmit()
+    {
+        if (Campus is { BlockControllerInput: false, IsCampusActivePopup: true })
+            DoChat();
     }
 
     public void RemoveChatIfNeeded()
@@ -254,6 +265,17 @@ public sealed class CampusBoy : CampusActor
                 SetStartingGoal();
                 break;
         }
+    }
+
+    /// <summary>Whoever stood there by keys goes on beside it.</summary>
+    private void LetTouch(bool allowed)
+    {
+        tapShape.Enabled = allowed;
+        var events = Host.Part<EventSystem>();
+        if (allowed || events.Selected != SceneObject)
+            return;
+        events.Forget(SceneObject);
+        events.LookForPlace();
     }
 
     private Vector2 SizeOf(CanvasGroup bubble) => ((RectTransform)bubble.Transform).Size * bubbleCanvas.Transform.LocalScale.X;

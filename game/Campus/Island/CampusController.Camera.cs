@@ -40,10 +40,14 @@ public sealed partial class CampusController
     /// <param name="toTheMiddle">The player has come for nothing else.</param>
     public void BringTalkIntoView(bool toTheMiddle = false)
     {
-        var talkers = allCampusBoys.Values.Where(static x => x.CurrentBubble == BubbleState.Talk).ToList();
+        var talkers = FindTalkers().ToList();
         if (talkers.Count > 0 && (toTheMiddle || !talkers.Exists(x => FreeView.Contains(x.BubblePlace))))
             LookAt(talkers[0].Transform, cameraController.CameraCurrentZoom);
     }
+
+    public SceneObject? FindTalker() => FindTalkers().FirstOrDefault()?.SceneObject;
+
+    private IEnumerable<CampusBoy> FindTalkers() => allCampusBoys.Values.Where(static x => x.CurrentBubble == BubbleState.Talk);
 
     public void LookAt(Transform target, float targetZoom, Action? onComplete = null)
     {

@@ -9,7 +9,7 @@ namespace Nightlore;
 /// A cat that drifts across the campus in a balloon. Each tap makes it throw coins, and with the fifth it gets away.
 /// The server decides when one comes and what it throws.
 /// </summary>
-public sealed class CampusFlyingCatController : Component, IPointerClick
+public sealed class CampusFlyingCatController : Component, IPointerClick, ISubmit
 {
     private const int Clicks = 5;
     private const float FarSide = 100;
@@ -74,6 +74,8 @@ public sealed class CampusFlyingCatController : Component, IPointerClick
     }
 
     public void OnPointerClick(PointerEvent e) => ThrowCoins();
+
+    public void OnSubmit() => ThrowCoins();
 
     public void ThrowCoins()
     {

@@ -154,7 +154,7 @@ public sealed partial class CampusView
             return;
         Controller = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<CampusController>();
         (Controller!.Favorites, Controller.FreePart) = (response.Favorites ?? [], freePart);
-        Controller.CameraController.Entrance = () => Controller.Live()?.FindInView(ViewModel.RecommendedUpgrade?.Building.Name);
+        Controller.CameraController.Entrance = () => ViewModel.IsOnWayToTalk && Controller.Live()?.FindTalker() is { } talker ? talker : Controller.Live()?.FindInView(ViewModel.RecommendedUpgrade?.Building.Name);
         // Whoever is quick has opened another screen meanwhile.
         Controller.CampusCamera.Enabled = !isCovered;
         await Controller.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);

@@ -164,6 +164,42 @@ public sealed class CampusScreenTests : IDisposable
     }
 
     [Fact]
+    public void By_keys_one_comes_to_whoever_has_something_to_tell_and_to_the_cat_in_its_balloon()
+    {
+        var (events, cat) = (played.Game.Host.Part<EventSystem>(), campus.FlyingCat);
+        cat.EndSuppressCat();
+        cat.SpawnFlyingCat();
+        Tween.CancelAll(cat.SceneObject);
+        cat.Transform.Position = new(4, 2, cat.Transform.Position.Z);
+        WalkTo(cat.SceneObject);
+        for (var taps = 0; cat.HasClicksRemaining; taps++)
+        {
+            Assert.True(taps < 5);
+            played.Scene.Key(Key.Enter);
+        }
+        played.Scene.Run(5);
+
+        // Nobody follows it to where it has gone.
+        Assert.False(cat.SceneObject.ActiveSelf);
+        var boy = campus.Students.Values.First(static x => x.CurrentBubble == BubbleState.Talk);
+        WalkTo(boy.SceneObject);
+        played.SavePicture("campus-keys-talk");
+        played.Scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryEventView);
+
+        void WalkTo(SceneObject to)
+        {
+            for (var steps = 0; events.Selected != to; steps++)
+            {
+                Assert.True(steps < 20, $"Arrows never come to {to.Name}, but to {events.Selected?.Name}.");
+                var way = to.Transform.Position - (events.Selected ?? campus.CampusCamera.SceneObject).Transform.Position;
+                played.Scene.Key(MathF.Abs(way.X) > MathF.Abs(way.Y) ? way.X > 0 ? Key.Right : Key.Left : way.Y > 0 ? Key.Up : Key.Down);
+                played.Scene.Run(0.3);
+            }
+        }
+    }
+
+    [Fact]
     public void What_is_built_pops_up_on_the_island()
     {
         var before = campus.ActiveBuildings.Count;
