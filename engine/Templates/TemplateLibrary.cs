@@ -28,6 +28,8 @@ public sealed class TemplateLibrary(Host host)
     /// <summary>The folder may be left out, as in the addresses that content names.</summary>
     public bool Has(string name) => loaded.ContainsKey(name) || files.ContainsKey(name) || folderless.ContainsKey(name) || FindPattern(name) is not null;
 
+    public bool IsRead(string name) => loaded.ContainsKey(name);
+
     /// <summary>Puts a template made by code under a name.</summary>
     public void Add(string name, SceneObject template) => loaded[name] = template;
 

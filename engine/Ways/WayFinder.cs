@@ -60,8 +60,8 @@ public sealed class WayFinder : Component
     private WayGrid Measure()
     {
         var measured = new WayGrid(cells * fineness, cells * fineness);
-        ground ??= MeasureGround(measured.Width);
-        for (var i = 0; i < ground.Length; i++)
+        ground ??= plan?.Measure(measured.Width, meadowEffort, ToField, ToWorld);
+        for (var i = 0; i < ground?.Length; i++)
             measured[i % measured.Width, i / measured.Width] = ground[i];
         foreach (var obstacle in Host.Part<WayFinders>().Obstacles)
         {
@@ -77,17 +77,6 @@ public sealed class WayFinder : Component
             }
         }
         return measured;
-    }
-
-    private float[] MeasureGround(int width)
-    {
-        var efforts = new float[width * width];
-        for (var i = 0; i < efforts.Length; i++)
-        {
-            var world = ToWorld(new(i % width + 0.5f, i / width + 0.5f));
-            efforts[i] = plan is null || plan.IsRoad(world) ? 1 : plan.IsLand(world) ? meadowEffort : 0;
-        }
-        return efforts;
     }
 
     private Vector2 ToField(Vector2 world) => (grid.WorldToCell(world) + new Vector2(cells / 2f)) * fineness;

@@ -25,46 +25,71 @@ public sealed class WayPlan
             [.. (file.Woods ?? []).Select(static x => (ToPoint(x), x[2]))]);
     }
 
-    public bool IsLand(Vector2 point)
+    /// <summary>
+    /// What it takes to cross each field of a square map: 1 on roads, more on meadows, nothing where nobody can walk.
+    /// Each thing marks the fields that it reaches: a large map has tens of thousands, and is measured while its screen opens.
+    /// </summary>
+    public float[] Measure(int width, float meadow, Func<Vector2, Vector2> toField, Func<Vector2, Vector2> toWorld)
     {
+        var efforts = new float[width * width];
+        foreach (var shore in land)
+            Fill([.. shore.Select(toField)]);
         foreach (var (place, size) in woods)
         {
-            if (((point - place - crown.Middle * size) / (crown.Radius * size)).LengthSquared() < 1)
-                return false;
+            var (middle, radius) = (place + crown.Middle * size, crown.Radius * size);
+            Mark(middle - radius, middle + radius, 0, x => ((x - middle) / radius).LengthSquared() < 1);
         }
-        foreach (var shore in land)
-        {
-            if (IsInside(shore, point))
-                return true;
-        }
-        return false;
-    }
-
-    public bool IsRoad(Vector2 point)
-    {
         foreach (var road in Roads)
         {
+            var edge = new Vector2(road.Width / 2);
             for (var i = 1; i < road.Points.Count; i++)
             {
-                var (from, along) = (road.Points[i - 1], road.Points[i] - road.Points[i - 1]);
-                var part = Math.Clamp(Vector2.Dot(point - from, along) / MathF.Max(1e-6f, along.LengthSquared()), 0, 1);
-                if (Vector2.DistanceSquared(point, from + along * part) <= road.Width * road.Width / 4)
-                    return true;
+                var (from, to) = (road.Points[i - 1], road.Points[i]);
+                Mark(Vector2.Min(from, to) - edge, Vector2.Max(from, to) + edge, 1, x => IsBeside(x, from, to - from, road.Width / 2));
             }
         }
-        return false;
+        return efforts;
+
+        void Fill(Vector2[] shore)
+        {
+            var crossings = new List<float>();
+            for (var y = 0; y < width; y++)
+            {
+                crossings.Clear();
+                for (int i = 0, j = shore.Length - 1; i < shore.Length; j = i++)
+                {
+                    var (a, b) = (shore[i], shore[j]);
+                    if (a.Y > y + 0.5f != b.Y > y + 0.5f)
+                        crossings.Add((b.X - a.X) * (y + 0.5f - a.Y) / (b.Y - a.Y) + a.X);
+                }
+                crossings.Sort();
+                for (var i = 1; i < crossings.Count; i += 2)
+                {
+                    var (first, end) = (Math.Clamp((int)MathF.Round(crossings[i - 1]), 0, width), Math.Clamp((int)MathF.Round(crossings[i]), 0, width));
+                    efforts.AsSpan(y * width + first, Math.Max(0, end - first)).Fill(meadow);
+                }
+            }
+        }
+
+        void Mark(Vector2 min, Vector2 max, float effort, Func<Vector2, bool> reaches)
+        {
+            Vector2[] corners = [toField(min), toField(max), toField(new(min.X, max.Y)), toField(new(max.X, min.Y))];
+            var (first, end) = (Vector2.Max(Vector2.Zero, corners.Aggregate(Vector2.Min)), Vector2.Min(new(width), corners.Aggregate(Vector2.Max)));
+            for (var y = (int)first.Y; y < end.Y; y++)
+            {
+                for (var x = (int)first.X; x < end.X; x++)
+                {
+                    if (reaches(toWorld(new(x + 0.5f, y + 0.5f))))
+                        efforts[y * width + x] = effort;
+                }
+            }
+        }
     }
 
-    private static bool IsInside(Vector2[] shore, Vector2 point)
+    private static bool IsBeside(Vector2 point, Vector2 from, Vector2 along, float distance)
     {
-        var isInside = false;
-        for (int i = 0, j = shore.Length - 1; i < shore.Length; j = i++)
-        {
-            var (a, b) = (shore[i], shore[j]);
-            if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X)
-                isInside = !isInside;
-        }
-        return isInside;
+        var part = Math.Clamp(Vector2.Dot(point - from, along) / MathF.Max(1e-6f, along.LengthSquared()), 0, 1);
+        return Vector2.DistanceSquared(point, from + along * part) <= distance * distance;
     }
 
     private static Vector2 ToPoint(float[] numbers) => new(numbers[0], numbers[1]);

@@ -10,8 +10,12 @@ public sealed partial class CampusController
     /// <summary>Beside one of a room.</summary>
     private const float PlotOfObject = 0.55f;
 
+    /// <summary>All at once would stop the game for a moment.</summary>
+    private const int ArrivalsPerFrame = 4;
+
     private readonly Dictionary<string, Task<SceneObject?>> pendingBuildingTasks = [];
     private readonly Dictionary<string, SceneObject> plots = [];
+    private int arrivals;
 
     /// <summary>Builds what the school has built, and lets everybody in. A building or a character that can't be shown is told of and left out.</summary>
     /// <param name="capitalTarget">Where coins fly to on the screen above; so with the two others.</param>
@@ -188,6 +192,7 @@ public sealed partial class CampusController
     {
         var address = $"WalkerChar{name}Academy";
         var figure = await school!.LoadAssetAssetAsync<Skeleton>(address);
+        await Wait.Frames(arrivals++ / ArrivalsPerFrame);
         if (cts.IsCancellationRequested || allCampusBoys.ContainsKey(name))
             return;
         if (figure is null)

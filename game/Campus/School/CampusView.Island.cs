@@ -8,6 +8,7 @@ namespace Nightlore;
 public sealed partial class CampusView
 {
     private const int CoinWaves = 10;
+    private const int BuildingsPerFrame = 3;
     private const string Tag = nameof(CampusView);
 
     /// <summary>From the ground to the middle of a house or a balloon.</summary>
@@ -146,9 +147,24 @@ public sealed partial class CampusView
         Controller?.HideShowCoins(!isHidden);
     }
 
-    /// <summary>It stands beside the screen, not on it: a camera of its own shows it below all buttons.</summary>
-    private async Task OpenIslandAsync(CampusResponse response, CancellationToken cancel)
+    /// <summary>The first time, each building takes a while to read: that happens bit by bit while the world is asked.</summary>
+    private async Task ReadIslandAsync(CancellationToken cancel)
     {
+        var templates = Host.Part<TemplateLibrary>();
+        foreach (var names in ViewModel.BuildingNames.Prepend("Island").Select(static x => "Island/" + x).Where(x => !templates.IsRead(x)).Chunk(BuildingsPerFrame).ToArray())
+        {
+            foreach (var name in names)
+                await ViewModel.LoadAssetAssetAsync<SceneObject>(name);
+            await Wait.NextFrame();
+            if (cancel.IsCancellationRequested)
+                return;
+        }
+    }
+
+    /// <summary>It stands beside the screen, not on it: a camera of its own shows it below all buttons.</summary>
+    private async Task OpenIslandAsync(CampusResponse response, Task reading, CancellationToken cancel)
+    {
+        await reading;
         var template = await ViewModel.LoadAssetAssetAsync<SceneObject>("Island/Island");
         if (template is null || cancel.IsCancellationRequested)
             return;

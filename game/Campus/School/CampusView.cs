@@ -114,6 +114,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPl
     private async Task InitializeCampusAsync(bool showEarnings)
     {
         var cancel = campusInitTokenSource.Token;
+        var reading = ReadIslandAsync(cancel);
         var earnings = showEarnings ? await popups.ShowPopupOnTopAsync<CampusEarningsView>() : null;
         CampusResponse? response;
         while ((response = await ViewModel.AdvanceCampusTimeAsync(showErrors: false)) is null)
@@ -129,7 +130,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPl
         }
         if (cancel.IsCancellationRequested)
             return;
-        var island = OpenIslandAsync(response, cancel);
+        var island = OpenIslandAsync(response, reading, cancel);
         if (earnings is not null)
         {
             earnings.Initialize(response.Payout ?? new());

@@ -67,18 +67,14 @@ public sealed class WayTests : IDisposable
     public void Roads_are_preferred_and_the_shore_is_the_end()
     {
         var plan = WayPlan.Read("""{"Land":[[[-5,-5],[5,-5],[5,5],[-5,5]]],"Woods":[[0,-4,1]],"Roads":[{"Width":1,"Points":[[-4,0],[-4,3],[4,3],[4,0]]}]}""");
-        var grid = new WayGrid(10, 10);
-        for (var y = 0; y < 10; y++)
-        {
-            for (var x = 0; x < 10; x++)
-                grid[x, y] = plan.IsRoad(new(x - 4.5f, y - 4.5f)) ? 1 : 4;
-        }
+        var efforts = plan.Measure(12, 4, static x => x + new Vector2(6), static x => x - new Vector2(6));
+        var grid = new WayGrid(12, 12);
+        for (var i = 0; i < efforts.Length; i++)
+            grid[i % 12, i / 12] = efforts[i];
         List<Vector2> way = [];
-        Assert.True(grid.Find(new(0.5f, 4.5f), new(8.5f, 4.5f), way));
-        Assert.Contains(way, x => x.Y > 7);
-        Assert.True(plan.IsLand(new(4.9f, 0)));
-        Assert.False(plan.IsLand(new(5.1f, 0)));
-        Assert.False(plan.IsLand(new(0, -2)));
+        Assert.True(grid.Find(new(1.5f, 5.5f), new(9.5f, 5.5f), way));
+        Assert.Contains(way, x => x.Y > 8);
+        Assert.Equal([0, 4, 1, 4, 0], new[] { (11, 6), (10, 3), (9, 6), (8, 6), (6, 3) }.Select(x => grid[x.Item1, x.Item2]));
     }
 
     [Fact]
