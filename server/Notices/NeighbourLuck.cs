@@ -11,6 +11,9 @@ namespace Nightlore.Server;
 internal sealed class NeighbourLuck : Job
 {
     private const long SecondsAround = 6 * 3600;
+
+    /// <summary>Whatever is later than this stood still with the world, and whoever opens the game doesn't wait for it.</summary>
+    private const long SecondsStoodStill = 600;
     private const int MostLooked = 10;
     private const int Best = 6;
 
@@ -27,6 +30,8 @@ internal sealed class NeighbourLuck : Job
         if (!call.World.Survey(Standings.In(shard, Standing.Players)).Any(x => call.PlayerOf(x.Member).Profile.LastLogin > call.Now - SecondsAround))
             return;
         call.World.Plan<NeighbourLuck>(subject, Next(call));
+        if (due < call.Now - SecondsStoodStill)
+            return;
         var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member).ToArray();
         call.Chance.Shuffle(neighbours);
         if (neighbours.Take(MostLooked).Any(x => HasLuck(call.PlayerOf(x), call)))

@@ -32,6 +32,20 @@ public sealed class NoticeTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public async Task While_the_world_stands_still_no_neighbour_is_lucky()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        for (var visit = 0; visit < 8; visit++)
+        {
+            await player.LoginAsync();
+            time.Pass(hours: 0.5);
+            await player.SendAsync<SyncResponse>(new SyncRequest());
+        }
+        Assert.Empty(await HeardAsync(player));
+    }
+
+    [Fact]
     public async Task The_first_three_of_the_night_and_a_rare_guest_are_told()
     {
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
@@ -51,7 +65,7 @@ public sealed class NoticeTests(ITestOutputHelper output)
     }
 
     private static async Task<List<ServerNotification>> HeardAsync(TestPlayer player) =>
-        [.. (await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.List, CacheAndStreamConstants.ShardNotificationsKey(1))).Items!
+        [.. ((await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.List, CacheAndStreamConstants.ShardNotificationsKey(1))).Items ?? [])
             .Select(x => CommonUtils.Deserialize<ServerNotification>(Encoding.UTF8.GetString(x))!)];
 
     /// <summary>On every day of two years, by the shard's clock: also where a year has 53 weeks.</summary>
