@@ -39,6 +39,7 @@ namespace Duskmere;
 [JsonSerializable(typeof(Dictionary<string, TimedCumulativeBonusPackage>))]
 [JsonSerializable(typeof(Dictionary<int, ShardConfig>))]
 [JsonSerializable(typeof(Dictionary<RefillableCurrency, RefillableCurrencyConfig>))]
+[JsonSerializable(typeof(OrderedDictionary<string, ClusterConfig>))]
 [JsonSerializable(typeof(List<ConquestTowerMapConfig>))]
 [JsonSerializable(typeof(List<InvestigateFloor>))]
 [JsonSerializable(typeof(List<List<VIPDealServer>>))]

@@ -116,7 +116,7 @@ public sealed class Injector(ILifetimeScope scope)
     /// <summary>Fills one class. As with copies, only one that comes again and again is worth compiling.</summary>
     private sealed class Plan(Type type)
     {
-        private const int UsesBeforeCompiling = 8;
+        private const int UsesBeforeCompiling = 100;
 
         private readonly (MemberInfo Member, bool IsOptional)[] members = [.. MembersOf(type).Select(static x => (x, x is FieldInfo field && IsOptional(field)))];
         private Action<object, Injector>? fill;

@@ -160,7 +160,7 @@ public sealed class ObjectCopier
     /// </summary>
     private sealed class Plan
     {
-        private const int CopiesBeforeCompiling = 8;
+        private const int CopiesBeforeCompiling = 100;
 
         private readonly Type type;
         private readonly (FieldInfo Field, MethodInfo? Copier)[] fields;

@@ -26,12 +26,15 @@ internal sealed class NeighbourLuck : Job
 
     public override void Run(Call call, string subject, long due)
     {
+        if (due < call.Now - SecondsStoodStill)
+        {
+            call.World.Plan<NeighbourLuck>(subject, Next(call));
+            return;
+        }
         var shard = int.Parse(subject, CultureInfo.InvariantCulture);
         if (!call.World.Survey(Standings.In(shard, Standing.Players)).Any(x => call.PlayerOf(x.Member).Profile.LastLogin > call.Now - SecondsAround))
             return;
         call.World.Plan<NeighbourLuck>(subject, Next(call));
-        if (due < call.Now - SecondsStoodStill)
-            return;
         var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member).ToArray();
         call.Chance.Shuffle(neighbours);
         if (neighbours.Take(MostLooked).Any(x => HasLuck(call.PlayerOf(x), call)))

@@ -57,8 +57,11 @@ public sealed class TemplateTests : IDisposable
         </object>
         """;
 
-    [Fact]
-    public void A_copy_points_into_itself_and_shares_nothing_that_it_may_change()
+    /// <summary>Copying is compiled for what has been copied often.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(200)]
+    public void A_copy_points_into_itself_and_shares_nothing_that_it_may_change(int copiesBefore)
     {
         library.Add("Pair", library.Parse(Pair));
         var template = library.Parse("""
@@ -69,6 +72,8 @@ public sealed class TemplateTests : IDisposable
               <Socket lamp="@a"/>
             </object>
             """);
+        for (var i = 0; i < copiesBefore; i++)
+            ObjectCopier.Copy(template);
         var shelf = ObjectCopier.Copy(template, null);
         var lamp = shelf.GetComponent<Socket>()!.Lamp;
         var second = lamp.Twin!;
