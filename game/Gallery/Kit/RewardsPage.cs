@@ -48,7 +48,7 @@ public sealed partial class RewardsPageModel(IPopupFactory popupFactory) : Visua
     }
 }
 
-public sealed class RewardsPageView : UICanvasView<RewardsPageModel>
+public sealed class RewardsPageView : UICanvasView<RewardsPageModel>, IOnlyWay
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 }
