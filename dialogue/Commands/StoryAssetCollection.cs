@@ -57,6 +57,15 @@ public sealed class StoryAssetCollection
             CollectPicture(resources, choice);
     }
 
+    /// <summary>What these commands show or play.</summary>
+    public List<AssetInfo> AssetsOf(StoryEventResources resources, IEnumerable<string> commands)
+    {
+        var assets = new List<AssetInfo>();
+        foreach (var command in commands)
+            Collect(resources, new("", command, AssetInfoInstruction.RunCommand), assets);
+        return assets;
+    }
+
     /// <summary>A choice names its picture as IMG does.</summary>
     private static void CollectPicture(StoryEventResources resources, StoryLineText choice)
     {
@@ -70,16 +79,16 @@ public sealed class StoryAssetCollection
         }
     }
 
-    private void Collect(StoryEventResources resources, ScriptOperationInfo operation)
+    private void Collect(StoryEventResources resources, ScriptOperationInfo operation, List<AssetInfo>? assets = null)
     {
         try
         {
             if (!DialogueUtility.TryCreateCommand(DialogueUtility.LocalizeCommand(operation.Value, resources), out var command))
                 return;
             if (commandLoader.TryGetValue(command.KeyName, out var own))
-                own.CollectAsset(resources, operation.Node, command, null);
+                own.CollectAsset(resources, operation.Node, command, assets);
             foreach (var name in aliases.GetValueOrDefault(command.KeyName) ?? [])
-                commandLoader[name].CollectAsset(resources, operation.Node, new(name, command.KeyName, command.Args), null);
+                commandLoader[name].CollectAsset(resources, operation.Node, new(name, command.KeyName, command.Args), assets);
         }
         catch (Exception e)
         {

@@ -38,6 +38,9 @@ public sealed class StoryMachine(IStoryVariables variables)
 
     /// <summary>The last node stays known when the story has ended.</summary>
     public string? Node => node?.Name;
+
+    /// <summary>In its node.</summary>
+    public int NextStep => nextStep;
     public StoryProgram? Program { get; private set; }
     public StoryFunctions Functions { get; } = new();
     public bool IsActive => State != StoryState.Stopped;

@@ -6,6 +6,9 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
     public const string StartNode = "Start";
     public const string FileEnding = ".story";
 
+    /// <summary>A look ahead must not go round in circles.</summary>
+    private const int MostJumps = 8;
+
     private readonly Dictionary<string, StoryNode> nodesByName = nodes.ToDictionary(x => x.Name);
 
     public string Name { get; } = name;
@@ -29,6 +32,24 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
     public bool NodeExists(string node) => nodesByName.ContainsKey(node);
 
     public StoryNode? FindNode(string? node) => node is null ? null : nodesByName.GetValueOrDefault(node);
+
+    /// <summary>The commands as written that come with the next lines, whatever the story's conditions say then.</summary>
+    public IEnumerable<string> CommandsFrom(string? node, int step, int lines)
+    {
+        for (var jumps = 0; jumps < MostJumps && FindNode(node) is { } at; jumps++, step = 0)
+        {
+            node = null;
+            for (; step < at.Steps.Count && node is null; step++)
+            {
+                if (at.Steps[step] is RunCommandStep command)
+                    yield return command.Text;
+                else if (at.Steps[step] is RunLineStep && --lines < 0)
+                    yield break;
+                else if (at.Steps[step] is JumpStep jump)
+                    node = jump.Node;
+            }
+        }
+    }
 
     public StoryLineText? FindLine(string id) => Lines.GetValueOrDefault(id);
 }

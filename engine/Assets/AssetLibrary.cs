@@ -132,6 +132,17 @@ public sealed class AssetLibrary : IDisposable
     public AssetHandle Load(string? address, Type type) =>
         new(Locate(address, type) is { } location ? Take(location) : Failed(address, NotFound(address, type)));
 
+    /// <summary>The same for what is shown later, or perhaps never: of a picture, no more than its size is read until somebody draws or wakes it.</summary>
+    public AssetHandle LoadAsleep(string? address, Type type) => Locate(address, type) is { } location ? new(Take(location, isForTemplate: true)) : default;
+
+    /// <summary>Completes when drawing it needs no waiting. What is damaged tells so when it is drawn.</summary>
+    public static Task WakeAsync(object? asset)
+    {
+        var picture = asset is Sprite sprite ? sprite.Texture : PictureOf(asset);
+        picture?.Wake();
+        return picture?.Decoding ?? Task.CompletedTask;
+    }
+
     /// <summary>Takes one reference back. One that is not valid any more is ignored.</summary>
     public void Release(AssetHandle handle)
     {

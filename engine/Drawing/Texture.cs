@@ -108,10 +108,11 @@ public class Texture : IDisposable
     /// <summary>Reads a picture again that has rested, on another thread. Whoever is about to draw many wakes them all first.</summary>
     internal void Wake()
     {
-        if (!isResting)
+        if (isResting)
+            Interlocked.Decrement(ref resting);
+        else if (decoding is not { IsFaulted: true })
             return;
         isResting = false;
-        Interlocked.Decrement(ref resting);
         decoding = DecodeLater(isHalf);
     }
 

@@ -90,6 +90,8 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
     /// <summary>At the first line there is no place to come back to.</summary>
     public override void OnLineReached()
     {
+        if (DialogueRunner.Dialogue is { Program: { } program, Node: var node, NextStep: var step })
+            ((StoryEventService)StoryEventService).ReadAheadAsync(Resources, program, node, step).Forget();
         if (kept is { } story && story == Headers?.Address && DialogueRunner.Place is { Lines: > 1 } place)
             playerSave.KeepStoryPlace(story, place);
     }

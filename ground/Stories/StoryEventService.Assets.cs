@@ -10,6 +10,9 @@ public sealed partial class StoryEventService
 {
     private const float IndicatorDelay = 3;
 
+    /// <summary>So many lines are a second or two, for whoever reads in haste.</summary>
+    private const int LinesAhead = 6;
+
     private StoryAssetCollection? collection;
     private StoryWords? words;
     private IAudioScope? storyEventAudioScope;
@@ -89,6 +92,10 @@ public sealed partial class StoryEventService
         }
     }
 
+    /// <summary>Reads the pictures that come with the next lines: all of a story would take a hundred megabytes.</summary>
+    public async Task ReadAheadAsync(StoryEventResources resources, StoryProgram program, string? node, int step = 0) =>
+        await Task.WhenAll(Collection.AssetsOf(resources, program.CommandsFrom(node, step, LinesAhead)).Select(x => AssetLibrary.WakeAsync(resources.GetAssetOrDefault(x.Key!, x.Type!))));
+
     /// <summary>All at once. Voices that are known to be there may arrive while the story plays.</summary>
     public async Task<bool> PreloadAssets(StoryEventResources resources, StoryEventHeaderBase headers)
     {
@@ -109,7 +116,9 @@ public sealed partial class StoryEventService
                 // A line without a recording is silent.
                 if (voices.Contains(info.Address!) && !resources.VoiceLocations.Contains(info.Address!))
                     continue;
+                var asleep = host.Part<AssetLibrary>().LoadAsleep(info.Address, info.Type!);
                 var load = resources.LoadSingleMissingAssetAsync(info.Key!, info.Address!, info.Type!);
+                host.Part<AssetLibrary>().Release(asleep);
                 var isVoice = info.Type == typeof(AudioClip) && resources.VoiceLocations.Contains(info.Address!);
                 if (isVoice || resources.SkipPreloadWait(info.Key!, info.Type!))
                     load.Forget();
@@ -124,6 +133,8 @@ public sealed partial class StoryEventService
             }
             await all;
             RefuseUnreadable(resources, awaited.Select(static x => x.Info));
+            if (headers is StoryEventScriptHeaders { Project: { } program } script)
+                await ReadAheadAsync(resources, program, script.StartNode);
             resources.CollectedAssetInfo.Clear();
             return true;
         }

@@ -152,6 +152,27 @@ public sealed class ScriptTests
     }
 
     [Fact]
+    public void What_the_next_lines_show_is_known_beyond_a_jump()
+    {
+        var program = StoryCompiler.Compile("""
+            == Start
+            > BACKGROUND Hall
+            One. @a1
+            > BACKGROUND Roof
+            -> Later
+            == Later
+            > BACKGROUND Cellar
+            Two. @a2
+            > BACKGROUND Attic
+            Three. @a3
+            > BACKGROUND Well
+            -> Later
+            """, "Ahead.story");
+        Assert.Equal(["Hall", "Roof", "Cellar", "Attic"], program.CommandsFrom("Start", 0, 2).Select(static x => x.Split(' ')[1]));
+        Assert.Equal(["Attic", "Well", "Cellar"], program.CommandsFrom("Later", 2, 1).Select(static x => x.Split(' ')[1]));
+    }
+
+    [Fact]
     public void New_lines_get_ids_and_old_ones_keep_theirs()
     {
         var (text, added) = StoryIds.Complete("== Start\nOne. @la07\nTwo. // later\n* Three #loud\n", "Late.story");

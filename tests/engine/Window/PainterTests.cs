@@ -46,6 +46,35 @@ public sealed class PainterTests
     }
 
     [Fact]
+    public void A_picture_for_later_takes_no_memory_until_it_is_woken()
+    {
+        var folder = Directory.CreateTempSubdirectory("picture-").FullName;
+        using var host = new Host();
+        try
+        {
+            using (var drawn = Texture.FromPixels(256, 256, new byte[256 * 256 * 4]))
+                drawn.Save(Path.Combine(folder, "later.png"));
+            var library = host.Part<AssetLibrary>();
+            library.AddFolder(folder);
+            var later = library.LoadAsleep("later", typeof(Sprite));
+
+            // Whoever loads it as usual meanwhile gets the same, as it is.
+            var usual = library.Load<Sprite>("later");
+            while (!usual.IsDone)
+                host.Step();
+            library.Release(later);
+            host.Step();
+            Assert.Equal((true, 0), (later.IsValid, usual.Result!.Texture.BytesAwake));
+            AssetLibrary.WakeAsync(usual.Result).Wait();
+            Assert.Equal(256 * 256 * 4, usual.Result.Texture.BytesAwake);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
     public void A_picture_that_is_shown_small_takes_a_quarter_and_looks_the_same_until_it_is_shown_large()
     {
         var folder = Directory.CreateTempSubdirectory("picture-").FullName;
