@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
@@ -21,6 +22,8 @@ public sealed partial class ChatService
 
     /// <summary>The server's clock may be ahead.</summary>
     private const int SecondsOfGrace = 2;
+
+    private static readonly JsonSerializerOptions saveFormat = CommonUtils.CreateOption_DontIgnoreDefaultProperties();
 
     private readonly FrameTaskSemaphoreSlim saveSemaphore = new();
     private ChatSaveData chatSaveData = new();
@@ -112,7 +115,7 @@ public sealed partial class ChatService
         waitAndSaveTask = Wait.Seconds(SecondsBeforeSaving);
         await waitAndSaveTask;
         waitAndSaveTask = null;
-        var (path, text) = (SaveFile, CommonUtils.Serialize(chatSaveData, CommonUtils.CreateOption_DontIgnoreDefaultProperties()));
+        var (path, text) = (SaveFile, CommonUtils.Serialize(chatSaveData, saveFormat));
         await saveSemaphore.WaitAsync();
         try
         {
