@@ -45,6 +45,15 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
             if (wins >= OftenEnough)
                 return new(IsStrong(friend, foe) ? "UI/BattleTipElement" : "UI/BattleTipFriend", NameOf(friend), NameOf(weakest), wins, Trials);
         }
+        // Where somebody stands at their limit, lifting it is nearly all that the next levels bring.
+        var limited = team.Where(StandsAtLimit).OrderBy(static x => x.Xp).ToArray();
+        for (var lifted = 1; lifted <= limited.Length; lifted++)
+        {
+            var pupils = limited[..lifted];
+            var wins = await CountWinsAsync(lost, team.ConvertAll(x => pupils.Contains(x) ? Teach(x, lessons[0]) : x), isOver);
+            if (wins >= OftenEnough)
+                return new("UI/BattleTipLimit", lifted, wins, Trials);
+        }
         foreach (var levels in lessons)
         {
             var wins = await CountWinsAsync(lost, team.ConvertAll(x => Teach(x, levels)), isOver);
@@ -66,6 +75,9 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
     private Monster ModelOf(MonsterInstance character) => catalogues.GetProvider<Monster>().Get(character.ModelType)!;
 
     private string? NameOf(MonsterInstance character) => localization.GetLocalizedString(ModelOf(character).NameKey, "Monsters");
+
+    private bool StandsAtLimit(MonsterInstance character) =>
+        character.LimitBreak < Tables.MaxLimitBreaks(ModelOf(character).Rarity) && Tables.CharLevel(character.Xp) + lessons[0] > Tables.MaxCharacterLevel(character.LimitBreak);
 
     private static MonsterInstance Teach(MonsterInstance character, int levels)
     {

@@ -71,9 +71,10 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     public void ShowReplay(IVisualBase view) => Choose(view, BattleNavigationOption.Replay);
 
-    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute);
+    /// <summary>With whoever needs it most.</summary>
+    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute, Summary?.Weakest is { } weakest ? [null!, weakest] : []);
 
-    public void OpenTeamManagement(IVisualBase view) => Leave(view, TeamRoute);
+    public void OpenTeamManagement(IVisualBase view) => Leave(view, TeamRoute, []);
 
     public override void OnExited()
     {
@@ -91,10 +92,10 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     }
 
     /// <summary>The way back leads to where the fight began, and not into a fight that is over.</summary>
-    private void Leave(IVisualBase view, string route)
+    private void Leave(IVisualBase view, string route, object[] userObjects)
     {
         Choose(view, BattleNavigationOption.Continue);
-        viewMessenger.Send(new NavigateMessage(route, []));
+        viewMessenger.Send(new NavigateMessage(route, userObjects));
     }
 
     private bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);

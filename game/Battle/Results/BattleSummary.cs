@@ -20,6 +20,9 @@ public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFight
 
     /// <summary>Who was met in person.</summary>
     public string? Guest { get; init; }
+
+    /// <summary>Whoever of the team has learned least.</summary>
+    public string? Weakest { get; init; }
     public BattleEnding Ending { get; init; } = new(0, 0, 0, 0);
 }
 

@@ -222,7 +222,7 @@ public sealed partial class BattleViewModel(
             return;
         }
 
-        var summary = Tally.Of(player.Uid);
+        var summary = Tally.Of(player.Uid) is { } told ? told with { Weakest = own.MinBy(static x => x.Xp)?.ModelType } : null;
         Monster?[] fighters = summary is null ? [.. own.Select(static x => x.Monster)] : [.. summary.Fighters.Select(static x => x.Monster)];
         var inFront = fighters.Length > 0 ? fighters[Host.Current.Random.Next(fighters.Length)] : null;
         // Without a winner it is the side that the server has named.

@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
@@ -161,6 +162,19 @@ public sealed class TowerTests
         scene.Click("Onward");
         played.Until(() => tower.ViewModel is { IsManualStage: true, CanChallenge: true });
         Assert.DoesNotContain(played.Game.Log, static x => x.Contains("SubmitConquestChallengeResult"));
+    }
+
+    /// <summary>Two more levels there are mostly the limit that must be lifted for them.</summary>
+    [Fact]
+    public void A_team_at_its_limit_is_told_to_lift_it()
+    {
+        using var played = new PlayedScreen("Home");
+        var strongest = played.Get<INLInventoryProvider>().GetMonsters().DistinctBy(static x => x.Monster!.CharacterName).OrderByDescending(static x => x.Xp).Take(6).ToArray();
+        List<MonsterInstance> Team() => [.. strongest.Select(static x => new MonsterInstance(x) { Xp = Tables.CharXpAtLevel(75), LimitBreak = 2 })];
+        var lost = new ServerBattleConfig { P1 = "us", P2 = "them", P1Mobs = Team(), P2Mobs = Team(), Team1Rank = 50, Team2Rank = 50, Team2FinalBaseStatScalar = 1.2f };
+        var advice = played.Game.Await(played.Get<BattleAdvisor>().FindAsync(lost, static () => false));
+        Assert.Equal("UI/BattleTipLimit", advice?.TextKey);
+        Assert.InRange((int)advice!.Args[0]!, 1, strongest.Length);
     }
 
     [Fact]
