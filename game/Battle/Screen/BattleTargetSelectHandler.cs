@@ -138,7 +138,7 @@ public sealed class BattleTargetSelectHandler
         Pointed = null;
         foreach (var slot in targetingSlots)
         {
-            slot.InitTarget(static _ => { });
+            slot.InitTarget(null);
             slot.HideTarget();
             slot.HideElements();
         }

@@ -67,7 +67,8 @@ public sealed partial class BattleView
         // By keys, each turn begins with the first ability.
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events && (events.Selected is not { } last || abilityButtons.Exists(x => x.SceneObject == last)))
             events.Selected = abilityButtons[0].SceneObject;
-        ShowReturn(abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true }));
+        // A mouse that still lies where it pressed the last time points at nothing yet.
+        ShowReturn(Host.Part<EventSystem>().ShowsFocus ? abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true }) : null);
     }
 
     /// <summary>Arrows walk among those who can be chosen, Enter chooses.</summary>

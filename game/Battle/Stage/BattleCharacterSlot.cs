@@ -60,6 +60,7 @@ public sealed partial class BattleCharacterSlot : Component
     private Action<BattleCharacterSlot>? onTargetSelect;
     private bool meansWell;
     private Action<BattleCharacterSlot>? onInspect;
+    private Func<bool>? takesPress;
     private float speed = 1;
     private bool firstAddDone;
 
@@ -160,7 +161,7 @@ public sealed partial class BattleCharacterSlot : Component
     }
 
     /// <param name="isFriend">Means well with whoever is met: nothing there looks like harm.</param>
-    public void InitTarget(Action<BattleCharacterSlot> onSelect, bool isFriend = false) => (onTargetSelect, meansWell) = (onSelect, isFriend);
+    public void InitTarget(Action<BattleCharacterSlot>? onSelect, bool isFriend = false) => (onTargetSelect, meansWell) = (onSelect, isFriend);
 
     public void ShowTarget() => target.SceneObject.SetActive(true);
 
@@ -189,10 +190,17 @@ public sealed partial class BattleCharacterSlot : Component
     };
 
     /// <summary>Hears when the player wants to know more about the fighter.</summary>
-    public void InitInspect(Action<BattleCharacterSlot> inspect) => onInspect = inspect;
+    /// <param name="byPress">Whether a short press means that, too, where nobody is being chosen.</param>
+    public void InitInspect(Action<BattleCharacterSlot> inspect, Func<bool> byPress) => (onInspect, takesPress) = (inspect, byPress);
 
     [Wired]
-    public void DoTarget() => onTargetSelect?.Invoke(this);
+    public void DoTarget()
+    {
+        if (onTargetSelect is { } select)
+            select(this);
+        else if (takesPress?.Invoke() == true)
+            DoInspect();
+    }
 
     [Wired]
     public void DoInspect() => onInspect?.Invoke(this);

@@ -154,15 +154,17 @@ public sealed class BattleScreenTests
         Assert.InRange(seconds, 4, 9);
     }
 
-    [Fact]
-    public void A_long_press_on_a_fighter_explains_it_while_the_battle_waits()
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.6)]
+    public void A_press_on_a_fighter_explains_it_while_the_battle_waits(double seconds)
     {
         using var played = new PlayedScreen("Battle");
         var battle = played.Top<BattleView>();
         played.Until(() => battle.ViewModel.IsPicking);
         var foe = battle.Stage.LeftSlots.First(static x => x.SlotHasMonster);
         played.Scene.PressAt(PlaceOf(foe.SceneObject));
-        played.Scene.Run(0.6);
+        played.Scene.Run(seconds);
         played.Scene.Release();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleCharacterStatsView);
         played.Scene.Run(0.5);
@@ -264,6 +266,7 @@ public sealed class BattleScreenTests
         using var played = new PlayedScreen("Home");
         var config = Fight(played);
         (config.P1Mobs, config.P2Mobs) = (config.P2Mobs, config.P1Mobs);
+        config.P1Mobs![0].Xp = Tables.CharXpAtLevel(2);
         var battle = Open(played, config);
         battle.DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
@@ -273,6 +276,8 @@ public sealed class BattleScreenTests
         played.Until(() => screen.IsInstanceOfType(played.Popups.GetCurrentPopup()));
         played.Scene.Run(1);
         played.SavePicture($"after-defeat-{screen.Name}");
+        if (played.Popups.GetCurrentPopup() is TrainingView training)
+            Assert.Equal("CharWesAcademy", training.ViewModel.Details?.ModelType);
         Assert.True(battle.IsExited);
         played.Scene.Click("Back");
         played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
