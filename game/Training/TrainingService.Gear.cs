@@ -109,10 +109,11 @@ public sealed partial class TrainingService : ITrainingNotices
 
     public bool HasNotificationBubble_SubAccessoryBroochSwap(SubAccessoryInstanceDetails accessory) => HasBetterSubAccessoryFast(accessory.Mi, SubAccessoryType.Broc);
 
-    /// <summary>The character can awaken: that takes nothing but tokens, which are good for nothing else. What can merely be paid for has no red dot.</summary>
-    public bool NotificationBubble(MonsterInstanceDetails? character) => character is { CanAwake: true } && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
+    /// <summary>Something free waits for the character: to awaken, or to dress better. What can merely be paid for has no red dot.</summary>
+    public bool NotificationBubble(MonsterInstanceDetails? character) => character is not null && (IsReadyToAwaken(character) || HasNotificationBubble_EquipAll(character));
 
-    public bool CheckAnyNotificationBubbles() => ownedThings.Monsters.Values.Any(x => NotificationBubble(new(player.Rank, x, ModelProvider)));
+    /// <summary>Only awakening is worth a way from home: there is always somebody who could dress better.</summary>
+    public bool CheckAnyNotificationBubbles() => ownedThings.Monsters.Values.Any(x => IsReadyToAwaken(new(player.Rank, x, ModelProvider)));
 
     /// <summary>Many answers in a row cost one look.</summary>
     public void KickOffelayedNotificationBubbleUpdate()
@@ -140,6 +141,9 @@ public sealed partial class TrainingService : ITrainingNotices
     }
 
     private void ForgetFreeGear() => free = null;
+
+    /// <summary>It takes nothing but tokens, which are good for nothing else.</summary>
+    private bool IsReadyToAwaken(MonsterInstanceDetails character) => character.CanAwake && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
 
     private MonsterInstance Known(MonsterInstance character)
     {

@@ -55,7 +55,8 @@ public sealed class TrainingGearTests : IDisposable
         var (card, ring, perfume, brooch) = training.FindBetterGear(details);
         // The other perfume is too far above the player's rank.
         Assert.Equal(("PCWesLastLamp", "r1", "p2", null), (card!.ModelType, ring!.ID, perfume!.ID, brooch));
-        Assert.True(training.HasNotificationBubble_EquipAll(details));
+        // The face tells it as the training does, and home keeps quiet about it.
+        Assert.Equal((true, true, false), (training.HasNotificationBubble_EquipAll(details), training.NotificationBubble(details), training.CheckAnyNotificationBubbles()));
 
         using var transaction = (PlayerInventoryTransaction)rig.Inventory.BeginTransaction("equip");
         Assert.True(transaction.Equip(details.Instance, card.Instance, false) && transaction.Equip(details.Instance, ring.Instance, false) && transaction.Equip(details.Instance, perfume, 0, false));
