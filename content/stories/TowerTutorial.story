@@ -27,7 +27,7 @@ Wes: Somebody waits on every floor. Your friends manage this one alone, like mos
 -> Climbed
 == Climbed
 > DISPLAY_OFFSET_Y 1270
-Wes: One floor up. The campus notices. It earns more, the higher you stand. @ttw04
+Wes: One floor up. The higher you stand, the more the campus earns. Your own fight waits up here. First, home. @ttw04
 > SAVE TowerDone
 -> End
 == End
