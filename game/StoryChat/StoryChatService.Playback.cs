@@ -19,10 +19,13 @@ public sealed partial class StoryChatService
     private bool hasPoked;
 
     /// <summary>Whoever reads needn't wait while somebody thinks and types: the next message comes at once.</summary>
-    public void Hurry(string chatName)
+    /// <returns>False where nobody does.</returns>
+    public bool Hurry(string chatName)
     {
-        if (storyChatAutoProgressionLocks.Contains(chatName))
-            hurried.Add(chatName);
+        if (!storyChatAutoProgressionLocks.Contains(chatName))
+            return false;
+        hurried.Add(chatName);
+        return true;
     }
 
     /// <summary>The line shown is done with.</summary>

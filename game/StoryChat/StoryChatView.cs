@@ -78,6 +78,8 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         thread.JumpNormalized(1);
     }
 
+    protected bool IsAnswered => selectionBox.SceneObject.ActiveInHierarchy && !chatSelections.Exists(static x => x.IsOpen);
+
     protected void HideChoices()
     {
         this.StopAndNullRoutine(ref slide);
@@ -94,6 +96,8 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
                 chatSelections[i].Initialize(answers[i]);
         }
         answersTitle.SetTableAndEntryFromPath("StoryChatAnswer");
+        // It asks anew: a key that was meant for the messages chooses nothing.
+        selectionBox.SceneObject.SetActive(false);
         selectionBox.SceneObject.SetActive(true);
         var height = boxHeight + answerHeight * Math.Min(answers.Count, chatSelections.Count);
         this.StartRoutine(RoutineAnimations.LinearTween(Grow, selectionBox.PreferredHeight, height, SlideSeconds, static x => Maths.Easing.OutCubic(x)), ref slide);
@@ -107,6 +111,8 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
 
     private void Mark(int choice)
     {
+        // By keys, the next Enter asks for more and answers nothing.
+        Host.Part<EventSystem>().Forget(selectionBox.SceneObject);
         for (var i = 0; i < chatSelections.Count; i++)
             chatSelections[i].SetSelected(i == choice);
         answersTitle.SetTableAndEntryFromPath("StoryChatAnswered");
@@ -146,13 +152,13 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
         base.OnViewInitialize(userObjects);
         ViewModel.Initialize(userObjects?.ElementAtOrDefault(0) as string);
         Host.Part<EventSystem>().Released += Hurry;
-        Host.Part<EventSystem>().KeyLeft += Hurry;
+        Host.Part<EventSystem>().KeyPressed += Hurry;
     }
 
     protected override void OnDestroyed()
     {
         Host.Part<EventSystem>().Released -= Hurry;
-        Host.Part<EventSystem>().KeyLeft -= Hurry;
+        Host.Part<EventSystem>().KeyPressed -= Hurry;
         base.OnDestroyed();
     }
 
@@ -162,17 +168,14 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
             Hurry();
     }
 
+    /// <summary>Where an answer is still on its way, there is nothing else to press either.</summary>
     private void Hurry(KeyInput key)
     {
-        if (key is { IsRepeat: false, Key: Key.Enter or Key.Space })
-            Hurry();
+        if (key is { IsRepeat: false, Key: Key.Enter or Key.Space } && (Hurry() || IsAnswered))
+            Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
-    private void Hurry()
-    {
-        if (ReferenceEquals(popups.GetCurrentPopup(), this))
-            ViewModel.Hurry();
-    }
+    private bool Hurry() => ReferenceEquals(popups.GetCurrentPopup(), this) && ViewModel.Hurry();
 }
 
 /// <remarks>User objects: the chat's name, and the number of its chapter.</remarks>

@@ -161,6 +161,19 @@ public sealed class KeysTests
         played.Scene.Run(2);
         played.SavePicture("keys-phone-answers");
         Assert.Equal("Answer0", events.Selected?.Name);
+
+        // After an answer, Enter hurries whoever writes, and opens nothing.
+        played.Scene.Key(Key.Enter);
+        var messages = played.Top<StoryChatView>().ViewModel.Thread.Messages;
+        var read = messages.Count;
+        for (var presses = 0; messages.Count < read + 2; presses++)
+        {
+            Assert.True(presses < 12, "Nobody hurries.");
+            Assert.Null(events.Selected);
+            played.Scene.Key(Key.Enter);
+            played.Scene.Run(0.25);
+        }
+        Assert.IsType<StoryChatView>(played.Popups.GetCurrentPopup());
         played.Scene.Back();
         played.Scene.Run(1);
         played.Scene.Key(Key.Down);
