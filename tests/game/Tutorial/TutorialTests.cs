@@ -414,6 +414,8 @@ public sealed class TutorialTests : IDisposable
         Read("The tower.");
         Picture("tutorial-tower");
         Press("Climb");
+        PointsAt("Start");
+        Picture("tutorial-before-fight");
         Press("Start");
         Win();
         Read("One floor up.");
