@@ -68,7 +68,8 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetMaker(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
         host.Part<TemplateValues>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);
-        host.On(FrameStep.Assets, FitPictures);
+        // Before anything is painted: what looks a little different now is painted in the same frame.
+        host.On(FrameStep.Input, FitPictures);
         host.On(FrameStep.Assets, RestUnused);
     }
 

@@ -9,22 +9,20 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
     private SKImage? image = image;
     private readonly List<SKImage> smaller = [];
     private SKShader? shader;
-    private uint look;
 
     public SKSurface? Surface { get; private set; } = surface;
 
     /// <summary>The picture as it is now. Forget it before drawing on the surface, or the surface is copied.</summary>
     public SKImage? Image => image ??= Surface?.Snapshot();
 
-    /// <summary>The number of what is to be seen, which is the same in any size.</summary>
-    public uint Look => look > 0 ? look : Image?.UniqueId ?? 0;
+    /// <summary>The number of what is to be seen. In another size it looks a little different.</summary>
+    public uint Look => Image?.UniqueId ?? 0;
 
     /// <summary>Forgets the picture but for its copies, if there are any.</summary>
     public bool KeepHalf()
     {
         if (smaller.Count == 0)
             return false;
-        look = Look;
         shader?.Dispose();
         shader = null;
         image!.Dispose();
@@ -70,7 +68,6 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         shader = null;
         image?.Dispose();
         image = null;
-        look = 0;
     }
 
     public void Dispose()
