@@ -8,7 +8,7 @@ namespace Nightlore;
 
 public sealed record BattleAbilityViewModel(Ability Ability, bool IsPhysical, bool IsMagical, int ModifiedTUCost);
 
-/// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it, and so does a mouse that rests on it.</summary>
+/// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it, and so does the mouse or the keys' ring that rests on it.</summary>
 public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISelect, IDeselect, ISubmit, IKeyTaker
 {
     private const float SecondsUntilDetails = 0.5f;
@@ -110,14 +110,24 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         Consider(false);
     }
 
-    public void OnSelect() => Consider(true);
+    public void OnSelect()
+    {
+        if (details != null && Host.Part<EventSystem>().ShowsFocus)
+            ShowDetails(details, isHeld: false);
+        Consider(true);
+    }
 
-    public void OnDeselect() => Consider(false);
+    public void OnDeselect()
+    {
+        EndDetails();
+        Consider(false);
+    }
 
     public void OnPointerClick(PointerEvent e) => DoPick();
 
     public void OnSubmit()
     {
+        EndDetails();
         showedDetails = false;
         IsByKey = true;
         DoPick();

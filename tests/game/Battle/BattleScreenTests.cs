@@ -58,7 +58,10 @@ public sealed class BattleScreenTests
         played.Game.Host.Part<EventSystem>().Selected = null;
         played.Scene.Key(Key.Tab);
         Assert.Same(played.Scene.Object("A1"), played.Game.Host.Part<EventSystem>().Selected);
+        played.Scene.Run(0.6);
+        Assert.True(IsExplained());
         played.Scene.Key(Key.Enter);
+        Assert.False(IsExplained());
         Assert.Equal("UI/BattleChooseTarget", battle.ViewModel.PickHint);
         Assert.False(battle.ViewModel.IsPickRefused);
         played.Scene.Key(Key.Right);
@@ -71,6 +74,8 @@ public sealed class BattleScreenTests
         played.Scene.Back();
         Assert.Equal(("UI/BattleChooseAbility", true), (battle.ViewModel.PickHint, battle.ViewModel.IsPicking));
         Assert.Same(battle, played.Popups.GetCurrentPopup());
+
+        bool IsExplained() => battle.GetComponentsInChildren<BattleSkillDetails>().Exists(static x => x.SceneObject.ActiveInHierarchy);
 
         // Who pauses sees that nothing is done meanwhile.
         battle.DoPause();
