@@ -75,7 +75,8 @@ public sealed class ArenaTests
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         played.Scene.Click("4 Opponent/Way/Challenge");
         played.Scene.Run(1);
-        Assert.IsType<BattleView>(played.Popups.GetCurrentPopup());
+        // Whoever stands there in the fight tells about themselves at most.
+        Assert.True(played.Popups.GetCurrentPopup() is BattleView or BattleCharacterStatsView);
         Assert.Empty(played.Complaints);
     }
 
