@@ -40,7 +40,7 @@ public sealed class StoryTests
     /// <summary>Files are read on other threads, whatever the game's clock says.</summary>
     private static void RunUntilLoaded(GalleryScene scene)
     {
-        scene.Host.Until(() => scene.Host.Part<AssetLibrary>().IsIdle);
+        scene.Host.Until(() => scene.Host.Part<AssetLibrary>().IsIdle && scene.Text("Line") != "");
         scene.Run(1);
     }
 
