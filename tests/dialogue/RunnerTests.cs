@@ -196,8 +196,15 @@ public sealed class RunnerTests
         Assert.Equal(["One.", "Five.", "Six."], listener.Heard);
     }
 
-    private sealed class Listener : DialoguePlaybackBase
+    /// <summary>Shows lines, but no choices.</summary>
+    private sealed class Listener : DialoguePlaybackBase, IDialogueLineView
     {
+        public bool IsUIControlsVisible => true;
+
+        public void ShowUIControls(bool show) { }
+
+        public Task CoverAsync(bool cover, float seconds) => Task.CompletedTask;
+
         public List<string> Heard { get; } = [];
 
         public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)

@@ -75,8 +75,22 @@ public sealed partial class DialoguePresenterRunner
         IsOptionSelectionAllowed = true;
         if (GetPlaybackView<IDialogueOptionsView>() is not null)
             return;
+        if (presenter.Live() is not null && GetPlaybackView<IDialogueLineView>() is null)
+        {
+            // The screen has just gone, or isn't there yet: nobody chooses unseen.
+            this.StartRoutine(ShowOnceThereIsAScreen(options), ref runPlaybackCommandRoutine);
+            return;
+        }
         Log.Error($"Nobody shows the choices of {CurrentNodeName}; the first one is taken.");
         Take(shown, options.First(x => x.IsAvailable).Id);
+    }
+
+    private IEnumerator ShowOnceThereIsAScreen(StoryOption[] options)
+    {
+        while (GetPlaybackView<IDialogueLineView>() is null)
+            yield return null;
+        runPlaybackCommandRoutine = null;
+        ShowOptions(options);
     }
 
     private void SelectedOption(int id)
