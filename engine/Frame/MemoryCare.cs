@@ -23,6 +23,9 @@ public sealed partial class MemoryCare
     /// <summary>A search is over by then, and little has been left since.</summary>
     private const int MillisecondsToSearch = 1000;
 
+    /// <summary>A program may run many games, as the tests do: each would stop all others for its own sake.</summary>
+    private static bool isForOneGame;
+
     private int isAtWork;
     private long inUse;
     private bool isSearching;
@@ -35,15 +38,17 @@ public sealed partial class MemoryCare
             if (isSuspended)
                 GiveBack();
         };
-        host.On(FrameStep.Assets, FindLeftovers);
+        if (isForOneGame)
+            host.On(FrameStep.Assets, FindLeftovers);
     }
 
     /// <summary>
-    /// Before the first picture is read. Each thread would otherwise have memory of its own, and large pictures would lie among small things there:
+    /// Where the program is one game's, before the first picture is read. Each thread would otherwise have memory of its own, and large pictures would lie among small things there:
     /// what is given back is then kept for good, more than a gigabyte after some evenings.
     /// </summary>
     public static void Begin()
     {
+        isForOneGame = true;
         SKGraphics.SetFontCacheCountLimit(MostFontSizes);
         if (!OperatingSystem.IsLinux())
             return;
@@ -80,7 +85,7 @@ public sealed partial class MemoryCare
     /// </summary>
     public void CloseGaps()
     {
-        if (GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes > MostLeft)
+        if (isForOneGame && GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes > MostLeft)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
     }
 
