@@ -159,18 +159,10 @@ public sealed class BattleTargeting : Model
             return [];
         }
 
-        var chosen = new List<BattleMonsterInstance>(possible.Count);
-        foreach (var monster in possible)
-        {
-            if (MeetsAny(ai?.GoodTargetConditions, monster, battle))
-            {
-                chosen.Add(monster);
-            }
-        }
-
+        var chosen = ThoseWho(meet: true, ai?.GoodTargetConditions, possible, battle);
         if (chosen.Count == 0)
         {
-            chosen.AddRange(possible);
+            chosen = possible;
         }
 
         List<BattleMonsterInstance>? possibleProtectors = null;
@@ -183,18 +175,7 @@ public sealed class BattleTargeting : Model
             }
         }
 
-        for (var i = 0; i < chosen.Count;)
-        {
-            if (MeetsAny(ai?.BadTargetConditions, chosen[i], battle))
-            {
-                chosen.RemoveAt(i);
-            }
-            else
-            {
-                i++;
-            }
-        }
-
+        chosen = ThoseWho(meet: false, ai?.BadTargetConditions, chosen, battle);
         chosen.ShuffleBattleList(battle.Random);
         SortByDamage(chosen, components, user, battle);
         if (chosen.Count == 0)
@@ -255,6 +236,21 @@ public sealed class BattleTargeting : Model
         foreach (var monster in monsters)
         {
             if (some.Contains(monster))
+            {
+                found.Add(monster);
+            }
+        }
+
+        return found;
+    }
+
+    /// <param name="meet">Any of the conditions; or none of them.</param>
+    private static List<BattleMonsterInstance> ThoseWho(bool meet, List<string>? conditions, List<BattleMonsterInstance> monsters, Battle battle)
+    {
+        var found = new List<BattleMonsterInstance>(monsters.Count);
+        foreach (var monster in monsters)
+        {
+            if (MeetsAny(conditions, monster, battle) == meet)
             {
                 found.Add(monster);
             }

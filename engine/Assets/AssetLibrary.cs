@@ -134,7 +134,7 @@ public sealed class AssetLibrary : IDisposable
         new(Locate(address, type) is { } location ? Take(location) : Failed(address, NotFound(address, type)));
 
     /// <summary>The same for what is shown later, or perhaps never: of a picture, no more than its size is read until somebody draws or wakes it.</summary>
-    public AssetHandle LoadAsleep(string? address, Type type) => Locate(address, type) is { } location ? new(Take(location, isForTemplate: true)) : default;
+    public AssetHandle LoadAsleep(string? address, Type type) => Locate(address, type) is { } location ? new(Take(location, isAsleep: true)) : default;
 
     /// <summary>Completes when drawing it needs no waiting. What is damaged tells so when it is drawn.</summary>
     public static Task WakeAsync(object? asset)
@@ -293,16 +293,16 @@ public sealed class AssetLibrary : IDisposable
     }
 
     /// <summary>One more reference to the asset of a location; the first one starts its load.</summary>
-    private AssetOperation Take(ResourceLocation location, bool isForTemplate = false)
+    private AssetOperation Take(ResourceLocation location, bool isAsleep = false)
     {
         var key = AssetKey.Of(location);
         if (!operations.TryGetValue(key, out var known) || known.Status == AssetStatus.Failed)
-            return Start(key, location, isForTemplate);
+            return Start(key, location, isAsleep);
         known.References++;
         return known;
     }
 
-    private AssetOperation Start(AssetKey key, ResourceLocation location, bool isForTemplate)
+    private AssetOperation Start(AssetKey key, ResourceLocation location, bool isAsleep)
     {
         var operation = new AssetOperation(location.PrimaryKey);
         operations[key] = operation;
@@ -312,9 +312,9 @@ public sealed class AssetLibrary : IDisposable
             if (location.File.Length == 0)
                 Finish(operation, makers[location.AssetType].Make(location.PrimaryKey), makers[location.AssetType].Unload);
             else if (location.AssetType == typeof(Sprite))
-                CutSprite(operation, location, isForTemplate);
+                CutSprite(operation, location, isAsleep);
             else
-                ReadAsync(operation, loaders[location.AssetType], location, isForTemplate).Forget();
+                ReadAsync(operation, loaders[location.AssetType], location, isAsleep).Forget();
         }
         catch (Exception e)
         {
@@ -335,12 +335,12 @@ public sealed class AssetLibrary : IDisposable
             ? $"No address was given for a {type.Name}."
             : $"No {type.Name} has the address '{address}'{NearMiss.Hint(AssetAddress.Parse(address).File, index.Names)}");
 
-    private async Task ReadAsync(AssetOperation operation, AssetLoader loader, ResourceLocation location, bool isForTemplate)
+    private async Task ReadAsync(AssetOperation operation, AssetLoader loader, ResourceLocation location, bool isAsleep)
     {
         operation.Reading = Task.Run(() =>
         {
             var asset = loader.Read(location);
-            if (!isForTemplate)
+            if (!isAsleep)
                 PictureOf(asset)?.Wake();
             return asset;
         });
@@ -377,9 +377,9 @@ public sealed class AssetLibrary : IDisposable
     }
 
     /// <summary>Sprites of one picture share its texture.</summary>
-    private void CutSprite(AssetOperation operation, ResourceLocation location, bool isForTemplate)
+    private void CutSprite(AssetOperation operation, ResourceLocation location, bool isAsleep)
     {
-        var texture = new AssetHandle<Texture>(Take(TextureOf(location), isForTemplate));
+        var texture = new AssetHandle<Texture>(Take(TextureOf(location), isAsleep));
         var unload = operation.Unload;
         operation.Unload = () =>
         {
@@ -492,7 +492,7 @@ public sealed class AssetLibrary : IDisposable
         if (Locate(address, type) is not { } location)
             throw new FormatException(NotFound(address, type).Message);
 
-        var operation = Take(location, isForTemplate: true);
+        var operation = Take(location, isAsleep: true);
         WaitNow(operation, location);
         return operation.Result ?? throw new FormatException(operation.Failure!.Message);
     }

@@ -416,9 +416,9 @@ internal sealed class ScenePicture
         }
     }
 
-    /// <summary>What has its origin in sight need not be asked for its bounds.</summary>
     private static Matrix4x4 ToTarget(Drawable drawable, in View view) => view.Camera is null ? drawable.Transform.LocalToWorld : drawable.Transform.LocalToWorld * view.ToTarget;
 
+    /// <summary>What has its origin in sight need not be asked for its bounds.</summary>
     private static bool IsInSight(Drawable drawable, in Matrix4x4 toTarget, Rect area)
     {
         if (area.Contains(new(toTarget.M41, toTarget.M42)) || toTarget.M14 != 0 || toTarget.M24 != 0 || toTarget.M34 != 0)

@@ -167,8 +167,7 @@ public class Texture : IDisposable
     public static Texture Decode(ReadOnlySpan<byte> file, bool repeats = false)
     {
         using var data = SKData.CreateCopy(file);
-        using var encoded = Open(data);
-        return new(Decode(encoded)) { Repeats = repeats };
+        return new(Decode(data)) { Repeats = repeats };
     }
 
     /// <summary>Reads the size only. The pixels come when somebody wakes or draws the picture: a template has many that it hardly ever shows.</summary>
@@ -320,10 +319,8 @@ public class Texture : IDisposable
         (Memory, isResting, isHalf) = (null, false, false);
     }
 
-    private static SKImage Open(SKData file) => SKImage.FromEncodedData(file) ?? throw new FormatException(NoPicture);
-
     /// <summary>Past the collector, which would keep room for such large things for long.</summary>
-    private static unsafe SKImage Open(string path)
+    private static unsafe SKImage DecodePixels(string path)
     {
         using var file = File.OpenHandle(path);
         using var data = SKData.Create(RandomAccess.GetLength(file));
@@ -335,25 +332,22 @@ public class Texture : IDisposable
                 throw new EndOfStreamException($"{path} got shorter while it was read.");
             done += read;
         }
-        return Open(data);
-    }
-
-    private static SKImage DecodePixels(string path)
-    {
-        using var encoded = Open(path);
-        return Decode(encoded);
+        return Decode(data);
     }
 
     /// <summary>With the library's own call for it, the same pixels take three times as long.</summary>
-    private static SKImage Decode(SKImage encoded)
+    private static SKImage Decode(SKData file)
     {
-        using var file = encoded.EncodedData;
-        using var codec = SKCodec.Create(file);
-        var info = new SKImageInfo(encoded.Width, encoded.Height, SKImageInfo.PlatformColorType, encoded.AlphaType);
+        using var codec = SKCodec.Create(file) ?? throw new FormatException(NoPicture);
+        if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft)
+        {
+            using var encoded = SKImage.FromEncodedData(file);
+            return encoded.ToRasterImage(true);
+        }
+        var (size, isOpaque) = (codec.Info.Size, codec.Info.AlphaType == SKAlphaType.Opaque);
+        var info = new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
         using var pixels = SKData.Create(info.BytesSize64);
-        return codec.EncodedOrigin != SKEncodedOrigin.TopLeft ? encoded.ToRasterImage(true)
-            : codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels)
-            : throw new FormatException("The picture is damaged.");
+        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels) : throw new FormatException("The picture is damaged.");
     }
 
     private void TakePixels()

@@ -68,8 +68,8 @@ internal static class Navigation
             Key.Down => -Vector2.UnitY,
             _ => throw new ArgumentOutOfRangeException(nameof(key), key, "Only arrows lead to a side."),
         };
-        var isOnMap = from.GetComponent<TapShape>() is not null;
-        var start = isOnMap ? from.GetComponent<TapShape>()!.FindBox() ?? default : ReadingOrder.BoxOf(from.Rect);
+        var onMap = from.GetComponent<TapShape>();
+        var start = onMap is null ? ReadingOrder.BoxOf(from.Rect) : onMap.FindBox() ?? default;
         var ahead = new List<(SceneObject Item, Rect Box, float Distance)>();
         var isInRow = false;
         foreach (var item in renderer.FindSelectables())
@@ -85,7 +85,7 @@ internal static class Navigation
                 ahead.Add((item.SceneObject, box, distance));
         }
         if (ahead.Count == 0)
-            return isOnMap || within is not null ? null : FindStop(events, x => DistanceTo(x, start, way) < float.MaxValue);
+            return onMap is not null || within is not null ? null : FindStop(events, x => DistanceTo(x, start, way) < float.MaxValue);
         var nearest = ahead.MinBy(static x => x.Distance);
         // A row may hold smaller buttons: whoever comes from elsewhere comes to the row.
         return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;

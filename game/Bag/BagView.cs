@@ -85,7 +85,7 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
     private PackagePayout ReadTokens()
     {
         var all = Read(Belonging.AwkTokens);
-        all.AwkTokens = all.AwkTokens?.OrderBy(x => inventory.GetAmount(InventoryCategory.Awks, x.Key) >= Tables.MAX_AWAKENING).ToDictionary();
+        all.AwkTokens = all.AwkTokens?.OrderBy(x => ItemPlaces.IsFullyAwake(x.Key, inventory)).ToDictionary();
         return all;
     }
 

@@ -142,7 +142,9 @@ public static class ItemPlaces
 
     /// <summary>An awakening token of whoever is fully awake serves for nothing.</summary>
     public static bool IsSpare(PackageItemData? item, IInventoryProvider inventory) =>
-        item is { CollectionName: InventoryCategory.AwkTokens, ItemName: { } name } && inventory.GetAmount(InventoryCategory.Awks, name) >= Tables.MAX_AWAKENING;
+        item is { CollectionName: InventoryCategory.AwkTokens, ItemName: { } name } && IsFullyAwake(name, inventory);
+
+    public static bool IsFullyAwake(string model, IInventoryProvider inventory) => inventory.GetAmount(InventoryCategory.Awks, model) >= Tables.MAX_AWAKENING;
 
     /// <summary>Where one postcard's brushes are, there are all brushes; so with tokens, with gems of all levels, and with stones.</summary>
     public static string? NameOf(PackageItemData item) => item.CollectionName switch

@@ -75,7 +75,7 @@ public sealed partial class DialoguePresenterRunner
         IsOptionSelectionAllowed = true;
         if (GetPlaybackView<IDialogueOptionsView>() is not null)
             return;
-        if (presenter.Live() is not null && GetPlaybackView<IDialogueLineView>() is null)
+        if (GetPlaybackView<IDialogueLineView>() is null)
         {
             // The screen has just gone, or isn't there yet: nobody chooses unseen.
             this.StartRoutine(ShowOnceThereIsAScreen(options), ref runPlaybackCommandRoutine);

@@ -97,31 +97,13 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
 
     public void OnPointerUp(PointerEvent e) => EndDetails();
 
-    public void OnPointerEnter(PointerEvent e)
-    {
-        if (details != null)
-            ShowDetails(details, isHeld: false);
-        Consider(true);
-    }
+    public void OnPointerEnter(PointerEvent e) => LookAt(isExplained: true);
 
-    public void OnPointerExit(PointerEvent e)
-    {
-        EndDetails();
-        Consider(false);
-    }
+    public void OnPointerExit(PointerEvent e) => LookAway();
 
-    public void OnSelect()
-    {
-        if (details != null && Host.Part<EventSystem>().ShowsFocus)
-            ShowDetails(details, isHeld: false);
-        Consider(true);
-    }
+    public void OnSelect() => LookAt(isExplained: Host.Part<EventSystem>().ShowsFocus);
 
-    public void OnDeselect()
-    {
-        EndDetails();
-        Consider(false);
-    }
+    public void OnDeselect() => LookAway();
 
     public void OnPointerClick(PointerEvent e) => DoPick();
 
@@ -145,6 +127,19 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     }
 
     protected override void OnBindingDestroyed() => (onPick, onAim, onConsider) = (null, null, null);
+
+    private void LookAt(bool isExplained)
+    {
+        if (isExplained && details != null)
+            ShowDetails(details, isHeld: false);
+        Consider(true);
+    }
+
+    private void LookAway()
+    {
+        EndDetails();
+        Consider(false);
+    }
 
     private void Consider(bool isConsidered)
     {

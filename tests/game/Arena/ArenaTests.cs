@@ -77,6 +77,7 @@ public sealed class ArenaTests
         played.Scene.Run(1);
         // Whoever stands there in the fight tells about themselves at most.
         Assert.True(played.Popups.GetCurrentPopup() is BattleView or BattleCharacterStatsView);
+        Assert.Null(played.Popups.FindTopPopup<BattleConfirmationView>());
         Assert.Empty(played.Complaints);
     }
 
