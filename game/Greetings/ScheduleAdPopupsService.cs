@@ -7,7 +7,10 @@ namespace Nightlore;
 public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, ClusterService clusters, HouseMembership house)
 {
     public bool IsAnythingDue(IReadOnlyList<BannerDetails>? banners, IReadOnlyList<MainStoryEventFamilyDetails>? seasons) =>
-        banners?.Any(IsDue) == true || seasons?.Any(IsDue) == true || DueClusterWar > 0;
+        IsAnyDue(banners) || IsAnyDue(seasons) || DueClusterWar > 0;
+
+    public bool IsAnyDue(IReadOnlyList<BannerDetails>? banners) => banners?.Any(IsDue) == true;
+    public bool IsAnyDue(IReadOnlyList<MainStoryEventFamilyDetails>? seasons) => seasons?.Any(IsDue) == true;
 
     public async Task StartShowCasePopupAsync(IReadOnlyList<BannerDetails>? banners)
     {

@@ -13,6 +13,9 @@ public sealed partial class HomeViewModel
     private readonly CancellationTokenSource leaving = new();
     private bool isGreeting;
 
+    /// <summary>After one greeting the player has the evening to themselves: closing it is the first return, and the next comes with the second.</summary>
+    private int returnsInPeace;
+
     /// <summary>On the first evening they come behind the tour, once somebody has introduced one.</summary>
     public bool ShowsSpecials => !player.IsFirstEvening || specials.SelectMany(static x => x.Names).Any(introductions.HasMet);
 
@@ -36,14 +39,16 @@ public sealed partial class HomeViewModel
         Greet();
     }
 
-    /// <summary>Called again each time the player comes back, so each greeting leads to the next.</summary>
+    /// <summary>Called again each time the player comes back: one greeting for each time.</summary>
     private void Greet() => GreetAsync().Forget();
+
+    private void LeaveInPeace() => returnsInPeace = 2;
 
     private async Task GreetAsync()
     {
         if (!variables.IsInitialTutorialDone)
             introductions.Rest();
-        if (isGreeting || IsViewBackgrounded || !variables.IsInitialTutorialDone || loginNews.LoginPayout is not null || player.User is null)
+        if (isGreeting || returnsInPeace > 0 || IsViewBackgrounded || !variables.IsInitialTutorialDone || loginNews.LoginPayout is not null || player.User is null)
             return;
         isGreeting = true;
         try
@@ -61,10 +66,14 @@ public sealed partial class HomeViewModel
             {
                 preferences.SetInt(NotificationPromptPreference, 1);
                 if (!device.NotificationsOn)
+                {
+                    LeaveInPeace();
                     await popupFactory.ShowPopupOnTopAsync<NotificationsPromptView>();
+                }
             }
             else if (greetings.IsAnythingDue(banners, Seasons))
             {
+                LeaveInPeace();
                 await popupFactory.ShowPopupOnTopAsync<LoginPopupsView>(banners, Seasons);
             }
             else if (reviews.HasMoment)

@@ -60,6 +60,7 @@ public sealed partial class HomeViewModel(
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         redDots.SyncBubblesAsync(ResponseHandling.None);
+        returnsInPeace = Math.Max(0, returnsInPeace - 1);
         OpenNewsLogin();
         Greet();
     }
@@ -95,7 +96,10 @@ public sealed partial class HomeViewModel(
     {
         OnPropertyChanged(nameof(ShowsWays));
         if (!variables.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && loginNews is { LoginPayout: not null, NextSevenPackages: not null })
+        {
+            LeaveInPeace();
             navigation.Navigate("NewsLogin");
+        }
     }
 
     /// <summary>Whoever is still being shown round finds the specials behind their own door first.</summary>

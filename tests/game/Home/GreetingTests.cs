@@ -8,7 +8,7 @@ namespace Nightlore.Tests.Home;
 public sealed class GreetingTests
 {
     [Fact]
-    public void Whatever_greets_the_player_comes_once_home_is_there_one_by_one_and_never_again()
+    public void Whatever_greets_the_player_comes_once_home_is_there_one_each_time_and_never_again()
     {
         using var played = new PlayedScreen("Home");
         var (scene, player, popups, reviews) = (played.Scene, played.Get<PlayerDataService>(), played.Popups, played.Get<ReviewQuestion>());
@@ -22,10 +22,14 @@ public sealed class GreetingTests
         ComeBack();
 
         Pass<NotificationsPromptView>("Buttons/Later");
+        StayAlone();
+        ComeBack();
         Pass<ShowCaseView>("Buttons/Close");
+        StayAlone();
+        ComeBack();
         Pass<StoryShowCaseView>("Buttons/Close");
         // Other schools are met in wars, and those are for houses.
-        played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+        StayAlone();
         Assert.Empty(player.LocalSaveData.ClusterInvitation ?? []);
         played.Game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
         player.User!.Created -= 86400;
@@ -62,6 +66,13 @@ public sealed class GreetingTests
         scene.Run(1);
         scene.Click("Confirm");
         played.Until(() => popups.GetCurrentPopup() is ReviewPromptView);
+
+        void StayAlone()
+        {
+            played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+            scene.Run(2);
+            Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        }
 
         void ComeBack()
         {
