@@ -206,7 +206,7 @@ public sealed partial class HouseViewModel(
     private async Task LogInAsync()
     {
         if (await houses.LogInAsync() && await popups.ShowPopupOnTopAsync<HouseLoginView>(CanCollect) is { } welcome && await welcome.WaitForAnswerAsync())
-            await CollectAll();
+            await CollectAllAsync(welcome.ViewModel.Gold);
     }
 
     private async Task CheckOverthrowAsync()
@@ -235,6 +235,7 @@ public sealed partial class HouseViewModel(
 public sealed class HouseView : UICanvasView<HouseViewModel>
 {
     private const string Fishing = "HouseFishing";
+    private const string Raid = nameof(Raid);
     private const float SecondsBetweenLooks = 30;
 
     [Authored] private SceneObject inGuildParent = null!;
@@ -271,18 +272,20 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
 
     protected override void OnViewEnter(object?[]? userObjects)
     {
-        var wantsFish = GetUserObjectOrDefault<string>(userObjects, 0) == Fishing;
+        var wish = GetUserObjectOrDefault<string>(userObjects, 0);
         if (!ViewModel.IsInGuild)
         {
-            if (wantsFish)
+            if (wish == Fishing)
                 ViewModel.MayFish();
             return;
         }
         // Silent by itself while another screen lies above.
         if (aquariumSound is not null)
             audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true });
-        if (wantsFish)
+        if (wish == Fishing)
             ViewModel.ShowFishingCommand.Execute(null);
+        else if (wish == Raid)
+            ViewModel.ShowRaidCommand.Execute(null);
     }
 
     /// <summary>Others fish, cats come in, and a new notice hangs there while one sits by the fire.</summary>

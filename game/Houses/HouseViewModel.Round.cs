@@ -19,7 +19,10 @@ public sealed partial class HouseViewModel
     private bool CanCast => CanFish && owned.AmountsOf(Belonging.Fish).Count > 0;
 
     [RelayCommand]
-    private async Task CollectAll()
+    private Task CollectAll() => CollectAllAsync(welcomeGold: 0);
+
+    /// <param name="welcomeGold">Was paid at the door and is shown with the rest.</param>
+    private async Task CollectAllAsync(long welcomeGold)
     {
         if (await houses.CommandAsync(new() { CollectAll = true, FishCharacter = CanCast ? Angler.Find(variables, homeChoice, inventory)?.Monster?.CharacterName : null }) is not { } reply)
             return;
@@ -29,7 +32,10 @@ public sealed partial class HouseViewModel
         if (reply.FishCaught is not null)
             viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanFish));
         OnPropertyChanged(nameof(CanFish));
-        if (reply.PayoutGiven is { CountAllItems: > 0 } payout)
+        var payout = reply.PayoutGiven ?? new();
+        if (welcomeGold > 0)
+            payout.AddCurrency(Constants.GOLD, welcomeGold);
+        if (payout.CountAllItems > 0)
             await RewardsLootView.ShowAsync(popups, payout);
         await FetchSceneAsync();
     }
