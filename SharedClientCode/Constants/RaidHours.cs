@@ -17,6 +17,9 @@ public static class RaidHours
     /// <param name="secondOfDay">On the shard.</param>
     public static bool IsOpen(double secondOfDay) => LeftAt(secondOfDay) > 0;
 
+    /// <summary>Until tomorrow.</summary>
+    public static bool AreOver(double secondOfDay) => secondOfDay >= SecondStart + Duration;
+
     /// <summary>Of the hour that is running; 0 outside of it.</summary>
     public static double LeftAt(double secondOfDay) =>
         secondOfDay is >= FirstStart and < FirstStart + Duration ? FirstStart + Duration - secondOfDay

@@ -213,7 +213,7 @@ public sealed class LimitedMissionTabPage : ObservableComponent
     /// <summary>The stand of the same name among the specials, and where it is.</summary>
     public string StandAddress => IsOfRaids ? "StandRaid" : "StandWeek";
     public string PlaceAddress => IsOfRaids ? "uibg_rooftops" : "uibg_canal";
-    private bool IsOfRaids => Page?.Popup == "House";
+    private bool IsOfRaids => Page?.Popup == "House?Raid";
 
     public void Show(LimitedMissionPageClient shown)
     {

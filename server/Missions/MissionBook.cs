@@ -50,8 +50,13 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     public long NextWeek => content.NextDayOn(player.ProfileSeen.Shard, player.Now) + (FirstDayOfWeek + 6 - player.Today) * Constants.SECONDS_IN_DAY;
 
-    /// <summary>What a player can't do yet isn't asked for.</summary>
-    public bool IsOpen(DailyMissionClient mission) => mission.Task != DailyMissionTask.Camp || player.RecordSeen.TowerFloor >= CampusUtils.FIRST_CAMP_FLOOR;
+    /// <summary>What a player can't do yet, or no longer today, isn't asked for.</summary>
+    public bool IsOpen(DailyMissionClient mission) => mission.Task switch
+    {
+        DailyMissionTask.Camp => player.RecordSeen.TowerFloor >= CampusUtils.FIRST_CAMP_FLOOR,
+        DailyMissionTask.RaidBattleOnce => Count(mission.Task) > 0 || !RaidHours.AreOver(content.SecondOn(player.ProfileSeen.Shard, player.Now)),
+        _ => true,
+    };
 
     public bool CanClaim(MissionRules.WeeklyPage page) => page.Missions.Values.Any(x => Count(x.Task) >= x.Goal && !ClaimsOfWeek.Missions.Contains(x.Name));
 

@@ -23,6 +23,13 @@ public sealed class MissionTests
         // Nobody camps before floor 17.
         Assert.DoesNotContain(list.DailyMissions!, x => x.Task == DailyMissionTask.Camp);
 
+        // Nor is there a raid after the day's last hour of raids.
+        Assert.Contains(list.DailyMissions!, IsRaid);
+        var noon = time.Now;
+        time.Now = noon.Date.AddHours(21);
+        Assert.DoesNotContain((await ListAsync(player)).DailyMissions!, IsRaid);
+        time.Now = noon;
+
         // What the game says of itself counts for nothing.
         var boast = new MissionsRequest { MissionsProgress = true, ClientDailyMissionTask = new() { [DailyMissionTask.ArenaFightOnce] = 5 }, ClientMissionTask = new() { [LifetimeMissionTask.ArenaFight] = 500 } };
         Assert.Equal(0, (await player.SendAsync<MissionsResponse>(boast)).MissionsProgress!.DailiesProgress![DailyMissionTask.ArenaFightOnce]);
@@ -50,6 +57,8 @@ public sealed class MissionTests
         Assert.Equal((0, 1, 0), (tomorrow.DailiesClaimed!.Count, tomorrow.LifetimesClaimed!.Count, tomorrow.DailiesProgress![DailyMissionTask.MissionTask]));
         Assert.Equal(2, tomorrow.LifetimeProgress![LifetimeMissionTask.LoginDays]);
         Assert.Null(await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin"] }));
+
+        static bool IsRaid(DailyMissionClient mission) => mission.Task == DailyMissionTask.RaidBattleOnce;
 
         async Task CheckAsync(IEnumerable<string> rewards)
         {

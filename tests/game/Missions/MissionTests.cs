@@ -105,6 +105,24 @@ public sealed class MissionTests
     }
 
     [Fact]
+    public void Tasks_open_where_something_can_be_collected()
+    {
+        using var played = new PlayedScreen("Home");
+        var (game, missions) = (played.Game, played.Get<MissionService>());
+        played.Until(() => missions.IsLoaded);
+        game.Await(missions.ClaimAllDailyMissionsAsync());
+        while (missions.CanClaimAllLifetime)
+            game.Await(missions.ClaimAllLifetimeMissionsAsync());
+        game.Await(game.World.DoAsync(x => x.PlayerOf(game.Player.Uid!).Did(Deed.WinRaidStars, 7)));
+        missions.ForceMissionsCacheInvalidation();
+        missions.StartFetching();
+        played.Until(() => missions.LimitedMissionsPages!.Exists(missions.IsAnyClaimable));
+        var tab = $"Tab {missions.LimitedMissionsPages!.Find(missions.IsAnyClaimable)!.Name}";
+        played.Get<PopupNavigation>().Navigate("Missions");
+        played.Until(() => played.Popups.GetCurrentPopup() is MissionView && played.Scene.Has(tab) && played.Scene.Find<Tab>(tab).isOn);
+    }
+
+    [Fact]
     public void From_a_place_that_took_the_whole_screen_one_comes_back_to_the_same_list()
     {
         using var played = new PlayedScreen("Missions");
