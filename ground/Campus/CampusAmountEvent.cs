@@ -21,6 +21,16 @@ public sealed class CampusAmountEvent : BoundWidget<string>
         return sum is >= 1 and < 1_000_000 ? ((long)sum).ToString(CultureInfo.InvariantCulture) : CampusUtils.AmountArrayToFormattedString(amounts, topIndex, capLowest: true);
     }
 
+    /// <returns>What the letter of an amount is worth, such as "1 r = 1,000 q"; empty where none is shown.</returns>
+    public static string Compare(string amount)
+    {
+        var letters = amount.TrimStart([.. "0123456789"]);
+        if (letters is "" or Thousands)
+            return "";
+        var index = letters.Aggregate(0, static (sum, x) => sum * 26 + x - 'a' + 1);
+        return $"{Write("1" + letters)} = {(index == 2 ? "1,000,000" : Write("1000" + CampusUtils.LetterIndexToString(index - 1)))}";
+    }
+
     private static string Write(string amount)
     {
         var digits = amount.TakeWhile(char.IsAsciiDigit).Count();

@@ -65,6 +65,8 @@ public sealed partial class CampusCampViewModel(
     public bool CanDoCampTicket => InUseTicketsTotal > 0;
     public bool CanDoCampStones => Stones.TicketsInUse > 0 && Stones.TicketsInInventory >= StoneCost;
     public bool IsStonesFree => UsableStones > 0 && (Stones.TicketsInUse > 0 ? StoneCost == 0 : campus.CampStonesCost(1) == 0);
+    /// <summary>A free night, while there is no ticket to use.</summary>
+    public bool HasOnlyStones => IsStonesFree && (UsableTickets < 1 || Tickets.All(static x => x.TicketsInInventory < 1));
     public bool CanAddTwo => CanAdd(TwoHourTicket);
     public bool CanAddFive => CanAdd(FiveHourTicket);
     public bool CanAddTen => CanAdd(TenHourTicket);
@@ -254,6 +256,8 @@ public sealed partial class CampusCampViewModel(
 
 public sealed class CampusCampView : UICanvasComponentView<CampusCampViewModel>, IQuietPlace
 {
+    [Authored] private Tab stonesTab = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
     [Wired]
@@ -295,5 +299,12 @@ public sealed class CampusCampView : UICanvasComponentView<CampusCampViewModel>,
     [Wired]
     public void DoChangeToTab(bool stones) => ViewModel.ChangedToTab(stones);
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Initialize();
+        if (!ViewModel.HasOnlyStones)
+            return;
+        stonesTab.isOn = true;
+        ViewModel.ChangedToTab(stones: true);
+    }
 }

@@ -23,6 +23,9 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
 
     public bool IsWaiting => Chibis.Count == 0;
 
+    /// <summary>Which letter is more, by the one that stands there: "1 r = 1,000 q".</summary>
+    public string Letters { get; private set; } = "";
+
     /// <summary>Both packages in one.</summary>
     public PackagePayout Things
     {
@@ -48,6 +51,8 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
     {
         Capital = CampusUtils.AmountArrayToFormattedString(payout.Capital ?? [0], payout.CapitalIndex, capLowest: false);
         Inspiration = CampusUtils.AmountArrayToFormattedString(payout.Inspiration ?? [0], payout.InspirationIndex, capLowest: false);
+        Letters = CampusAmountEvent.Compare(Capital);
+        OnPropertyChanged(nameof(Letters));
         (TotalXp, ConquestXp, CampusXp, TimeDelta) = (payout.Xp, payout.ConquestRankXp, payout.CampusRankXp, TimeSpan.FromSeconds(payout.TimePassed));
         OnPropertyChanged(nameof(IsFull));
         OnPropertyChanged(nameof(Hours));
