@@ -9,6 +9,9 @@ public sealed partial class Battle
     private readonly Dictionary<Buff, List<BuffComponent>> buffParts = [];
     private readonly EffectEntry unheardEffect = new();
 
+    /// <summary>Since the last attack was told.</summary>
+    private readonly List<(int Guard, int Friend)> guards = [];
+
     /// <summary>The monster at the front uses an ability. Costs are charged after its components ran.</summary>
     public void ExecuteAbility(string abilityName, List<BattleMonsterInstance> targets)
     {
@@ -35,6 +38,7 @@ public sealed partial class Battle
             ? MonsterAttackPacket.Unheard
             : new() { bmi = user.Id, abilityName = abilityName, targets = hitTargets.ConvertAll(static target => target.Id) };
 
+        TellGuards(packet);
         var tuCost = user.ModifyTuAmount(ability.TUCost);
         AddPacket(packet);
         user.NotifyAbilityUsed(ability);
@@ -230,6 +234,23 @@ public sealed partial class Battle
         }
 
         return components;
+    }
+
+    internal void NoteGuard(BattleMonsterInstance guard, BattleMonsterInstance friend)
+    {
+        if (IsHeard)
+        {
+            guards.Add((guard.Id, friend.Id));
+        }
+    }
+
+    internal void TellGuards(MonsterAttackPacket packet)
+    {
+        if (guards.Count > 0)
+        {
+            packet.guards.AddRange(guards);
+            guards.Clear();
+        }
     }
 
     /// <summary>Protectors draw for their order even when nobody needs them.</summary>

@@ -60,6 +60,11 @@ public sealed class PacketDigest
                 AddEach(attack.targets, AddId);
                 Add(attack.abilityName);
                 AddEach(attack.abilityEffects, Add);
+                AddEach(attack.guards, x =>
+                {
+                    AddId(x.Guard);
+                    AddId(x.Friend);
+                });
                 break;
 
             case EffectBattlePacket effects:

@@ -21,6 +21,16 @@ public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFight
     /// <summary>Who was met in person.</summary>
     public string? Guest { get; init; }
 
+    /// <summary>What whoever isn't among the fighters shown has done: the fallen, and creatures that were called.</summary>
+    public IReadOnlyList<(Monster Monster, long Damage)> Others { get; init; } = [];
+    public string? OthersText { get; init; }
+    public bool HasOthers => !string.IsNullOrEmpty(OthersText);
+
+    /// <summary>Of all that was done to this side, what felled most.</summary>
+    public BattleBlow? Worst { get; init; }
+    public string? WorstText { get; init; }
+    public bool HasWorst => !string.IsNullOrEmpty(WorstText);
+
     /// <summary>Whoever of the team has learned least.</summary>
     public string? Weakest { get; init; }
     public BattleEnding Ending { get; init; } = new(0, 0, 0, 0);
@@ -28,6 +38,9 @@ public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFight
 
 /// <summary>Who was still standing. Creatures that were called during the fight don't count.</summary>
 public sealed record BattleEnding(int Own, int OwnFallen, int Foes, int FoesFallen);
+
+/// <param name="Ability">None for what went on hurting after an ability.</param>
+public sealed record BattleBlow(Monster By, string? Ability, IReadOnlyList<Monster> Fallen);
 
 /// <summary>Counts what the packets of a battle tell, also those that nobody sees because they are skipped.</summary>
 public sealed class BattleTally
@@ -38,7 +51,10 @@ public sealed class BattleTally
 
     /// <summary>The team of everybody who was ever there, called creatures included.</summary>
     private readonly Dictionary<int, string?> sides = [];
-    private readonly HashSet<int> fought = [];
+    private readonly Dictionary<int, Monster> fought = [];
+
+    /// <summary>Who brought them down, and how.</summary>
+    private readonly Dictionary<int, (int By, string? Ability)> falls = [];
     private readonly Volley volley = new();
     private BattleUpdatePacket? beginning;
     private BattleUpdatePacket? latest;
@@ -59,10 +75,10 @@ public sealed class BattleTally
                 break;
             case MonsterAttackPacket attack:
                 turns += goesOn ? 0 : 1;
-                Count(attack.abilityEffects);
+                Count(attack.abilityEffects, attack.abilityName);
                 break;
             case EffectBattlePacket later:
-                Count(later.effects);
+                Count(later.effects, null);
                 break;
         }
     }
@@ -74,7 +90,7 @@ public sealed class BattleTally
             return [];
         var team = BattleTeam.FromData(beginning.team1.Id == uid ? beginning.team1 : beginning.team2);
         BattleMonsterInstance[] all = [.. team.Field, .. team.Reinforcements];
-        return [.. all.Where(x => fought.Contains(x.Id))];
+        return [.. all.Where(x => fought.ContainsKey(x.Id))];
     }
 
     /// <param name="uid">Whose side.</param>
@@ -90,8 +106,19 @@ public sealed class BattleTally
         var shown = (standing.Count > 0 ? standing : all).OrderByDescending(DamageOf).Take(FightersShown).ToHashSet();
         var side = sides[all[0].Id];
         return new(turns, damage.Where(x => sides.GetValueOrDefault(x.Key) == side).Sum(static x => x.Value), [.. all.Where(shown.Contains).Select(x =>
-            new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))]) { Ending = EndingFor(uid) };
+            new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))])
+        {
+            Ending = EndingFor(uid),
+            Worst = FindWorst(side),
+            Others = [.. fought.Where(x => sides[x.Key] == side && !shown.Any(seen => seen.Id == x.Key)).GroupBy(static x => x.Value.Name)
+                .Select(x => (x.First().Value, x.Sum(one => damage.GetValueOrDefault(one.Key)))).OrderByDescending(static x => x.Item2)],
+        };
     }
+
+    private BattleBlow? FindWorst(string? side) => falls
+        .Where(x => sides.GetValueOrDefault(x.Key) == side && fought.ContainsKey(x.Key) && fought.ContainsKey(x.Value.By))
+        .GroupBy(x => (fought[x.Value.By].Name, x.Value.Ability)).OrderByDescending(static x => x.Count())
+        .Select(x => new BattleBlow(fought[x.First().Value.By], x.Key.Ability, [.. x.Select(one => fought[one.Key])])).FirstOrDefault();
 
     private BattleEnding EndingFor(string? uid)
     {
@@ -118,17 +145,20 @@ public sealed class BattleTally
             if (active is not { } there)
                 continue;
             sides[there.Id] = team.Id;
-            fought.Add(there.Id);
+            fought[there.Id] = there.Mi!.Monster!;
         }
     }
 
     /// <summary>What somebody does to themselves or to friends is no feat.</summary>
-    private void Count(List<EffectEntry> effects)
+    private void Count(List<EffectEntry> effects, string? ability)
     {
         foreach (var effect in effects)
         {
-            if (effect.damage > 0 && sides.GetValueOrDefault(effect.user) != sides.GetValueOrDefault(effect.target))
-                damage[effect.user] = damage.GetValueOrDefault(effect.user) + effect.damage;
+            if (effect.damage <= 0 || sides.GetValueOrDefault(effect.user) == sides.GetValueOrDefault(effect.target))
+                continue;
+            damage[effect.user] = damage.GetValueOrDefault(effect.user) + effect.damage;
+            if (effect.remainingHp < 1)
+                falls.TryAdd(effect.target, (effect.user, ability));
         }
     }
 }

@@ -19,8 +19,23 @@ public sealed class BattleAbilityDisplay : ObservableComponent
     public BattleAbilityActivatedSkillViewModel? ActivatedSkill { get; private set => SetProperty(ref field, value); }
     public Monster? ActiveMonster { get; private set => SetProperty(ref field, value); }
 
-    public void SetActiveAbility(BattleMonsterInstance user, Ability ability)
+    /// <summary>Takes the hit in a friend's place.</summary>
+    public Monster? Guard
     {
+        get;
+        private set
+        {
+            if (SetProperty(ref field, value))
+                OnPropertyChanged(nameof(HasGuard));
+        }
+    }
+
+    public bool HasGuard => Guard is not null;
+    public Monster? Guarded { get; private set => SetProperty(ref field, value); }
+
+    public void SetActiveAbility(BattleMonsterInstance user, Ability ability, Monster? guard = null, Monster? guarded = null)
+    {
+        (Guard, Guarded) = (guard, guarded);
         ActiveMonster = user.Mi?.Monster;
         ActivatedSkill = new(ability.NameKey, ability.SelectedKey ?? ability.DescriptionKey);
         Fade(1);

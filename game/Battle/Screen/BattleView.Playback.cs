@@ -1,4 +1,5 @@
 using System.Collections;
+using Brindle;
 using Brindle.Battle;
 using Nightlore.Engine;
 
@@ -139,6 +140,10 @@ public sealed partial class BattleView
         var (one, two) = (BattleTeam.FromData(update.team1), BattleTeam.FromData(update.team2));
         if (ViewModel.IsOwn(two))
             (one, two) = (two, one);
+        if (FindNewcomer(one) is { } friend)
+            ViewModel.TellNewcomer(friend, isOwn: true);
+        else if (FindNewcomer(two) is { } foe)
+            ViewModel.TellNewcomer(foe, isOwn: false);
         stage.SetTeams(one, two);
         (ViewModel.Team1ReinforcementsCount, ViewModel.Team2ReinforcementsCount) = (one.Reinforcements.Count, two.Reinforcements.Count);
         (ViewModel.Team1Spirit, ViewModel.Team2Spirit) = (one.Spirit, two.Spirit);
@@ -146,6 +151,9 @@ public sealed partial class BattleView
         UpdateSlots(two, stage.LeftSlots, isRight: false);
         ShowQueue(update.queue, update.queueJumpers);
     }
+
+    private Monster? FindNewcomer(BattleTeam team) =>
+        stage.Team1 is null ? null : team.Reinforcements.Find(x => !stage.Monsters.ContainsKey(x.Id))?.Mi?.Monster;
 
     private void ShowQueue(SortedList<int, int> queue, List<int> jumpers)
     {
@@ -200,7 +208,15 @@ public sealed partial class BattleView
         if (stage.Team1 is { } own && own.ActiveMonsters.Contains(attacker))
             ViewModel.Team1Spirit = Math.Max(0, own.Spirit - (ability?.TeamSpiritCost ?? 0));
         if (ability is { HideBattleDescription: false })
-            skillDisplay.SetActiveAbility(attacker, ability);
+        {
+            var (guard, friend) = attack.guards.FirstOrDefault((-1, -1));
+            skillDisplay.SetActiveAbility(attacker, ability, stage.Monsters.GetValueOrDefault(guard)?.Mi?.Monster, stage.Monsters.GetValueOrDefault(friend)?.Mi?.Monster);
+        }
+        foreach (var (guard, friend) in attack.guards)
+        {
+            if (stage.SlotForMonster(guard) is { } before && stage.SlotForMonster(friend) is { } behind)
+                stage.ShowGuard(attack, before, behind, ViewModel);
+        }
         if (attack.abilityEffects.Count > 0)
             stage.PlayEffects(attack, attack.abilityEffects, ViewModel, goesOn: goesOn);
 

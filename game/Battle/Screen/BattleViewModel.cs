@@ -10,12 +10,16 @@ namespace Nightlore;
 /// <summary>Owns the engine while a battle is shown: builds both sides, keeps the packets for another look, and leads on when it is over.</summary>
 public sealed partial class BattleViewModel(
     ILifetimeScope lifetimeScope, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save, TeamService teamService,
-    ClientBattleDataService localBattles, ICampusStatBonusProvider campus, INetworkService networkService, InputService inputService) : VisualViewModelBase
+    ClientBattleDataService localBattles, ICampusStatBonusProvider campus, INetworkService networkService, InputService inputService,
+    ILocalization localization) : VisualViewModelBase
 {
     private const int MostFighters = 24;
+    private const int MostOthersNamed = 4;
+    private const float SecondsForNews = 5;
 
     private Battle? currentBattle;
     private List<(IVisualCanvasBase View, bool IsHidden)>? savedBelowStatus;
+    private Tween? newsTold;
     private bool keepsAwake;
     private bool isGone;
 
@@ -24,6 +28,12 @@ public sealed partial class BattleViewModel(
 
     [ObservableProperty] private int team1ReinforcementsCount;
     [ObservableProperty] private int team2ReinforcementsCount;
+
+    /// <summary>Told for a while in place of the numbers of those who wait.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasReserveNews))]
+    private string? reserveNews;
+
     [ObservableProperty] private int team1Spirit;
     [ObservableProperty] private int team2Spirit;
 
@@ -43,6 +53,7 @@ public sealed partial class BattleViewModel(
     /// <summary>Recorded battles are only watched.</summary>
     [ObservableProperty] private bool canPick;
 
+    public bool HasReserveNews => ReserveNews is not null;
     public bool IsPicking => ActiveFighter is not null;
     public Monster? ActiveFighterMonster => ActiveFighter?.Mi?.Monster;
 
@@ -112,6 +123,8 @@ public sealed partial class BattleViewModel(
         if (isGone)
             return;
         info.userStartingLineup = one.Lineup;
+        if (data.TeamOneIsPlayerLineup && one.Lineup!.Count > Constants.PLATOON_SIZE)
+            TellReserveNews("UI/BattleAllTeams", one.Lineup.Count);
         CreateAndStartBattle(view, one, two, Host.Current.Random.Next());
     }
 
@@ -162,6 +175,17 @@ public sealed partial class BattleViewModel(
             if (monster.Monster is { } model)
                 LoadAssetAsset<Sprite>($"{model.SpriteThumbnailAddress()}[{IconShapeType.Rectangle}]", null);
         }
+    }
+
+    /// <summary>Somebody was called, and waits now.</summary>
+    public void TellNewcomer(Monster newcomer, bool isOwn) =>
+        TellReserveNews(isOwn ? "UI/BattleJoins" : "UI/BattleJoinsFoes", NameOf(newcomer));
+
+    private void TellReserveNews(string key, object? about)
+    {
+        ReserveNews = localization.GetLocalizedString(key, null, about);
+        newsTold?.Cancel();
+        newsTold = Tween.Delay(null, SecondsForNews, () => ReserveNews = null);
     }
 
     public void AddPacketToReplayStream(RemoteBattlePacket packet) => LocalBattle?.battleReplayStream?.Add(packet);
@@ -222,7 +246,7 @@ public sealed partial class BattleViewModel(
             return;
         }
 
-        var summary = Tally.Of(player.Uid) is { } told ? told with { Weakest = own.MinBy(static x => x.Xp)?.ModelType } : null;
+        var summary = Tally.Of(player.Uid) is { } told ? told with { Weakest = own.MinBy(static x => x.Xp)?.ModelType, OthersText = Describe(told.Others), WorstText = Describe(told.Worst) } : null;
         Monster?[] fighters = summary is null ? [.. own.Select(static x => x.Monster)] : [.. summary.Fighters.Select(static x => x.Monster)];
         var inFront = fighters.Length > 0 ? fighters[Host.Current.Random.Next(fighters.Length)] : null;
         // Without a winner it is the side that the server has named.
@@ -275,6 +299,7 @@ public sealed partial class BattleViewModel(
     public override void OnViewModelDestroyed()
     {
         base.OnViewModelDestroyed();
+        newsTold?.Cancel();
         ReleaseSleepTimeoutBlock();
         currentBattle?.Dispose();
     }
@@ -293,6 +318,26 @@ public sealed partial class BattleViewModel(
             ? await defeat.ViewModel.WaitForNavigationInputAsync()
             : BattleNavigationOption.Continue;
     }
+
+    private string Describe(IReadOnlyList<(Monster Monster, long Damage)> others)
+    {
+        var named = others.Take(others.Count > MostOthersNamed ? MostOthersNamed - 1 : MostOthersNamed).ToArray();
+        var parts = named.Select(x => $"{NameOf(x.Monster)} {x.Damage:N0}");
+        return string.Join(" · ", others.Count == named.Length ? parts
+            : parts.Append(localization.GetLocalizedString("UI/BattleOthers", null, others.Count - named.Length, others.Skip(named.Length).Sum(static x => x.Damage))));
+    }
+
+    private string? Describe(BattleBlow? worst) => worst switch
+    {
+        null => null,
+        { Ability: { } ability } => localization.GetLocalizedString(
+            "UI/BattleFelledWith", null, NameOf(worst.By), NamesOf(worst.Fallen), localization.GetLocalizedString($"{ability}Name", "Monsters")),
+        _ => localization.GetLocalizedString("UI/BattleFelled", null, NameOf(worst.By), NamesOf(worst.Fallen)),
+    };
+
+    private string? NameOf(Monster fighter) => localization.GetLocalizedString(fighter.NameKey, "Monsters");
+
+    private string?[] NamesOf(IEnumerable<Monster> fighters) => [.. fighters.Select(NameOf).Distinct()];
 
     private void ReleaseSleepTimeoutBlock()
     {

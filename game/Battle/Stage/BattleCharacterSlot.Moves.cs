@@ -10,12 +10,19 @@ public sealed partial class BattleCharacterSlot
 {
     private const string CutInTemplate = "Spotlight_Cutin";
     private const float FurtherHitPace = 1.5f;
+    private const float SecondsToStepIn = 0.2f;
+    private const float SecondsBeforeFriend = 0.85f;
 
     /// <summary>The area across which an attack's picture slides.</summary>
     [Authored] private RectTransform? cutInTransform;
 
     public RectTransform? CutInTransform { get => cutInTransform; set => cutInTransform = value; }
 
+    /// <summary>How long somebody is away who takes a hit for a friend.</summary>
+    public static float StepInLength => 2 * SecondsToStepIn + SecondsBeforeFriend;
+
+    private Tween? stepping;
+    private Vector2 stepped;
     private FigurePlay? currentAnimation;
     private Action? onCurrentFinished;
 
@@ -69,6 +76,28 @@ public sealed partial class BattleCharacterSlot
         });
         if (goesOn && play is not null)
             play.Speed = FurtherHitPace;
+    }
+
+    /// <summary>Stands elsewhere, health and all, until a blow has landed there.</summary>
+    public void StepIn(Vector2 offset, float battleSpeed)
+    {
+        StepBack();
+        stepping = Tween.Value(SceneObject, 0, 1, SecondsToStepIn / battleSpeed, Step).Ease("OutCubic").Then(() =>
+            stepping = Tween.Value(SceneObject, 1, 0, SecondsToStepIn / battleSpeed, Step).After(SecondsBeforeFriend / battleSpeed).Ease("InOutSine"));
+
+        void Step(float part)
+        {
+            SceneObject.Rect.AnchoredPosition += part * offset - stepped;
+            stepped = part * offset;
+        }
+    }
+
+    /// <summary>At once.</summary>
+    public void StepBack()
+    {
+        stepping?.Cancel();
+        SceneObject.Rect.AnchoredPosition -= stepped;
+        stepped = default;
     }
 
     private FigurePlay Line(IReadOnlyList<string> names, bool lastLoops)

@@ -15,6 +15,10 @@ public sealed partial class BattleStage
     /// <summary>The first hit of a volley waits for its great picture. The further ones have none, and wait no longer than this.</summary>
     private const float LongestWaitOfFurtherHits = 0.3f;
 
+    private const string GuardTemplate = "BattleEffects/StepIn";
+    private const float BeforeFriend = 90;
+    private const float BesideFriend = 60;
+
     /// <summary>For what has no look of its own: number and notice, at once.</summary>
     private static readonly AbilityEffect plain = new() { Delays = [0], DoDamage = [true], ShowTextIcon = [true], NoHurtReaction = true };
 
@@ -58,6 +62,23 @@ public sealed partial class BattleStage
             StartRoutine(ProcessAbilityEffect(entry, effect, wait, shake ?? defaultCameraShakeSettings, shown, longestWait, assetScope));
             source.delay = Math.Max(source.delay, wait + effect.EffectLength(longestWait));
         }
+    }
+
+    /// <summary>Somebody is hit in a friend's place: one sees who it is, and for whom.</summary>
+    public void ShowGuard(MonsterAttackPacket source, BattleCharacterSlot guard, BattleCharacterSlot friend, IAssetScope assetScope)
+    {
+        var isOwn = rightSlots.Contains(guard);
+        var way = friend.SceneObject.Rect.AnchoredPosition - guard.SceneObject.Rect.AnchoredPosition;
+        guard.StepIn(way + new Vector2(-Math.Sign(way.X) * BesideFriend, isOwn ? BeforeFriend : -BeforeFriend), BattleSpeed);
+        // Whoever stands further up stands further away.
+        if (isOwn)
+            guard.Transform.SetAsFirstSibling();
+        else
+            guard.Transform.SetAsLastSibling();
+        guard.ShowEffectAsync(GuardTemplate, BattleSpeed, !isOwn, 0, assetScope, audio, SoundTone.Draw(Host.Random), null).Forget();
+        // Read in peace, however fast they fight.
+        guard.ShowTextIconDisplay(null, "StepsIn", false, 1, assetScope, localization);
+        source.delay = Math.Max(source.delay, BattleCharacterSlot.StepInLength);
     }
 
     private AbilityEffect FindEffect(EffectEntry entry)

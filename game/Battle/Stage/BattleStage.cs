@@ -154,7 +154,10 @@ public sealed partial class BattleStage : Component
         var former = elbowRoom;
         elbowRoom = 1 + Math.Min(beside, MostElbowRoom);
         foreach (var slot in rightSlots.Concat(leftSlots))
+        {
+            slot.StepBack();
             slot.SceneObject.Rect.AnchoredPosition *= new Vector2(elbowRoom / former, 1);
+        }
     }
 
     protected override void OnCreated()

@@ -94,6 +94,23 @@ public sealed class BattleStageTests : IDisposable
     }
 
     [Fact]
+    public void A_guard_stands_before_the_friend_while_the_blow_lands_and_goes_home()
+    {
+        var (guard, friend, attack) = (Stage.LeftSlots[3], Foe, new MonsterAttackPacket());
+        var (home, place) = (guard.SceneObject.Rect.AnchoredPosition, friend.SceneObject.Rect.AnchoredPosition);
+        Stage.ShowGuard(attack, guard, friend, view.ViewModel);
+        played.Scene.Run(0.5);
+        Assert.InRange(Vector2.Distance(place, guard.SceneObject.Rect.AnchoredPosition), 50, 150);
+        Assert.True(guard.Transform.SiblingIndex > friend.Transform.SiblingIndex);
+
+        // Struck again before it is back, it still knows where it belongs.
+        Stage.ShowGuard(attack, guard, Stage.LeftSlots[0], view.ViewModel);
+        played.Scene.Run(attack.delay + 0.1);
+        Assert.Equal(home.X, guard.SceneObject.Rect.AnchoredPosition.X, 0.01f);
+        Assert.Equal(home.Y, guard.SceneObject.Rect.AnchoredPosition.Y, 0.01f);
+    }
+
+    [Fact]
     public void What_a_run_would_still_show_ends_with_it()
     {
         var (health, one, two) = (Foe.Bmi!.Hp, Stage.Team1!, Stage.Team2!);

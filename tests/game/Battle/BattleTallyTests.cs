@@ -17,6 +17,7 @@ public sealed class BattleTallyTests
         var summary = tally.Of("Home")!;
         Assert.Equal(["3", "4", "5", "6"], summary.Fighters.Select(static x => x.Monster.Name));
         Assert.Equal((2083, new BattleEnding(7, 2, 1, 0)), (summary.Damage, summary.Ending));
+        Assert.Equal([("1", 1000), ("2", 500)], summary.Others.Select(static x => (x.Monster.Name, x.Damage)));
 
         tally.Count(Update([6], [], [1, 2, 3, 4, 5, 7]));
         Assert.Equal("6", Assert.Single(tally.Of("Home")!.Fighters).Monster.Name);

@@ -221,6 +221,7 @@ public class BattleAbilityKindsTests
         arena.Act("Volley");
 
         Assert.Equal("Away3 Away1 Away2", VolleyTargets());
+        Assert.Equal([1, 0, 0], arena.View.Packets.OfType<MonsterAttackPacket>().Select(static x => x.guards.Count));
         Assert.Equal("Home", arena.Battle.Winner);
     }
 

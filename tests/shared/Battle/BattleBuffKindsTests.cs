@@ -303,8 +303,13 @@ public class BattleBuffKindsTests
         arena.Start();
         arena.Give("Guard", arena.Away2);
 
-        Assert.Equal([arena.Away2.Id], arena.Act("Hit", arena.Away1).targets);
-        Assert.Equal([arena.Away1.Id], arena.Act("Pat", arena.Away1).targets);
+        var hit = arena.Act("Hit", arena.Away1);
+        Assert.Equal([arena.Away2.Id], hit.targets);
+        Assert.Equal([(arena.Away2.Id, arena.Away1.Id)], hit.guards);
+
+        var pat = arena.Act("Pat", arena.Away1);
+        Assert.Equal([arena.Away1.Id], pat.targets);
+        Assert.Empty(pat.guards);
     }
 
     [Fact]

@@ -33,11 +33,13 @@ public sealed class BossSalvoAbilityComponent : AbilityComponent
             var dealt = Hit(battle, user, ability, target);
             if (hit == 0)
             {
+                battle.TellGuards(packet);
                 packet.AddEffectEntry(target.Id, user.Id, abilityEffect, dealt, target.Hp);
             }
             else
             {
                 var next = new MonsterAttackPacket { bmi = user.Id, targets = [target.Id], abilityName = ability.Name };
+                battle.TellGuards(next);
                 next.AddEffectEntry(target.Id, user.Id, abilityEffect, dealt, target.Hp);
                 battle.AddPacket(next);
             }

@@ -25,6 +25,7 @@ public sealed class GuardBuffComponent : BuffComponent
         protectees.Remove(protectee);
         targets.Remove(protectee);
         targets.Add(bi.Parent!);
+        battle.NoteGuard(bi.Parent!, protectee);
         return true;
     }
 

@@ -11,6 +11,9 @@ public sealed class MonsterAttackPacket : RemoteBattlePacket
     public string? abilityName;
     public List<EffectEntry> abilityEffects = [];
 
+    /// <summary>Who is hit in a friend's place.</summary>
+    public List<(int Guard, int Friend)> guards = [];
+
     /// <summary>For battles that nobody watches: it stays empty.</summary>
     internal static readonly MonsterAttackPacket Unheard = new();
 
