@@ -59,12 +59,15 @@ internal sealed class ScenePicture
     /// <summary>Something that draws on the target by itself. Give the same action every time.</summary>
     public void Add(Action<Painter> draw) => pieces.Add(new(draw, views[^1].Camera, views.Count - 1));
 
-    public void Add(DrawBatch batch, long reading)
+    /// <param name="tops">Only these and what belongs to them; everything if there are none.</param>
+    public void Add(DrawBatch batch, long reading, List<AboveRing>? tops = null)
     {
         // Neighbours mostly lie below the same node.
         var (last, alpha) = (default(DrawNode), 1f);
         foreach (var (drawable, node) in batch.Items)
         {
+            if (tops?.Exists(x => drawable.Transform.IsChildOf(x.Transform)) == false)
+                continue;
             if (node != last)
                 (last, alpha) = (node, node is null ? 1 : node.IsVisible(reading) ? node.Alpha(reading) : 0);
             if (alpha > 0)

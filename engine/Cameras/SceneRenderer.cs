@@ -12,11 +12,13 @@ public sealed class SceneRenderer
     private readonly List<Camera> filling = [];
     private readonly List<DrawBatch> seen = [];
     private readonly ScenePicture once = new();
+    private readonly FocusRing focus;
     private readonly Action<Painter> drawFocus;
 
     public SceneRenderer(Host host)
     {
-        drawFocus = new FocusRing(host).Draw;
+        focus = new(host);
+        drawFocus = focus.Draw;
         this.host = host;
         tree = host.Part<CanvasTree>();
     }
@@ -67,6 +69,8 @@ public sealed class SceneRenderer
         picture.AddView(null, Matrix4x4.Identity, host.Part<GameScreen>().Area);
         ListSeen(picture);
         picture.Add(drawFocus);
+        if (focus.FindTops() is { Count: > 0 } tops)
+            ListSeen(picture, tops);
     }
 
     private void FindCameras()
@@ -154,11 +158,11 @@ public sealed class SceneRenderer
         ListSeen(picture);
     }
 
-    private void ListSeen(ScenePicture picture)
+    private void ListSeen(ScenePicture picture, List<AboveRing>? tops = null)
     {
         var reading = tree.NewReading();
         foreach (var batch in seen)
-            picture.Add(batch, reading);
+            picture.Add(batch, reading, tops);
     }
 
     private void FindSeen(Camera camera)

@@ -23,7 +23,7 @@ internal sealed class FocusRing(Host host)
         {
             // On a map, what is chosen has no edge that lists could cut. A screen that opens above the map covers the ring, too.
             if (host.Part<EventSystem>() is { ShowsFocus: true, Selected: { ActiveInHierarchy: true } stop } events
-                && stop.GetComponent<TapShape>() is { } shape && shape.FindBox() is { } place && Navigation.IsReachedOnMap(events, shape))
+                && stop.GetComponent<TapShape>() is { } shape && shape.FindBoxWithSigns(Outside) is { } place && Navigation.IsReachedOnMap(events, shape))
                 painter.DrawBorder(place, new Corners(MapRadius), Width, host.Part<Theme>().ColorOf("moon100"));
             return;
         }
@@ -38,6 +38,11 @@ internal sealed class FocusRing(Host host)
         painter.DrawBorder(ring.Box, ring.Corners, Width, host.Part<Theme>().ColorOf("moon100"));
         painter.Restore();
     }
+
+    /// <summary>Badges of what is selected and of its neighbours, where the ring would cut them.</summary>
+    public List<AboveRing>? FindTops() => Find() is { } ring && host.Part<EventSystem>().Selected!.Transform.Parent is { } around
+        ? around.SceneObject.GetComponentsInChildren<AboveRing>().FindAll(x => x.IsRunning && x.Transform is RectTransform tag && ReadingOrder.BoxOf(tag).Overlaps(ring.Box))
+        : null;
 
     /// <summary>Null while nobody walks by keys, or nothing is selected that can be seen, or it is the whole screen.</summary>
     internal Shape? Find()

@@ -36,6 +36,9 @@ public sealed class EventSystem
     /// <summary>What the key that is held now has pressed. It goes on pressing only that.</summary>
     private SceneObject? held;
 
+    /// <summary>The last walk by an arrow. The opposite one leads back.</summary>
+    private (SceneObject From, SceneObject To, Key Arrow)? walk;
+
     /// <summary>Until then the player's place is looked for, as something closed or opened.</summary>
     private double looksUntil;
     private double looksAgainAt;
@@ -103,7 +106,7 @@ public sealed class EventSystem
     /// <summary>The player has walked to something, or pressed it.</summary>
     public event Action<SceneObject>? Chosen;
 
-    /// <summary>Tells where the player was when another screen came above this one. It is asked for one of these things, and answers with none if that is gone.</summary>
+    /// <summary>Tells where the player was when another screen came above this one. It is asked for one of these things, for one that comes back in a moment, or for none if that is gone.</summary>
     public Func<List<Selectable>, SceneObject?>? FormerPlace { get; set; }
 
     /// <summary>Each map names the thing on it at which somebody begins who walks by keys, or none while it isn't on top.</summary>
@@ -195,10 +198,24 @@ public sealed class EventSystem
     /// <summary>Walks on to the nearest thing on one side: inside of something, or anywhere in view. False where nothing is.</summary>
     public bool WalkToward(Key arrow, SceneObject? within = null)
     {
-        if (Selected is not { } from || Navigation.FindToward(this, host.Part<SceneRenderer>(), from, arrow, within) is not { } next)
+        if (Selected is not { } from || (FindWayBack(from, arrow, within) ?? Navigation.FindToward(this, host.Part<SceneRenderer>(), from, arrow, within)) is not { } next)
             return false;
+        walk = (from, next, arrow);
         WalkTo(next);
         return true;
+    }
+
+    private SceneObject? FindWayBack(SceneObject from, Key arrow, SceneObject? within)
+    {
+        var opposite = arrow switch
+        {
+            Key.Left => Key.Right,
+            Key.Right => Key.Left,
+            Key.Up => Key.Down,
+            _ => Key.Up,
+        };
+        return walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == opposite && last.From.Live() is { Transform: RectTransform } start
+            && (within is null || start.Transform.IsChildOf(within.Transform)) && Navigation.IsToward(host.Part<SceneRenderer>(), from, arrow, start) ? start : null;
     }
 
     /// <summary>After the view around the player has moved by a page or to an end, the player is where it leads to. False where nothing can be reached.</summary>

@@ -60,14 +60,7 @@ internal static class Navigation
     /// <summary>The nearest thing on one side of another: inside of something, or anywhere in view. Behind the last button lies the map, and behind its last thing the buttons.</summary>
     public static SceneObject? FindToward(EventSystem events, SceneRenderer renderer, SceneObject from, Key key, SceneObject? within)
     {
-        var way = key switch
-        {
-            Key.Left => -Vector2.UnitX,
-            Key.Right => Vector2.UnitX,
-            Key.Up => Vector2.UnitY,
-            Key.Down => -Vector2.UnitY,
-            _ => throw new ArgumentOutOfRangeException(nameof(key), key, "Only arrows lead to a side."),
-        };
+        var way = WayOf(key);
         var onMap = from.GetComponent<TapShape>();
         var start = onMap is null ? ReadingOrder.BoxOf(from.Rect) : onMap.FindBox() ?? default;
         var ahead = new List<(SceneObject Item, Rect Box, float Distance)>();
@@ -90,6 +83,20 @@ internal static class Navigation
         // A row may hold smaller buttons: whoever comes from elsewhere comes to the row.
         return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;
     }
+
+    /// <summary>Something can be pressed now, and lies on that side.</summary>
+    public static bool IsToward(SceneRenderer renderer, SceneObject from, Key key, SceneObject other) =>
+        from.Transform is RectTransform && other.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: true } item && renderer.IsReached(item)
+        && Vector2.Dot(ReadingOrder.BoxOf(other.Rect).Center - ReadingOrder.BoxOf(from.Rect).Center, WayOf(key)) > 0;
+
+    private static Vector2 WayOf(Key arrow) => arrow switch
+    {
+        Key.Left => -Vector2.UnitX,
+        Key.Right => Vector2.UnitX,
+        Key.Up => Vector2.UnitY,
+        Key.Down => -Vector2.UnitY,
+        _ => throw new ArgumentOutOfRangeException(nameof(arrow), arrow, "Only arrows lead to a side."),
+    };
 
     /// <summary>A row has a smaller button on it.</summary>
     private static bool Holds(Transform row, Rect rowBox, Transform item, Rect itemBox) =>
@@ -203,7 +210,14 @@ internal static class Navigation
         // What was pressed may rest until its answer has been read.
         if (mayWait && events.Recent.Find(static x => x is { ActiveInHierarchy: true }) is { } pressed && pressed.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false })
             return null;
-        if ((events.FormerPlace?.Invoke(reachable) ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
+        var former = events.FormerPlace?.Invoke(reachable);
+        if (former is not null && !reachable.Exists(x => ReferenceEquals(x.SceneObject, former)))
+        {
+            if (mayWait)
+                return null;
+            former = null;
+        }
+        if ((former ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;
         // Where one comes to write, the first key leads into the field.
         if (mayWait && open.Exists(x => x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextTaker>() is not null))

@@ -96,19 +96,35 @@ public sealed class TapShape : Component
     }
 
     /// <summary>The upright box on the screen, through whichever camera lets touches reach it. None while nobody sees it, or it takes no touches.</summary>
-    internal Rect? FindBox()
+    internal Rect? FindBox() => IsRunning && FindCamera() is { } camera ? BoxOf(Transform, Area, camera) : null;
+
+    /// <summary>The same with the signs on it.</summary>
+    internal Rect? FindBoxWithSigns(float around)
     {
-        if (!IsRunning)
+        if (FindBox() is not { } box || FindCamera() is not { } camera)
             return null;
+        foreach (var sign in SceneObject.GetComponentsInChildren<AboveRing>())
+        {
+            if (sign is { IsRunning: true, Transform: RectTransform rect } && SceneRenderer.AlphaOf(rect) > 0)
+                box = box.Union(BoxOf(rect, rect.Rect, camera).Grow(around));
+        }
+        return box;
+    }
+
+    private Camera? FindCamera()
+    {
         foreach (var raycaster in Host.Part<EventSystem>().WorldRaycasters)
         {
-            if (raycaster is not WorldTaps { Camera: { IsRunning: true } camera } || (camera.CullingMask & 1 << SceneObject.Layer) == 0)
-                continue;
-            var place = Area;
-            var (a, b) = (camera.WorldToScreenPoint(Transform.TransformPoint(new(place.Min, 0))), camera.WorldToScreenPoint(Transform.TransformPoint(new(place.Max, 0))));
-            return Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
+            if (raycaster is WorldTaps { Camera: { IsRunning: true } camera } && (camera.CullingMask & 1 << SceneObject.Layer) != 0)
+                return camera;
         }
         return null;
+    }
+
+    private static Rect BoxOf(Transform transform, Rect place, Camera camera)
+    {
+        var (a, b) = (camera.WorldToScreenPoint(transform.TransformPoint(new(place.Min, 0))), camera.WorldToScreenPoint(transform.TransformPoint(new(place.Max, 0))));
+        return Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
     }
 
     /// <summary>Nearest first: the drawing order backwards.</summary>

@@ -11,6 +11,9 @@ public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTa
     [Authored] private bool wholeNumbers;
     [Authored] private bool vertical;
 
+    /// <summary>How far an arrow key leads: 0 for the next number, or a twentieth of the way where any value is one.</summary>
+    [Authored] private float keyStep;
+
     /// <summary>Grows with the value, inside its parent.</summary>
     [Authored] private RectTransform? fill;
 
@@ -70,7 +73,7 @@ public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTa
         if (step == 0 || !IsInteractable)
             return false;
         if (key.IsDown)
-            Value += step * (wholeNumbers ? 1 : (max - min) / 20);
+            Value += step * (keyStep > 0 ? keyStep : wholeNumbers ? 1 : (max - min) / 20);
         return true;
     }
 

@@ -126,6 +126,7 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
                 return;
             rhythmGame.Pause();
             pauseScreenParent.SetActive(true);
+            Host.Part<EventSystem>().WalkInto(pauseScreenParent);
         }
     }
 

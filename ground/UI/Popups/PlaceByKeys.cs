@@ -29,7 +29,7 @@ internal sealed class PlaceByKeys
         way = WayTo(item.Transform, screen.Transform);
     }
 
-    /// <summary>None if it isn't among what can be reached now.</summary>
+    /// <summary>None if it isn't among what can be reached now, unless it stands on a bar that is still on its way back.</summary>
     public SceneObject? Find(SceneObject screen, List<Selectable> reachable)
     {
         if (row is null)
@@ -38,7 +38,7 @@ internal sealed class PlaceByKeys
             return null;
         return Reached(Follow(cell, way)) ?? reachable.Find(x => x.Transform.IsChildOf(cell))?.SceneObject;
 
-        SceneObject? Reached(SceneObject? found) => reachable.Exists(x => ReferenceEquals(x.SceneObject, found)) ? found : null;
+        SceneObject? Reached(SceneObject? found) => reachable.Exists(x => ReferenceEquals(x.SceneObject, found)) || found?.GetComponentInParent<BesideScreens>() is not null ? found : null;
     }
 
     private static (string Name, int Nth)[] WayTo(Transform item, Transform from)

@@ -284,6 +284,23 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("Friends, Campus, Friends, Home", Walk("Right Right Left Left"));
     }
 
+    /// <summary>Below two columns lies something wide, which is nearer to one of them.</summary>
+    [Fact]
+    public void The_opposite_arrow_leads_back()
+    {
+        Open("""
+            <object fill="parent"><Canvas/><GraphicRaycaster/>
+              <object name="More" position="-400 0" size="100 100"><Image/><Button/></object>
+              <object name="Story" position="300 -150" size="300 100"><Image/><Button/></object>
+              <object name="Banner" position="0 -350" size="900 200"><Image/><Button/></object>
+            </object>
+            """);
+        host.Part<EventSystem>().Selected = scene.Object("More");
+        Assert.Equal("Banner, More, Banner", Walk("Down Up Down"));
+        scene.Object("More").SetActive(false);
+        Assert.Equal("Story, Banner, Story", Walk("Up Down Up"));
+    }
+
     private string Walk(string keys)
     {
         var names = new List<string?>();
@@ -308,6 +325,9 @@ public sealed class CanvasTests : IDisposable
                 <object name="Next" position="100 0" size="200 200"><Image color="#000000"/><Button/></object>
                 <object name="Away" position="0 500" size="200 200"><Image color="#000000"/><Button/></object>
               </object>
+              <object name="Letters" position="0 -500" size="200 200"><Image color="#000000"/><Button/>
+                <object name="Badge" anchor="top-right" size="60 60" position="20 20"><Image color="#FF0000" raycastTarget="false"/><AboveRing/></object>
+              </object>
               <object name="Low" anchor="bottom" size="200 100"><Image color="#000000"/><Button/></object>
             </object>
             """);
@@ -318,6 +338,9 @@ public sealed class CanvasTests : IDisposable
             Assert.True(PixelAt(middle.X + x, middle.Y + y).G > 0.5, $"There is no ring at {x}, {y}.");
         events.WalkTo(scene.Object("Low"));
         Assert.True(PixelAt(middle.X, 2).G > 0.5);
+        events.WalkTo(scene.Object("Letters"));
+        Assert.True(PixelAt(middle.X - 80, middle.Y - 392).G > 0.5);
+        Assert.Equal(0, PixelAt(middle.X + 90, middle.Y - 392).G);
         events.WalkTo(scene.Object("Away"));
         Assert.Equal(0, PixelAt(middle.X, middle.Y + 390).G);
     }
