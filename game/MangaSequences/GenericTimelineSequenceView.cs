@@ -247,8 +247,12 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Wired]
     public async Task UserRequestedSkip()
     {
-        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("MangaSkipConfirmation", "MangaSkipConfirmationConfirm", "MangaSkipConfirmationCancel") || IsDestroyed)
-            return;
+        if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("MangaSkipConfirmation", "MangaSkipConfirmationConfirm", "MangaSkipConfirmationCancel") && !IsDestroyed)
+            Skip();
+    }
+
+    public void Skip()
+    {
         userRequestedNextAndWeCanClose = true;
         SkipTime = RootDirector.Live()?.Time ?? 0;
     }

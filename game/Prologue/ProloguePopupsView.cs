@@ -130,8 +130,8 @@ public sealed class ProloguePopupsViewModel(
     {
         if (save.FindStoryPlace(FirstEpisode) is null)
         {
-            await PlayComicAsync(PartingComic + companion);
-            await PlayComicAsync(GiftComic + companion);
+            var isSkipped = await PlayComicAsync(PartingComic + companion);
+            await PlayComicAsync(GiftComic + companion, isSkipped: isSkipped);
             device.LogAttributionEvent("af_aban05_crossing");
         }
         else
@@ -156,15 +156,21 @@ public sealed class ProloguePopupsViewModel(
 
     private void LoadComic(string name) => LoadAddressAssetByLocaleAsync<SceneObject>(name, null).Forget();
 
-    private async Task PlayComicAsync(string name, Action? meanwhile = null)
+    /// <param name="isSkipped">Whoever skips one of several in a row means all of them, and is asked once.</param>
+    /// <returns>Whether the player has skipped it.</returns>
+    private async Task<bool> PlayComicAsync(string name, Action? meanwhile = null, bool isSkipped = false)
     {
         if (stories.IsOver)
-            return;
+            return false;
         var comic = await stories.StartStoryAsync(name, StoryType.Manga);
+        var pages = popups.GetCurrentPopup() as GenericTimelineSequenceView;
+        if (isSkipped)
+            pages?.Skip();
         InitializationDone?.Invoke();
         meanwhile?.Invoke();
         if (comic is not null)
             await comic.WaitForExitAsync();
+        return pages is { SkipTime: >= 0 };
     }
 
     /// <summary>None when the game ends before the server has told it.</summary>

@@ -11,7 +11,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 {
     [ObservableProperty, NotifyPropertyChangedFor(
         nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(AlreadyHereKey),
-        nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(TellsRarities), nameof(AboutKey), nameof(WelcomeKey))]
+        nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(IsPassing), nameof(IsIntroduced), nameof(TellsRarities), nameof(AboutKey), nameof(WelcomeKey))]
     private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
@@ -53,8 +53,10 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>Whoever came alone has just said it; here one learns who it is.</summary>
     public bool IsAlone => IsCharacter && !HasOthers;
 
-    /// <summary>On the first night that was said before.</summary>
-    public bool TellsRarities => IsAlone && popupFactory.FindTopPopup<IOnlyWay>() is null;
+    /// <summary>On the first night the player has chosen them a moment ago, and knows all that: the picture is framed, and goes by itself.</summary>
+    public bool IsPassing => IsAlone && popupFactory.FindTopPopup<IOnlyWay>() is not null;
+    public bool IsIntroduced => IsAlone && !IsPassing;
+    public bool TellsRarities => IsIntroduced;
     public string AboutKey => (Best?.Model as Monster)?.GachaIntroKey ?? "";
 
     public string WelcomeKey => IsAlone ? "SummonWelcomeOne" : "SummonWelcome";
@@ -105,6 +107,8 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 /// <remarks>User objects: the server's answer, and what the same costs again.</remarks>
 public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewModel>
 {
+    private const double PassingSeconds = 1.5;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     /// <summary>Ends when the player has left, with whether the same is wanted again.</summary>
@@ -131,6 +135,19 @@ public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewM
     {
         ViewModel.Initialize(GetUserObjectOrDefault<SummonResponse>(userObjects, 0));
         ViewModel.Price = GetUserObjectOrDefault<CurrencyCost>(userObjects, 1);
+    }
+
+    protected override void OnViewEnter(object?[]? userObjects)
+    {
+        if (ViewModel.IsPassing)
+            PassAsync().Forget();
+    }
+
+    private async Task PassAsync()
+    {
+        await Wait.Seconds(PassingSeconds);
+        if (!IsExited)
+            await ViewModel.PopupFactory.CloseThisPopupAsync(this);
     }
 }
 

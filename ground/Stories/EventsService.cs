@@ -66,6 +66,9 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private Task<bool>? activeEventCacheTask;
     private Task<bool>? conquestTowerCacheTask;
     private bool isPlaying;
+
+    /// <summary>The player has been asked once whether they mean it.</summary>
+    private bool hasSkipped;
     private Dictionary<string, HashSet<string>> storiesUnlocked = [];
     private Dictionary<string, HashSet<string>> storiesWatched = [];
 
@@ -198,12 +201,16 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         if (await storyEventService.Build(episode.Name).KeepPlace(forgetsAtEnd: false).StartStoryAsync() is not { } presenter)
             return null;
 
+        if (hasSkipped)
+            presenter.Headers?.DisableSkipConfirmation = true;
         storyEventService.LoadNextStoryAsync(FindNext(episode)?.Name).Forget();
         ToBeContinuedView? end = null;
         presenter.AddBeforeScriptComplete(EndPriority, async () =>
         {
             LastWatchedEpisode = episode;
-            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode));
+            var isSkipped = presenter.DialogueRunner.IsSkipped;
+            hasSkipped |= isSkipped;
+            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode), isSkipped);
             // The story closes behind the popup, its music stays.
             if (end is not null)
                 storyEventService.CurrentAudioScope.AddOwner(end.SceneObject);
@@ -216,10 +223,26 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         }
         var next = await end.WaitForChoiceAsync();
         save.ForgetStoryPlace(episode.Name);
+        if (end.SkipsRest)
+            await SkipRestAsync(episode.EventFamilyDetails);
         NotifyListeners();
         if (next is null)
             reviews.HasMoment = true;
         return next;
+    }
+
+    /// <summary>Each opens the next one. One that fails is still in the list, with those after it.</summary>
+    private async Task SkipRestAsync(EventFamilyDetails family)
+    {
+        var payouts = new List<PackagePayout?>();
+        foreach (var episode in ListOf(family).FindAll(static x => !x.IsWatched))
+        {
+            if (await SendAsync(new() { WatchedEventFamily = episode.FamilyName, WatchedEvent = episode.Name, ClaimWatchedEventRewards = true }) is not { IsErroredOrMaintenance: false } response)
+                break;
+            payouts.Add(response.Payout);
+        }
+        if (payouts.Count > 0 && await StoryRewardsLootView.ShowAsync(popupFactory, [.. payouts]) is { } rewards)
+            await rewards.WaitForExitAsync();
     }
 
     private async Task ClaimAsync(EventsRequest request)

@@ -15,7 +15,6 @@ public sealed partial class DialoguePresenterRunner : Component
     private InjectableInstantiator instantiator = null!;
     private ReplayRecorderHandler replayHandle;
     private StoryMachine? dialogue;
-    private bool alreadySkipped;
 
     /// <summary>Showed the latest line.</summary>
     private IDialogueLineView? lineView;
@@ -40,6 +39,9 @@ public sealed partial class DialoguePresenterRunner : Component
 
     /// <summary>From a start that succeeded until the story's end.</summary>
     public bool IsDialogueRunning { get; private set; }
+
+    /// <summary>The reader didn't want the rest of it.</summary>
+    public bool IsSkipped { get; private set; }
     public bool VerboseLogging { get; set; } = true;
 
     /// <summary>What was chosen is then told as a line.</summary>
@@ -144,7 +146,7 @@ public sealed partial class DialoguePresenterRunner : Component
 
         presenter?.Log($"Starting dialogue from node {startNode}, {ScriptProject.Name}");
         StopPlaybackProcess();
-        (IsDialogueRunning, alreadySkipped, lineView, linesTold) = (true, false, null, 0);
+        (IsDialogueRunning, IsSkipped, lineView, linesTold) = (true, false, null, 0);
         if (!replayHandle.IsValid)
             replayHandle = CreateReplayRecorderHandler(nameof(DialoguePresenterRunner), SceneObject, WriteSnapshot, ReadSnapshot);
         ScriptPlayer.RecordDialogueStart();
@@ -184,9 +186,9 @@ public sealed partial class DialoguePresenterRunner : Component
     /// <summary>Counts once for each story.</summary>
     public void UserRequestedSkip()
     {
-        if (alreadySkipped)
+        if (IsSkipped)
             return;
-        alreadySkipped = true;
+        IsSkipped = true;
         Stop();
     }
 

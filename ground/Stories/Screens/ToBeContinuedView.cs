@@ -10,7 +10,7 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
     [ObservableProperty] private bool canContinue;
 
     /// <summary>The episode that can be read now, or whose floor is still to be climbed.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNext), nameof(CanReadOn), nameof(ContinueKey))] private EventDetails? next;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNext), nameof(CanReadOn), nameof(ContinueKey), nameof(CanSkipRest))] private EventDetails? next;
 
     public bool HasNext => Next is not null;
     public bool CanReadOn => Next is { IsOpen: true };
@@ -25,6 +25,11 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
     /// <summary>In the first night there is nowhere else to go yet.</summary>
     public string LaterKey => popups.FindTopPopup<IOnlyWay>() is null ? "StoryToBeContinuedLater" : "StoryToBeContinuedList";
 
+    /// <summary>On the first night, whoever skipped an episode needn't skip each of the others: there is no other way home.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSkipRest))] private bool isSkipped;
+
+    public bool CanSkipRest => IsSkipped && CanReadOn && popups.FindTopPopup<IOnlyWay>() is not null;
+
     /// <param name="findNext">Asked behind the work, which may open it.</param>
     public async Task DoCanContinueAsync(Func<Task>? work, Func<EventDetails?>? findNext)
     {
@@ -37,16 +42,19 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
 }
 
 /// <summary>Stands at the end of an episode until all that belongs to the end is done, and leads on to the next one.</summary>
-/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, and the season that ends here, if one does.</remarks>
+/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, the season that ends here, if one does, and whether the episode was skipped.</remarks>
 public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
     private EventDetails? chosen;
 
+    /// <summary>The player wants none of the other episodes tonight.</summary>
+    public bool SkipsRest { get; private set; }
+
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
 
-    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext, string? endedSeason = null) =>
-        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext, endedSeason);
+    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext, string? endedSeason = null, bool isSkipped = false) =>
+        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext, endedSeason, isSkipped);
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>().Forget();
 
@@ -69,6 +77,13 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
             GoOn();
     }
 
+    [Wired]
+    public void SkipRest()
+    {
+        SkipsRest = true;
+        popups.CloseThisPopup(this);
+    }
+
     /// <returns>The next episode; none if the player has read enough.</returns>
     public async Task<EventDetails?> WaitForChoiceAsync()
     {
@@ -79,6 +94,7 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.EndedSeason = GetUserObjectOrDefault<string>(userObjects, 2);
+        ViewModel.IsSkipped = GetUserObjectOrDefault<bool>(userObjects, 3);
         ViewModel.DoCanContinueAsync(GetUserObjectOrDefault<Func<Task>>(userObjects, 0), GetUserObjectOrDefault<Func<EventDetails?>>(userObjects, 1)).Forget();
     }
 }

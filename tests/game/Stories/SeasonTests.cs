@@ -319,9 +319,13 @@ internal static class Reading
         played.Until(() => scene.Has("Skip") && scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
         scene.Run(1);
         scene.Click("Skip");
-        played.Until(() => scene.Has("Confirm"));
-        scene.Run(1);
-        scene.Click("Confirm");
+        // Only the first time somebody asks whether they mean it.
+        played.Until(() => scene.Has("Confirm") || scene.Has("ToBeContinued"));
+        if (!scene.Has("ToBeContinued"))
+        {
+            scene.Run(1);
+            scene.Click("Confirm");
+        }
         played.Until(() => scene.Has("ToBeContinued"));
     }
 

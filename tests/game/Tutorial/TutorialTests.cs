@@ -117,11 +117,10 @@ public sealed class TutorialTests : IDisposable
         Picture("night-companion");
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
-        Close<SummonResultsView>();
         game.Until(IsComic);
         Assert.Equal((companion.Name, TutorialStatus.CharacterSelected), (game.Player.MenuCharacterName, game.Player.TutorialStatus));
 
-        SkipComic();
+        // Whoever skips one comic of two skips both.
         SkipComic();
         SkipEpisode();
         Assert.Equal(companion.Short, game.Player.LocalSaveData!.GetCustomString("Companion", ""));
@@ -133,13 +132,17 @@ public sealed class TutorialTests : IDisposable
 
         // Somebody wants to know who has come.
         scene.Click("1 Episode/Play");
-        SkipEpisode();
+        SkipEpisode(isAsked: false);
         TellNames();
-        GoOnReading();
-        for (var i = 3; i <= 5; i++)
-            game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
-        Read("That was the first night.");
-        Read("Home is");
+        Close<StoryRewardsLootView>();
+        game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        scene.Run(1);
+        Picture("night-skip");
+        var stones = Stones();
+        scene.Click("SkipRest");
+        Close<StoryRewardsLootView>();
+        Assert.Equal(stones + 60, Stones());
+        game.Until(() => Line.StartsWith("That was the first night."));
         PointsAt("GoHome");
         Picture("night-end");
         scene.Click("GoHome");
@@ -153,6 +156,8 @@ public sealed class TutorialTests : IDisposable
         SendFirstLetter();
         scene.Click("Keep");
         game.TakePresent(scene);
+
+        double Stones() => Autofac.ResolutionExtensions.Resolve<INLInventoryProvider>(game.Services).GetAmount(InventoryKeys.TotalStones);
     }
 
     /// <summary>The start, the companion and the first episode are marks. The player has no mouse.</summary>
@@ -171,13 +176,8 @@ public sealed class TutorialTests : IDisposable
         GoOnWith("001AbanPartQui");
         Assert.Equal("CharQuiAcademy", game.Player.MenuCharacterName);
         SkipComic();
-        game.Until(() => IsTold("001AbanQui"));
-        GoOnWith("001AbanPartQui");
-        SkipComic();
-        SkipComic();
         game.Until(() => IsTold("Pro1"));
         GoOnWith("001AbanPartQui");
-        SkipComic();
         SkipComic();
         SkipEpisode();
         game.Until(() => Popups.GetCurrentPopup() is StoryRewardsLootView);
@@ -204,8 +204,7 @@ public sealed class TutorialTests : IDisposable
         GoOnWithEpisode(3);
         for (var i = 3; i <= 5; i++)
             game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
-        Read("That was the first night.");
-        game.Until(() => Line.StartsWith("Home is"));
+        game.Until(() => Line.StartsWith("That was the first night."));
         Start();
         game.Until(() => Line.StartsWith("There you are."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
@@ -246,8 +245,6 @@ public sealed class TutorialTests : IDisposable
         scene.Run(2);
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
-        Close<SummonResultsView>();
-        SkipComic();
         SkipComic();
         game.Until(() => IsTold("Pro1"));
         ReadInto("Pro1");
@@ -800,10 +797,12 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => !IsComic());
     }
 
-    private void Skip()
+    private void Skip(bool isAsked = true)
     {
         scene.Run(1);
         scene.Click("Skip");
+        if (!isAsked)
+            return;
         game.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
@@ -818,10 +817,11 @@ public sealed class TutorialTests : IDisposable
         }
     }
 
-    private void SkipEpisode()
+    /// <param name="isAsked">Whether they mean it: once an evening.</param>
+    private void SkipEpisode(bool isAsked = true)
     {
         game.Until(() => scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
-        Skip();
+        Skip(isAsked);
     }
 
     private void TellNames()
