@@ -71,6 +71,16 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 
     public void IncreaseMany() => Increase(ManySteps);
 
+    /// <summary>As often as there is stock and money for it.</summary>
+    public void IncreaseToMost()
+    {
+        while (CanAfford && CanIncrease)
+            ExchangeShopService.Increase(Trade!);
+        if (!CanAfford)
+            Decrease();
+        NotifyAll();
+    }
+
     public void DecreaseMany() => Decrease(ManySteps);
 
     public async Task DoTradeAsync()
@@ -134,6 +144,9 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
 
     [Wired]
     public void MuchMore() => ViewModel.IncreaseMany();
+
+    [Wired]
+    public void Most() => ViewModel.IncreaseToMost();
 
     [Wired]
     public void Less() => ViewModel.Decrease();

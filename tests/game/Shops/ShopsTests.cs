@@ -94,8 +94,16 @@ public sealed class ShopsTests : IDisposable
         var trade = played.Top<ShopTradeView>().ViewModel.Trade!;
         var limit = trade.Limit;
         scene.Run(0.5);
+        // All that the purse allows, and not one more.
+        scene.Click("Stepper/Most");
+        Assert.True(trade.CanTrade && trade.Amount > 3);
         scene.Click("Stepper/More");
-        scene.Click("Stepper/More");
+        Assert.False(trade.CanTrade && trade.Amount < limit);
+        scene.Click("Stepper/MuchLess");
+        while (trade.Amount > 3)
+            scene.Click("Stepper/Less");
+        while (trade.Amount < 3)
+            scene.Click("Stepper/More");
         scene.Run(0.5);
         played.SavePicture("shop-trade");
         scene.Click("Panel/Trade");
