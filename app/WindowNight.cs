@@ -30,24 +30,57 @@ internal sealed class WindowNight(Host host)
     };
 
     private readonly List<Image> pictures = [];
+    private readonly List<PlaceFrame> frames = [];
     private AssetHandle<Texture> around;
-    private string place = "";
+    private Sight sight = new("");
 
     public void Paint(Painter painter, Rect window, Rect screen)
     {
-        if (around.Result is { IsValid: true } picture)
+        if (around.Result is not { IsValid: true } picture)
+            return;
+        if (sight.Frame.Height > 0)
         {
-            // As high as the screen shows it. What is wider than its picture goes on as in a mirror.
-            var part = new Rect(0, picture.Height * 0.09f, picture.Width, picture.Height * 0.82f);
-            var width = window.Height * part.Width / part.Height;
-            var more = (int)MathF.Ceiling((window.Width / width - 1) / 2);
-            for (var i = -more; i <= more; i++)
-                painter.DrawTexture(picture, part, new((window.Width - width) / 2 + i * width, 0, width, window.Height), moonlight, i % 2 == 0 ? Mirror.None : Mirror.Horizontal);
+            PaintFrame(painter, window, screen, picture);
+            return;
         }
+        // As high as the screen shows it.
+        var height = window.Height / 0.82f;
+        PaintPlace(painter, window, picture, new(window.Center.X, -height * 0.09f, 0, height), moonlight);
         var (shade, reach) = (new Color(0, 0, 0, 0.25f), window.Height * 0.04f);
         painter.FillRect(new(screen.X - reach, 0, reach, window.Height), Gradient.Horizontal(shade.WithAlpha(0), shade));
         painter.FillRect(new(screen.XMax, 0, reach, window.Height), Gradient.Horizontal(shade, shade.WithAlpha(0)));
     }
+
+    /// <summary>The screen's own ground with what it shows of the place, and darker the further away.</summary>
+    private void PaintFrame(Painter painter, Rect window, Rect screen, Texture picture)
+    {
+        var unit = screen.Width / GameScreen.Width;
+        screen = screen with { X = screen.X + sight.Aside * unit };
+        painter.FillRect(window, FillOf("screen"));
+        painter.Save();
+        painter.ClipRect(Across(sight.Frame));
+        PaintPlace(painter, window, picture, Across(sight.Picture) with { X = screen.Center.X }, sight.Light);
+        foreach (var (style, area) in sight.Shades)
+            painter.FillRect(Across(area), FillOf(style));
+        painter.Restore();
+        var (near, far) = (new Color(0, 0, 0, 0), new Color(0, 0, 0, 0.45f));
+        painter.FillRect(new(0, 0, screen.X, window.Height), Gradient.Horizontal(far, near));
+        painter.FillRect(new(screen.XMax, 0, window.Width - screen.XMax, window.Height), Gradient.Horizontal(near, far));
+
+        Rect Across(Rect part) => new(0, part.Y * unit, window.Width, part.Height * unit);
+    }
+
+    /// <summary>What is wider than its picture goes on as in a mirror.</summary>
+    /// <param name="place">Its X is that of the picture's middle.</param>
+    private static void PaintPlace(Painter painter, Rect window, Texture picture, Rect place, Color light)
+    {
+        var width = place.Height * picture.Width / picture.Height;
+        var more = (int)MathF.Ceiling((window.Width / width - 1) / 2);
+        for (var i = -more; i <= more; i++)
+            painter.DrawTexture(picture, new(0, 0, picture.Width, picture.Height), new(place.X + (i - 0.5f) * width, place.Y, width, place.Height), light, i % 2 == 0 ? Mirror.None : Mirror.Horizontal);
+    }
+
+    private Fill FillOf(string style) => Gradient.Linear(new(0, 1), new(0, 0), host.Part<Theme>().Panel(style).Fill ?? []);
 
     /// <summary>Looks now and then where the player is. The first time it takes the place on show in any case; later, a window without room beside the screen isn't asked.</summary>
     /// <param name="opened">Until then, the title and the loading screen take the whole window.</param>
@@ -56,49 +89,76 @@ internal sealed class WindowNight(Host host)
         await Task.WhenAny(opened);
         while (true)
         {
-            if ((window.HasSurroundings || place.Length == 0) && FindPlace() is var now && now != place)
-            {
-                place = now;
+            if ((window.HasSurroundings || sight.Place.Length == 0) && FindSight() is var now && !now.IsLike(sight))
                 await ShowAsync(window, now);
-            }
             await Wait.UnscaledSeconds(SecondsBetweenLooks, host.ExitToken);
         }
     }
 
-    private async Task ShowAsync(GameWindow window, string name)
+    private async Task ShowAsync(GameWindow window, Sight now)
     {
         var assets = host.Part<AssetLibrary>();
-        var wide = $"Wide_{name}";
-        var next = assets.Load<Texture>(assets.FindLocations(wide, typeof(Texture)).Count > 0 ? wide : $"uibg_{name}");
+        var wide = $"Wide_{now.Place}";
+        var next = assets.Load<Texture>(assets.FindLocations(wide, typeof(Texture)).Count > 0 ? wide : $"uibg_{now.Place}");
         await next.WaitAsync();
         var former = around;
-        around = next;
+        (around, sight) = (next, now);
         window.RepaintSurroundings();
         if (former.IsValid)
             assets.Release(former);
     }
 
-    private string FindPlace()
+    private Sight FindSight()
     {
-        string? found = null;
-        if (GameLifetimeScope.FindFast()?.Container is { } services)
-            services.Resolve<PopupFactory>().FindTopEntry(x => (found = PlaceOf(x)) is not null);
-        return found is null ? FirstPlace : battlefields.GetValueOrDefault(found, found);
+        Sight? found = null;
+        if (GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>() is { } popups)
+            popups.FindTopEntry(x => (found = SightOf(popups, x)) is not null);
+        return found ?? new(FirstPlace);
     }
 
     /// <summary>Null for what lies above a screen without taking its place.</summary>
-    private string? PlaceOf(IPopupFactoryStackEntry entry) => entry.View.Live() switch
+    private Sight? SightOf(PopupFactory popups, IPopupFactoryStackEntry entry) => entry.View.Live() switch
     {
         null => null,
-        BattleView battle => NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null),
+        BattleView battle => SightOf(NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null)),
+        // The list beside which it stands goes on behind it.
+        var view when popups.FindPlace(view) > 0 => null,
         // It takes the whole window.
         StoryEventView => null,
         // A box stands in the place of the screen below, to which it leaves the bar, too.
         var box when box.SceneObject.GetComponent<NavigationBarAttachmentSettings>()?.HideNavBar == BooleanStack.Inherit => null,
-        var view => FindPicture(view) ?? placesOfFeatures.GetValueOrDefault(entry.Settings.Address.Split('/')[0]),
+        var view => FindFrame(popups, view) ?? SightOf(FindPicture(view) ?? placesOfFeatures.GetValueOrDefault(entry.Settings.Address.Split('/')[0])),
     };
 
-    private static string? NameOf(string? picture) => picture?.StartsWith("uibg_", StringComparison.Ordinal) == true ? picture["uibg_".Length..] : null;
+    private static Sight? SightOf(string? place) => place is null ? null : new(battlefields.GetValueOrDefault(place, place));
+
+    private static string? NameOf(string? picture) => picture?.Split('_', 2) is ["uibg" or "Wide", var name] ? name : null;
+
+    /// <summary>A place that a part of the screen shows. Where a list carries it, it comes and goes.</summary>
+    private Sight? FindFrame(PopupFactory popups, IVisualCanvasBase view)
+    {
+        frames.Clear();
+        view.SceneObject.GetComponentsInChildren(frames);
+        var shown = frames.Find(static x => x.SceneObject.ActiveInHierarchy && NameOf(x.Place.Sprite?.Name) is not null && x.SceneObject.GetComponentInParent<ScrollViewBase>() is null);
+        // The screen itself may still be on its way.
+        if (shown is null || view.SceneObject.GetComponent<ViewFrame>()?.Moved is not { } screen)
+            return null;
+        return new(NameOf(shown.Place.Sprite?.Name)!)
+        {
+            Aside = popups.FindPlace(view),
+            Frame = AreaOf(shown),
+            Picture = AreaOf(shown.Place),
+            Light = shown.Place.Color,
+            Shades = [.. shown.Shades.Select(x => (x.Style, AreaOf(x)))],
+        };
+
+        Rect AreaOf(Component part)
+        {
+            var rect = part.SceneObject.Rect;
+            var (low, high) = (screen.InverseTransformPoint(rect.TransformPoint(new(rect.Rect.Min, 0))), screen.InverseTransformPoint(rect.TransformPoint(new(rect.Rect.Max, 0))));
+            return new(MathF.Round(low.X - screen.Rect.X), MathF.Round(low.Y - screen.Rect.Y), MathF.Round(high.X - low.X), MathF.Round(high.Y - low.Y));
+        }
+    }
 
     /// <summary>A place that fills the screen from side to side.</summary>
     private string? FindPicture(IVisualCanvasBase view)
@@ -111,5 +171,20 @@ internal sealed class WindowNight(Host host)
                 return name;
         }
         return null;
+    }
+
+    /// <summary>What is to be seen beside the screen.</summary>
+    private sealed record Sight(string Place)
+    {
+        /// <summary>From the middle of the window to that of the screen that shows it.</summary>
+        public float Aside { get; init; }
+
+        /// <summary>In units of the screen, as all areas. Empty where the whole screen is the place, or none is on show.</summary>
+        public Rect Frame { get; init; }
+        public Rect Picture { get; init; }
+        public Color Light { get; init; }
+        public IReadOnlyList<(string Style, Rect Area)> Shades { get; init; } = [];
+
+        public bool IsLike(Sight other) => (Place, Aside, Frame, Picture) == (other.Place, other.Aside, other.Frame, other.Picture);
     }
 }

@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 /// <summary>Reaches over all that is seen beside the screen, too. For what is as wide as the screen, and for cameras that draw to it.</summary>
 public sealed class FillsWindow : Component
 {
-    /// <summary>Dims what lies beside the screen, whoever painted it.</summary>
+    /// <summary>Dims what lies beside the screen, whoever painted it, from wherever in the window its box stands.</summary>
     [Authored] private bool dims;
     private float reach;
 
@@ -19,7 +19,7 @@ public sealed class FillsWindow : Component
 
     private void Fit()
     {
-        var beside = dims ? Host.Part<GameScreen>().Beside : Host.Part<GameScreen>().Filled;
+        var beside = dims ? 2 * Host.Part<GameScreen>().Beside : Host.Part<GameScreen>().Filled;
         if (GetComponent<Camera>() is { } camera)
         {
             camera.Viewport = new(-beside / GameScreen.Width, 0, 1 + 2 * beside / GameScreen.Width, 1);

@@ -14,10 +14,17 @@ public sealed class WideImage : WiderPicture
     /// <summary>The picture is as high as the upright one, unless the window is wider than that.</summary>
     public static float Growth(Host host) => MathF.Max(1, (GameScreen.Width + 2 * host.Part<GameScreen>().Filled) / PictureWidth);
 
+    /// <summary>A window that is wider than the screen shows the place on both sides, whether it is taken or not: the screen shows its part of that.</summary>
+    [Authored] private bool inFrame;
+
+    protected override bool IsWide => inFrame ? Host.Part<GameScreen>().Room > 0 : base.IsWide;
+
     protected override string? FindWider() => WidePlace.Find(Host.Part<AssetLibrary>(), Image.Sprite?.Name);
 
     protected override Vector2 SizeOfWider(Vector2 own, float proportion)
     {
+        if (inFrame)
+            return new(own.Y * proportion, own.Y);
         var height = UprightHeight * Growth(Host);
         return new(height * proportion, MathF.Max(height, own.Y));
     }

@@ -17,6 +17,9 @@ public abstract class WiderPicture : Component
 
     protected Image Image => GetComponent<Image>()!;
 
+    /// <summary>The window shows more than the upright picture.</summary>
+    protected virtual bool IsWide => Host.Part<GameScreen>().Filled > 0;
+
     /// <summary>The address of the wider picture; none keeps the upright one.</summary>
     protected abstract string? FindWider();
 
@@ -39,13 +42,12 @@ public abstract class WiderPicture : Component
 
     protected virtual void Fit()
     {
-        var screen = Host.Part<GameScreen>();
-        if (screen.Filled <= 0)
+        if (!IsWide)
             Narrow();
         if (upright is not null)
             return;
-        Hold(screen.Room > 0 ? FindWider() : null);
-        if (screen.Filled <= 0 || held is null)
+        Hold(Host.Part<GameScreen>().Room > 0 ? FindWider() : null);
+        if (!IsWide || held is null)
             return;
         upright = Image.Sprite;
         wide.WhenDone(_ => Widen());

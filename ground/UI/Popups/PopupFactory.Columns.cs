@@ -41,6 +41,9 @@ public sealed partial class PopupFactory
     /// <summary>What takes the whole window has no place beside it.</summary>
     private static bool IsColumn(PopupStackEntry entry) => entry.Popup.Live() is { } view && view.SceneObject.GetComponent<TakesWindow>() is null;
 
+    /// <summary>A box only dims the window, and asks in the column from which it came.</summary>
+    private static bool FillsWindow(PopupStackEntry entry) => entry.Popup.Live()?.SceneObject.GetComponent<TakesWindow>() is { OnlyDims: false };
+
     /// <summary>
     /// From the middle of the window to the middle of the list, and of what stands beside it. As long as there is room, the list stays where it is,
     /// so that whatever one wants to press next is still there.
@@ -76,7 +79,7 @@ public sealed partial class PopupFactory
         for (var i = 0; i < staying.Count; i++)
         {
             if (staying[i].Popup.Live() is { } view)
-                MoveTo(view, i == at - 1 ? left : i == at || i > at && IsColumn(staying[i]) ? right : 0, moves: staying[i].Stands);
+                MoveTo(view, i == at - 1 ? left : i >= at && !FillsWindow(staying[i]) ? right : 0, moves: staying[i].Stands);
         }
         UpdateHiddenViews();
     }
@@ -91,7 +94,10 @@ public sealed partial class PopupFactory
         UpdateHiddenViews();
     }
 
-    private bool StandsBesideList(PopupStackEntry entry) => entry.Popup.Live() is IVisualPopupFactoryState view && places.GetValueOrDefault(view).Place > 0;
+    /// <summary>From the middle of the window to the middle of a view, once that has arrived there.</summary>
+    public float FindPlace(IVisualCanvasBase view) => view is IVisualPopupFactoryState state ? places.GetValueOrDefault(state).Place : 0;
+
+    private bool StandsBesideList(PopupStackEntry entry) => entry.Popup.Live() is { } view && FindPlace(view) > 0;
 
     private void MoveTo(IVisualCanvasBase? shown, float place, bool moves)
     {

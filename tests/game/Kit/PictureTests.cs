@@ -70,6 +70,18 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void What_a_frame_shows_of_a_place_goes_on_beside_the_screen()
+    {
+        var frame = page.Add("""<use template="Frames/Room"/>""");
+        page.Scene.Host.Part<GameScreen>().FitTo(1080, 1920, room: 1000);
+        var place = frame.GetComponent<PlaceFrame>()!.Place;
+        page.WaitFor(() => place.Sprite!.Name == "Wide_academy");
+        Assert.Equal(2340, place.SceneObject.Rect.Height, 1f);
+        Assert.Equal(GameScreen.Width / 2, place.SceneObject.Rect.LocalPosition.X - frame.Rect.Rect.X, 1f);
+        Assert.False(page.Scene.Has("Ends"));
+    }
+
+    [Fact]
     public void A_template_is_exchanged_with_its_address()
     {
         var place = page.Add("""<object name="Place"><AssetTemplateEvent/></object>""").GetComponent<AssetTemplateEvent>()!;

@@ -36,6 +36,8 @@ public sealed class ColumnsTests : IDisposable
         // Whoever is trained is trained in the list, too.
         var level = Level();
         Press("Step/LevelUp");
+        Assert.Equal((552, room), (Math.Round(MiddleOf("LevelUp/Content/Page")), screen.Beside));
+        played.SavePicture("columns-sheet");
         Press("Raise");
         Press("Raise");
         Assert.NotEqual(level, Level());

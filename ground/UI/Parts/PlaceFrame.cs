@@ -1,0 +1,25 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A part of a screen, from side to side, that shows a place. Where a window has room beside the screen, the place goes on there, and isn't dark at its sides.</summary>
+public sealed class PlaceFrame : Component
+{
+    [Authored] private Image place = null!;
+
+    /// <summary>What lies over the place from side to side.</summary>
+    [Authored] private Panel[] shades = [];
+
+    /// <summary>There where the place ends with the screen.</summary>
+    [Authored] private SceneObject? ends;
+
+    public Image Place => place;
+    public IReadOnlyList<Panel> Shades => shades;
+
+    protected override void OnLateUpdate()
+    {
+        var isAside = GetComponentInParent<IVisualPopupFactoryState>() is { Aside: > 0 };
+        ends?.SetActive(isAside || Host.Part<GameScreen>().Room == 0);
+    }
+}
