@@ -189,7 +189,8 @@ public static class Interiors
     }
 
     /// <summary>The board is left empty between 320 and 760, 350 and 640: what is taught stands on it.</summary>
-    public static void Classroom(Ink ink)
+    /// <param name="isBare">Beside the board there are no windows, but whatever the room needs (<see cref="RoomThings"/>).</param>
+    public static void Classroom(Ink ink, bool isBare = false)
     {
         var n = new Nightscape(ink, 111, "#4a4450");
         const double floor = 950;
@@ -197,7 +198,7 @@ public static class Interiors
         foreach (var x in n.Every(90))
             for (var y = 130; y < 720; y += 120) ink.Fill([(x + 45, y - 20, 1), (x + 55, y), (x + 45, y + 20, 1), (x + 35, y)], "#8fb0a8", .12);
         n.Light(540, 260, 760, 420, Shade.Of("#f0a850"), .5);
-        foreach (var x in ink.IsWide ? (double[])[-820, -380, 56, 804, 1240, 1680] : [56, 804]) MoonWindow(n, x, 250, 220, 430, floor, 112, withMoon: x == 56);
+        foreach (var x in ((double[])[-820, -380, 56, 804, 1240, 1680]).Where(x => x is 56 or 804 ? !isBare : ink.IsWide)) MoonWindow(n, x, 250, 220, 430, floor, 112, withMoon: x == 56);
         ink.Band(732, floor - 732, Brush.Down(Shade.Of("#70483a"), Shade.Of("#40282c")));
         ink.Band(724, 18, "#a87450");
         foreach (var x in n.Every(152, 14)) ink.Box(x, 770, 124, 140, Brush.Down(Shade.Of("#56362f"), Shade.Of("#6c4639")), 1, 6);

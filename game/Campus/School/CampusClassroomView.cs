@@ -77,7 +77,7 @@ public sealed partial class CampusClassroomViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization)
     : CampusRoomViewModel(network, campus)
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(ThingsAddress), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> otherRooms = [];
     [ObservableProperty] private bool didOptimize;
 
@@ -85,6 +85,9 @@ public sealed partial class CampusClassroomViewModel(
 
     /// <summary>What stands on the blackboard.</summary>
     public string AboutKey => $"{Room}About";
+
+    /// <summary>Beside the blackboard.</summary>
+    public string ThingsAddress => Room.Length > 0 ? $"Room{Room}" : "";
     public bool IsOnlyRoom => OtherRooms.Count == 0;
     public List<CampusSeat> Seats => Classroom?.Seats ?? [];
     public int NextLevel => (Classroom?.DisplayLevel ?? 0) + 1;
