@@ -1,7 +1,9 @@
 == Start
+> SFX Open
 > BACKGROUND corridor in 0.5
 > SFX Wind LOOP IN=1.5 OUT=1
 > ACTOR Bry POS=Center EXPRESSION=neutral
+> OBJECT Camera POSITION=0.2,-8.1,0 LOCAL_SCALE=2.6,2.6,1
 Bry: [e=neutral]Quiet, please. The exposure is eleven minutes. We are in minute nine. @bry01
 Bry: [e=think]A ghost is defined as whoever does not show. So far, all my pictures are a success. @bry02
 Bry: [e=worried]Only there is a chair in picture 212. There is no chair in this corridor. @bry03

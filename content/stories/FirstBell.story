@@ -63,7 +63,7 @@ All three of you walk on, faster. @fb99
 > UILAYER Tour HIDE TIME=0
 > UILAYER Register TIME=0
 > SCREEN FADEOUT TIME=0.8
-> ACTOR Cas POS=left-0.7@0.84 COLOR_MULTIPLY=#4a4870 EXPRESSION=neutral
+> ACTOR Cas POS=center-3.1@0.84 COLOR_MULTIPLY=#4a4870 EXPRESSION=neutral
 > ACTOR Per POS=right0.5@0.94 EXPRESSION=neutral
 Per: You are the new one. Stand there, please. No. There. Thank you. @fb12
 Per: This is the register. One line, one name, one lamp. Four hundred and twelve times. @fb13
@@ -97,7 +97,7 @@ A drop falls from the page. @fb26
 > ACTOR Per POS=closeup EXPRESSION=worried
 Per: [e=worried]It is wet. It was wet in spring, too. I have blotted it nine times. @fb27
 > ACTOR Per POS=right0.5@0.94
-> ACTOR Cas POS=left-0.7@0.84 COLOR_MULTIPLY=#4a4870 EXPRESSION=neutral
+> ACTOR Cas POS=center-3.1@0.84 COLOR_MULTIPLY=#4a4870 EXPRESSION=neutral
 > ACTOR Wes POS=left-8 EXPRESSION=smile
 > MOVE Wes center0.1@0.9 1.2 OutSine WAIT=false
 > ACTOR Cas COLOR_MULTIPLY=CLEAR
@@ -128,7 +128,7 @@ Ned: [e=surprised]So if I came on time, you'd cross me out? @fb39
 Per: [e=worried]I shall look at the wording. @fb40
 > MOVE Ned right9@0.9 0.7
 > CLEAR Ned 0
-> ACTOR Cas POS=left-0.7@0.84
+> ACTOR Cas POS=center-3.1@0.84
 > ACTOR Per
 Per: [e=neutral]Your invitation, please. It belongs in the file. @fb41
 > OBJECT OfferedLetter POSITION=1.6,-7.2,0 LOCAL_SCALE=2,2,1 FADE_IN=0.3

@@ -1,4 +1,5 @@
 == Start
+> SFX Open
 > BACKGROUND greenhouse in 0.5
 > SFX Pipes LOOP IN=1.5 OUT=1
 > ACTOR Lin POS=Center EXPRESSION=neutral

@@ -1,4 +1,5 @@
 == Start
+> SFX Open
 > BACKGROUND library in 0.5
 > SFX Wind LOOP IN=1.5 OUT=1
 > ACTOR Mor POS=Center EXPRESSION=closed

@@ -18,6 +18,7 @@ Gar: Not that high. The fish look up. @la03
 > SCREEN NOISE boat 1.4 0.3
 > SFX Splash
 > SCREEN SHAKE Big TIME=0.6
+> BACKGROUND lakedark crossfade 0.2
 A wave. Then there is no lantern. @la61
 > SCREEN FADEIN TIME=0.15
 > BGM OneSeat STOP FADE=0.4
@@ -26,7 +27,7 @@ A wave. Then there is no lantern. @la61
 > SFX Oars
 > WAIT 0.4
 > CAMERA Zoom=260% TARGET_OFFSET=-3.2,-2.4
-> OBJECT Glow AS=Light POSITION=-2.5,-4.4,0 LOCAL_SCALE=1.5,1.5,1
+> OBJECT Glow AS=SunkLight POSITION=-2.5,-4.4,0 LOCAL_SCALE=1.5,1.5,1
 > SCREEN FADEOUT TIME=0.6
 > CAMERA TARGET_OFFSET=-1.8,-3.6 TIME=6 WAIT=false
 > SFX Oars

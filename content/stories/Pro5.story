@@ -46,8 +46,6 @@ Nobody sits in it. The seat is wet. @la50
 > OBJECT LetterInHand POSITION=3.6,-3.9,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
 You hang your letter over the back of it, to dry. @la66
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
-> OBJECT Chair1 DESTROY
-> OBJECT Chair2 DESTROY
 if $SAVE_Companion == "Lin"
     > ACTOR Lin POS=Left EXPRESSION=closed
 else if $SAVE_Companion == "Qui"
@@ -56,12 +54,14 @@ else if $SAVE_Companion == "Cas"
     > ACTOR Cas POS=Left EXPRESSION=closed
 else
     > ACTOR Wes POS=Left EXPRESSION=closed
-> OBJECT Spoon POS=Left OFFSET_POSITION=1.5,2.7,0 LOCAL_SCALE=1.1,1.1,1 FADE_IN=0.3
+> OBJECT RaisedSpoon POS=Left OFFSET_POSITION=1.6,2.3,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
 Niklas goes on his round. Beside you somebody has fallen asleep. The spoon is still up. @p5d
 > UILAYER Fire HIDE
 > CLEAR all 0.2
-> OBJECT Spoon DESTROY
+> OBJECT RaisedSpoon DESTROY
 > OBJECT LetterInHand DESTROY
+> OBJECT Chair1 DESTROY
+> OBJECT Chair2 DESTROY
 > OBJECT Chair3 DESTROY
 > OBJECT WetChair DESTROY
 > BACKGROUND invitation3 crossfade 0.8

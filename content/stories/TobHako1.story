@@ -1,4 +1,5 @@
 == Start
+> SFX Open
 > BACKGROUND commonroom in 0.5
 > SFX Fire LOOP IN=1.5 OUT=1
 > ACTOR Tob POS=Center EXPRESSION=smile

@@ -19,12 +19,12 @@ public static class ComicScenes
         ("Lamps", 1300, (ink, _) => Lamps(ink)),
         ("DarkLamp", 1300, (ink, _) => DarkLamp(ink)),
         ("Wesley", 1560, (ink, cast) => Person(ink, cast, "CharWesAcademy", "academy", "Worried", 540, 470)),
-        ("Bridge", 1300, (ink, _) => Bridge(ink)),
+        ("Bridge", 1300, Bridge),
         ("Launch", 1300, (ink, _) => Launch(ink)),
         ("Steps", 1300, (ink, _) => Steps(ink)),
         ("Answer", 1300, (ink, _) => Answer(ink)),
         ("Trunk", 1560, (ink, _) => Trunk(ink)),
-        ("Jetty", 620, (ink, _) => Jetty(ink)),
+        ("Jetty", 620, Jetty),
         ("Bell", 900, (ink, _) => Bell(ink)),
         ("Rings", 900, (ink, _) => Rings(ink)),
         ("Garret", 1560, (ink, cast) => Garret(ink, cast)),
@@ -36,7 +36,7 @@ public static class ComicScenes
         ("Others", 1300, (ink, _) => Others(ink)),
         ("BoatLin", 1560, (ink, cast) => Person(ink, cast, "CharLinAcademy", "lake", "Neutral", 540, 470)),
         ("BoatWes", 1560, (ink, cast) => Person(ink, cast, "CharWesAcademy", "lake", "Worried", 540, 470)),
-        ("BoatQui", 1560, (ink, cast) => Person(ink, cast, "CharQuiAcademy", "lake", "Smug", 540, 470)),
+        ("BoatQui", 1560, (ink, cast) => Person(ink, cast, "CharQuiAcademy", "lake", "Smug", 540, 470, writes: true)),
         ("BoatCas", 1560, (ink, cast) => Person(ink, cast, "CharCasAcademy", "fog", "Neutral", 540, 470)),
         ("Spoon", 1300, (ink, _) => Gift(ink, 401, Spoon)),
         ("Match", 1300, (ink, _) => Gift(ink, 402, Match)),
@@ -184,11 +184,12 @@ public static class ComicScenes
         n.Vignette(.3);
     }
 
-    private static void Person(Ink ink, Cast cast, string key, string place, string look, double x, double top)
+    private static void Person(Ink ink, Cast cast, string key, string place, string look, double x, double top, bool writes = false)
     {
         ink.Blurred(4, () => ink.Within(SKMatrix.CreateScaleTranslation(1.04f, 1.04f, -22, -560), () => (Places.All.GetValueOrDefault(place) ?? SeasonPlaces.All[place])(ink)));
         ink.Box(0, 0, 1080, 1560, Brush.Down(Shade.Of("#0a1420").Faded(.1), Shade.Of("#0a1020").Faded(.6)));
         var (who, house) = cast.Find(key);
+        if (writes) who = who with { Arms = ["book", "behind"] };
         ink.Disc(x, top + 480, 460, Brush.Glow(house.Backdrop, .3));
         ink.Moved(x - 540, top - 130, () => new Portrait(who, house).Draw(ink, Look.All.First(l => l.Name == look)));
         ink.Oval(0, 1560, 760, 560, Brush.Glow(Shade.Of("#f0a050"), .2));
@@ -222,7 +223,7 @@ public static class ComicScenes
         foreach (var x in (double[])[458, 596]) ink.Box(x, 566, 26, 132, Brush.Across(Shade.Of("#5a3832"), Shade.Of("#3a2228")));
         ink.Box(420, 606, 240, 9, "#d09a6a", .7);
         ink.Disc(760, 800, 420, Brush.Glow(Shade.Of("#f0a048"), .42));
-        You(ink, 330, 985, .96);
+        You(ink, cast, 330, 985, .96);
         var (who, house) = cast.Find(companion);
         Companion(ink, new Head(who, house), Shade.Of(house.Cloth), 760, 985);
         ink.Box(-20, 824, 1120, 76, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#6a443a")), 1, 12);
@@ -347,9 +348,10 @@ public static class ComicScenes
     }
 
     /// <summary>The reader, who is never seen from the front.</summary>
-    private static void You(Ink ink, double x, double ground, double s, bool lantern = false) =>
+    private static void You(Ink ink, Cast cast, double x, double ground, double s, bool lantern = false) =>
         ink.Within(SKMatrix.CreateScaleTranslation((float)s, (float)s, (float)x, (float)ground), () =>
         {
+            var (who, house) = cast.Find("Hero01");
             ink.Oval(0, 0, 130, 14, "#04080f", .5);
             foreach (var leg in (double[])[-34, 34])
             {
@@ -365,13 +367,7 @@ public static class ComicScenes
                 ink.Disc(-34, -205, 7, "#c9a060");
                 ink.Disc(34, -205, 7, "#c9a060");
             }, Rim.Both(9, new(-130, -60, 60, 130)));
-            ink.Form([(-78, -500), (-60, -566), (0, -592), (60, -566), (78, -500), (62, -420), (0, -396), (-62, -420)], Brush.Down(Shade.Of("#8a4a3c"), Shade.Of("#5a2c34")), () =>
-            {
-                for (var k = -60.0; k <= 60; k += 24) ink.Fill(Leaf([(k * .5, -596), (k, -500), (k * 1.05, -440)], 7), "#d08a6a", .35);
-                ink.Box(-90, -462, 180, 34, Shade.Of("#a2604a"));
-                ink.Box(-90, -430, 180, 60, Shade.Of("#3a2836"));
-            }, Rim.Both(8, new(-90, -40, 40, 90)));
-            ink.Disc(0, -600, 27, Brush.Down(Shade.Of("#e8c89a"), Shade.Of("#b07a58")));
+            ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, 0, -460), () => new Head(who, house).FromBehind(ink));
             ink.Form([(50, -392, 1), (150, -420), (250, -380), (330, -404, 1), (318, -344, 1), (240, -328), (140, -362), (56, -344, 1)], Brush.Across(Shade.Of("#e88a44"), Shade.Of("#c8602c")));
             ink.Form([(-76, -400), (0, -384), (76, -400), (84, -362), (0, -336), (-84, -362)], Brush.Down(Shade.Of("#f2a050"), Shade.Of("#d06c30")), null, Rim.Both(7, new(-90, -40, 40, 90)));
             if (!lantern) return;
@@ -382,7 +378,7 @@ public static class ComicScenes
             ink.Box(-138, -68, 60, 13, "#0a111c", 1, 4);
         });
 
-    private static void Bridge(Ink ink)
+    private static void Bridge(Ink ink, Cast cast)
     {
         var n = new Nightscape(ink, 221, "#5a7a84");
         n.Sky("#12283c", "#3a6478", "#a89a80", 810, 40);
@@ -393,7 +389,7 @@ public static class ComicScenes
         n.Wash(800, 1300, (0, Shade.Of("#2c5262")), (1, Shade.Of("#0c2230")));
         for (var i = 0; i < 60; i++) ink.Fill(Leaf([(n.Pick(-40, 900), 830 + i * 8), (n.Pick(200, 1120), 831 + i * 8)], 5), "#dcebe6", n.Pick(.04, .2));
         // The bridge, and over its wall whoever leans there.
-        You(ink, 560, 1010, 1.16);
+        You(ink, cast, 560, 1010, 1.16);
         ink.Form([(-60, 900, 1), (300, 846), (780, 846), (1140, 900, 1), (1140, 1300, 1), (980, 1300, 1), (930, 1110), (540, 1010), (160, 1110), (110, 1300, 1), (-60, 1300, 1)], Brush.Down(Shade.Of("#4a5e68"), Shade.Of("#1a2a36")), () =>
         {
             for (var row = 0; row < 6; row++)
@@ -417,17 +413,20 @@ public static class ComicScenes
         n.Light(380, 300, 560, 420, Shade.Of("#f0b060"), .3);
         // A sleeve with an orange cuff. The fingers are letting go.
         ink.Form([(1140, -60, 1), (960, 120), (850, 300), (950, 400), (1060, 300), (1140, 190, 1)], Brush.Across(Shade.Lit(wool, .12), Shade.Dark(wool, .2)));
-        var hand = Brush.Down(Shade.Of("#d9a07c"), Shade.Of("#a8694f"));
-        // From the little finger to the first one, each bent a little at its middle.
-        foreach (var (x, y, bentX, bentY, tipX, tipY, width) in ((double, double, double, double, double, double, double)[])[(868, 452, 866, 530, 846, 590, 19), (830, 456, 812, 556, 782, 630, 22), (788, 444, 752, 546, 712, 620, 23), (750, 412, 694, 500, 644, 564, 22)])
+        // From the wrist to the left; the thumb lies below. Three fingers lie behind the first one.
+        ink.Within(SKMatrix.CreateScale(1.22f, -1.22f).PostConcat(SKMatrix.CreateRotationDegrees(138)).PostConcat(SKMatrix.CreateTranslation(880, 362)), () =>
         {
-            ink.Form(Limb(x, y, width + 2, bentX, bentY, width), hand);
-            ink.Form(Limb(bentX, bentY, width, tipX, tipY, width - 5), hand);
-            ink.Oval(tipX - 3, tipY + 2, width * .42, width * .5, "#f0c8a8", .55);
-        }
-        ink.Form([(842, 322), (926, 404), (898, 470), (826, 492), (748, 452), (736, 392), (784, 338)], hand);
-        ink.Form(Limb(792, 366, 25, 694, 396, 21), hand);
-        ink.Form(Limb(694, 396, 21, 622, 448, 17), hand);
+            SKColor skin = Shade.Of("#dca47f"), shadow = Shade.Of("#a3664e");
+            foreach (var (tipX, tipY, tone) in ((double, double, double)[])[(262, -34, .5), (284, -12, .34), (290, 12, .17)])
+                ink.Form([(96, -58), (150, -62 + (tipY + 34) * .3), (214, tipY - 26), (tipX - 8, tipY - 13), (tipX, tipY), (tipX - 14, tipY + 8), (206, tipY + 4), (130, 4)], Shade.Mix(skin, shadow, tone));
+            ink.Form([(-20, -46), (60, -60), (124, -56), (184, -32), (240, 6), (268, 36), (262, 48), (246, 44), (204, 18), (158, 2), (128, 14), (148, 38), (186, 58), (204, 76), (196, 88), (176, 84), (128, 66), (80, 50), (30, 46), (-20, 44)], Brush.Across(skin, Shade.Lit(skin, .08)), () =>
+            {
+                ink.Fill(Leaf([(20, 40), (84, 34), (130, 10)], 16, .5), shadow, .4);
+                ink.Fill(Leaf([(118, -40), (138, -34), (152, -20)], 7, .5), shadow, .35);
+                ink.Fill(Leaf([(248, 20), (260, 32), (262, 44)], 8, .5), "#f4d4b8", .8);
+                ink.Fill(Leaf([(180, 66), (194, 74), (198, 84)], 7, .5), "#f4d4b8", .8);
+            });
+        });
         ink.Form([(838, 292), (952, 398), (918, 430), (806, 326)], "#e88a44");
         n.Vignette(.2);
     }
@@ -569,7 +568,7 @@ public static class ComicScenes
         n.Vignette(.55);
     }
 
-    private static void Jetty(Ink ink)
+    private static void Jetty(Ink ink, Cast cast)
     {
         const double water = 330;
         var n = new Nightscape(ink, 261, "#4a7080");
@@ -589,7 +588,7 @@ public static class ComicScenes
         foreach (var x in (double[])[620, 900]) ink.Box(x, 400, 30, 240, Brush.Across(Shade.Of("#6a564e"), Shade.Of("#2a2228")), 1, 8);
         ink.Box(850, 444, 150, 96, Brush.Down(Shade.Of("#8a5a44"), Shade.Of("#4a2c34")), 1, 12);
         ink.Box(850, 478, 150, 8, "#e8b878", .7);
-        You(ink, 760, 560, .62, lantern: true);
+        You(ink, cast, 760, 560, .62, lantern: true);
         n.Vignette(.2);
     }
 

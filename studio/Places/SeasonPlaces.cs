@@ -19,6 +19,7 @@ public static class SeasonPlaces
         ["cellardoor"] = CellarDoor,
         ["boiler"] = Boiler,
         ["lake"] = static ink => Lake(ink, fog: 0),
+        ["lakedark"] = static ink => Lake(ink, fog: 0, hasLantern: false),
         ["fog"] = static ink => Lake(ink, fog: 1),
         ["lighthouse"] = static ink => Lighthouse(ink, looksHere: false),
         ["lighthousehere"] = static ink => Lighthouse(ink, looksHere: true),
@@ -574,7 +575,7 @@ public static class SeasonPlaces
     }
 
     /// <summary>From a boat in the middle: an island of lit windows, one of them dark.</summary>
-    private static void Lake(Ink ink, double fog)
+    private static void Lake(Ink ink, double fog, bool hasLantern = true)
     {
         const double water = 1180;
         void Above()
@@ -611,8 +612,11 @@ public static class SeasonPlaces
             ink.Fill([(540, 1880, 1), (680, 1980), (820, 2160), (880, 2360, 1), (200, 2360, 1), (260, 2160), (400, 1980)], Brush.Down(Shade.Of("#2c2028"), Shade.Of("#120c14")));
             foreach (var y in (double[])[2080, 2230]) ink.Box(200, y, 700, 26, Brush.Down(Shade.Of("#9a6e54"), Shade.Of("#4a2e34")));
         }, Rim.Both(8, new(130, 420, 660, 950)));
-        n.Light(540, 1880, 420, 300, Shade.Of("#f0a04a"), .5);
-        ink.Within(SKMatrix.CreateScale(.7f, .7f).PostConcat(SKMatrix.CreateTranslation(540, 1700)), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630")));
+        if (hasLantern)
+        {
+            n.Light(540, 1880, 420, 300, Shade.Of("#f0a04a"), .5);
+            ink.Within(SKMatrix.CreateScale(.7f, .7f).PostConcat(SKMatrix.CreateTranslation(540, 1700)), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630")));
+        }
         n.Vignette(.6);
     }
 

@@ -59,6 +59,44 @@ public static class StoryThings
             ink.Fill(Limb(158, 134, 10, 145, 106, 8), skin);
             ink.Fill([(146, 148, 1), (172, 132, 1), (184, 150, 1), (157, 168, 1)], Brush.Down(Shade.Of("#f09a54"), Shade.Of("#b85c2c")));
         },
+        // Whoever holds it sleeps below the picture.
+        ["RaisedSpoon"] = static ink =>
+        {
+            ink.Within(SKMatrix.CreateScaleTranslation(.9f, .9f, 10, -14), () => PropMaker.Draw(ink, "Spoon"));
+            Brush glove = Brush.Across(Shade.Of("#f4ece6"), Shade.Of("#b4aac0"));
+            ink.Form([(74, 170, 1), (126, 170, 1), (134, 200, 1), (66, 200, 1)], Brush.Across(Shade.Of("#34506a"), Shade.Of("#16243a")));
+            ink.Form([(72, 128), (80, 116), (122, 114), (132, 128), (128, 176, 1), (74, 176, 1)], glove);
+            for (var i = 0; i < 4; i++)
+            {
+                ink.Fill(Limb(80, 125 + i * 13, 8, 116, 123 + i * 13, 7.5), Shade.Of("#8a7a94"), .5);
+                ink.Fill(Limb(80, 123 + i * 13, 8, 116, 121 + i * 13, 7.5), glove);
+            }
+            ink.Fill(Limb(128, 150, 9, 104, 114, 8), Shade.Of("#8a7a94"), .5);
+            ink.Fill(Limb(128, 147, 9, 104, 111, 8), glove);
+        },
+        // A light below the water.
+        ["SunkLight"] = static ink =>
+        {
+            ink.Oval(100, 120, 98, 46, Brush.Glow(Shade.Of("#ffb860"), .6));
+            ink.Oval(100, 120, 44, 17, Brush.Glow(Shade.Of("#fff0c0"), .95));
+            foreach (var (x, y, w) in ((double, double, double)[])[(58, 108, 60), (96, 119, 88), (70, 131, 66)]) ink.Fill(Leaf([(x, y), (x + w / 2, y + 1), (x + w, y)], 4), "#12324a", .55);
+        },
+        // An old one: it looks for eleven minutes.
+        ["Camera"] = static ink =>
+        {
+            foreach (var (x, to) in ((double, double)[])[(84, 48), (116, 152), (100, 100)]) ink.Fill([(x - 5, 112, 1), (x + 5, 112, 1), (to + 4, 200, 1), (to - 4, 200, 1)], Brush.Down(Shade.Of("#c08a5c"), Shade.Of("#5a3834")));
+            ink.Box(78, 104, 44, 12, "#e0c080", 1, 3);
+            ink.Form([(44, 26, 1), (156, 26, 1), (156, 106, 1), (44, 106, 1)], Brush.Down(Shade.Of("#a8704c"), Shade.Of("#54322f")), () =>
+            {
+                ink.Box(44, 26, 112, 5, "#e0b080", .7);
+                foreach (var x in (int[])[50, 144]) ink.Box(x, 26, 6, 80, "#e0c080", .8);
+            });
+            for (var i = 0; i < 4; i++) ink.Box(64 + i * 3, 36 + i * 3, 72 - i * 6, 60 - i * 6, i % 2 == 0 ? "#2c2230" : "#4a3a48", 1, 4);
+            ink.Disc(100, 66, 25, Brush.Down(Shade.Of("#f4d898"), Shade.Of("#946a3c")));
+            ink.Disc(100, 66, 19, Brush.Glow(Shade.Of("#5c8cac"), Shade.Of("#0c1626")));
+            ink.Oval(92, 58, 6, 4, "#e8f6fc", .9);
+            ink.Box(88, 14, 24, 12, "#e0c080", 1, 3);
+        },
         ["HingeBook"] = static ink =>
         {
             foreach (var side in (int[])[-1, 1])
