@@ -46,6 +46,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     public Ability Ability { get; private set; } = null!;
     public BattleMonsterInstance Bmi { get; private set; } = null!;
     public List<int>? RecommendedTargets { get; private set; }
+    public bool IsAimedAtOneFoe { get; private set; }
 
     /// <summary>Picked by Enter.</summary>
     public bool IsByKey { get; private set; }
@@ -66,6 +67,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         (Ability, Bmi, RecommendedTargets, UnusableError) = (ability, monster, recommended, unusableError);
         AbilityViewModel = new(ability, ability.DamageType == DamageType.Physical, ability.DamageType == DamageType.Magical, tuCost);
         IsUsable = unusableError is null;
+        IsAimedAtOneFoe = targeting is { ShowTargeting: true, EnemyTargets: 1 };
         var (icon, color) = MarkerFor(targeting);
         (targetImage.IconName, targetImage.Color) = (icon, color);
         ResetPosition();

@@ -143,6 +143,21 @@ public sealed partial class BattleView
             ShowHint(targetSelection?.Missing is > 1 and <= 3 and var missing ? $"UI/BattleChooseTargets{missing}" : most > 1 ? "UI/BattleChooseOneMore" : "UI/BattleChooseTarget");
     }
 
+    /// <summary>Whoever presses a foe first means to hit it: the plainest attack is picked, and waits for a second press.</summary>
+    /// <returns>Whether the press asks who stands there instead.</returns>
+    private bool MeansInspect(BattleCharacterSlot pressed)
+    {
+        if (targetSelection is not null)
+            return false;
+        if (paused || replay || !ViewModel.IsPicking)
+            return paused || replay;
+        var foes = stage.RightSlots.Contains(stage.SlotForMonster(ViewModel.ActiveFighter)!) ? stage.LeftSlots : stage.RightSlots;
+        if (!foes.Contains(pressed) || abilityButtons.Find(static x => x is { IsActiveAndEnabled: true, IsUsable: true, IsAimedAtOneFoe: true }) is not { } attack)
+            return true;
+        attack.DoPick();
+        return false;
+    }
+
     private void Use(BattleAbility button, List<int>? targets)
     {
         if (IsRefusedByPause())

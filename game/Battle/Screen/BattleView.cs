@@ -153,7 +153,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         foreach (var slot in Slots)
         {
             slot.InitializeSlot(AddAnimationWait, RemoveAnimationWait, ViewModel);
-            slot.InitInspect(x => InspectAsync(x).Forget(), () => targetSelection is null && (paused || replay || ViewModel.IsPicking));
+            slot.InitInspect(x => InspectAsync(x).Forget(), MeansInspect);
         }
         var background = await ViewModel.GetBackgroundTemplateAsync();
         if (IsGone)

@@ -60,7 +60,7 @@ public sealed partial class BattleCharacterSlot : Component
     private Action<BattleCharacterSlot>? onTargetSelect;
     private bool meansWell;
     private Action<BattleCharacterSlot>? onInspect;
-    private Func<bool>? takesPress;
+    private Func<BattleCharacterSlot, bool>? takesPress;
     private float speed = 1;
     private bool firstAddDone;
 
@@ -191,14 +191,14 @@ public sealed partial class BattleCharacterSlot : Component
 
     /// <summary>Hears when the player wants to know more about the fighter.</summary>
     /// <param name="byPress">Whether a short press means that, too, where nobody is being chosen.</param>
-    public void InitInspect(Action<BattleCharacterSlot> inspect, Func<bool> byPress) => (onInspect, takesPress) = (inspect, byPress);
+    public void InitInspect(Action<BattleCharacterSlot> inspect, Func<BattleCharacterSlot, bool> byPress) => (onInspect, takesPress) = (inspect, byPress);
 
     [Wired]
     public void DoTarget()
     {
         if (onTargetSelect is { } select)
             select(this);
-        else if (takesPress?.Invoke() == true)
+        else if (takesPress?.Invoke(this) == true)
             DoInspect();
     }
 

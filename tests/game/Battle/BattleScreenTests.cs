@@ -160,26 +160,41 @@ public sealed class BattleScreenTests
     }
 
     [Theory]
-    [InlineData(0.1)]
-    [InlineData(0.6)]
-    public void A_press_on_a_fighter_explains_it_while_the_battle_waits(double seconds)
+    [InlineData(0.1, true)]
+    [InlineData(0.6, false)]
+    public void A_press_on_a_friend_or_a_long_one_on_a_foe_explains_them_while_the_battle_waits(double seconds, bool isFriend)
     {
         using var played = new PlayedScreen("Battle");
         var battle = played.Top<BattleView>();
         played.Until(() => battle.ViewModel.IsPicking);
-        var foe = battle.Stage.LeftSlots.First(static x => x.SlotHasMonster);
-        played.Scene.PressAt(PlaceOf(foe.SceneObject));
+        var fighter = (isFriend ? battle.Stage.RightSlots : battle.Stage.LeftSlots).First(static x => x.SlotHasMonster);
+        played.Scene.PressAt(PlaceOf(fighter.SceneObject));
         played.Scene.Run(seconds);
         played.Scene.Release();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleCharacterStatsView);
         played.Scene.Run(0.5);
         played.SavePicture("battle-fighter");
-        Assert.Same(foe.Bmi, played.Top<BattleCharacterStatsView>().ViewModel.Bmi);
+        Assert.Same(fighter.Bmi, played.Top<BattleCharacterStatsView>().ViewModel.Bmi);
         Assert.True(battle.ViewModel.IsPaused);
 
         played.Scene.Click("Back");
         played.Until(() => !battle.ViewModel.IsPaused);
         Assert.True(battle.ViewModel.IsPicking);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Two_presses_on_a_foe_are_a_plain_attack()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        var foe = battle.Stage.LeftSlots.First(static x => x.SlotHasMonster);
+        Tap(played, foe.SceneObject);
+        Assert.Equal(("UI/BattleChooseTarget", true), (battle.ViewModel.PickHint, battle.ViewModel.IsPicking));
+        var health = foe.Bmi!.Hp;
+        Tap(played, foe.SceneObject);
+        played.Until(() => foe.Bmi is not { } struck || struck.Hp < health);
         Assert.Empty(played.Complaints);
     }
 
