@@ -17,6 +17,9 @@ public sealed class RhythmHud : Component
     /// <summary>Presses of so long after the song were meant for it.</summary>
     private const float SecondsToLetGo = 1.5f;
 
+    /// <summary>Each of them puts the buttons off, but not for ever.</summary>
+    private const float MostSecondsToLetGo = 6;
+
     [Authored] private RhythmGame game = null!;
     [Authored] private RhythmStage stage = null!;
     [Authored] private AudioSource effects = null!;
@@ -41,12 +44,17 @@ public sealed class RhythmHud : Component
     [Authored] private SceneObject resultScreenParent = null!;
     [Authored] private RectTransform resultScreen = null!;
     [Authored] private CanvasGroup resultButtons = null!;
+
+    /// <summary>Tells whoever didn't get to the end what has happened.</summary>
+    [Authored] private SceneObject? fell;
     [Authored] private Image perfectRateProgressBar = null!;
     [Authored] private Label perfectRateText = null!;
     [Authored] private RectTransform[] rewardMilestones = [];
     [Authored] private RectTransform[] stars = [];
 
     private int spark;
+    private Tween? lettingGo;
+    private double finishedAt;
 
     protected override void OnCreated()
     {
@@ -54,6 +62,8 @@ public sealed class RhythmHud : Component
         game.Hit += OnHit;
         game.Finished += OnFinished;
         game.Started += ShowStart;
+        Host.Part<EventSystem>().Released += OnReleased;
+        Host.Part<EventSystem>().KeyPressed += OnKey;
     }
 
     protected override void OnDestroyed()
@@ -62,6 +72,8 @@ public sealed class RhythmHud : Component
         game.Hit -= OnHit;
         game.Finished -= OnFinished;
         game.Started -= ShowStart;
+        Host.Part<EventSystem>().Released -= OnReleased;
+        Host.Part<EventSystem>().KeyPressed -= OnKey;
     }
 
     protected override void OnLateUpdate()
@@ -172,13 +184,31 @@ public sealed class RhythmHud : Component
     {
         resultScreenParent.SetActive(true);
         resultScreen.LocalScale = Vector3.Zero;
-        resultButtons.Interactable = resultButtons.BlocksRaycasts = false;
-        resultButtons.Alpha = 0;
-        Tween.Alpha(resultButtons, 1, 0.3f).After(SecondsToLetGo).Then(() => resultButtons.Interactable = resultButtons.BlocksRaycasts = true);
+        fell?.SetActive(game.Lives == 0);
+        finishedAt = Host.Time.UnscaledSeconds;
+        OfferWays();
         foreach (var star in stars)
             star.LocalScale = Vector3.Zero;
         ShowGauge(0);
         Tween.Value(SceneObject, 0, 1, 0.5f, x => resultScreen.LocalScale = new(x, x, 1)).Ease("OutBack").Then(() => Count(end));
+    }
+
+    private void OfferWays()
+    {
+        lettingGo?.Cancel();
+        resultButtons.Interactable = resultButtons.BlocksRaycasts = false;
+        resultButtons.Alpha = 0;
+        lettingGo = Tween.Alpha(resultButtons, 1, 0.3f).After(SecondsToLetGo).Then(() => resultButtons.Interactable = resultButtons.BlocksRaycasts = true);
+    }
+
+    private void OnReleased(PointerEvent e) => HearLatePress();
+
+    private void OnKey(KeyInput key) => HearLatePress();
+
+    private void HearLatePress()
+    {
+        if (lettingGo is { IsRunning: true } && Host.Time.UnscaledSeconds < finishedAt + MostSecondsToLetGo)
+            OfferWays();
     }
 
     private void Count(RhythmResult end)

@@ -253,7 +253,17 @@ public sealed class RhythmTests
         Assert.Equal((2, true, 0), (game.Lives, game.Paused, game.CountIn));
         scene.Back();
         played.Until(() => game.Lives == 0);
-        scene.Run(5);
+
+        // Whoever still hammers on the song doesn't hammer the result away.
+        var done = scene.Object("Result/Panel/Buttons/Done");
+        var place = ScreenMapping.ToScreen(done.Transform.TransformPoint(new Vector3(done.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(done.Transform));
+        for (var press = 0; press < 8; press++)
+        {
+            scene.ClickAt(place);
+            scene.Run(0.5);
+        }
+        Assert.False(view.IsExited);
+        scene.Run(4);
         played.SavePicture("rhythm-lost");
         scene.Click("Result/Panel/Buttons/Done");
         played.Until(() => view.IsDestroyed);
