@@ -189,7 +189,7 @@ public sealed partial class ConquestTowerViewModel(
             pendingChallenge = DoChallengeRequestAsync();
     }
 
-    /// <returns>Whether the player has lost and tries again at once.</returns>
+    /// <returns>Whether the player goes on at once, to the same floor or the next one.</returns>
     private async Task<bool> ChallengeAsync()
     {
         var isWantedAnew = false;
@@ -211,8 +211,11 @@ public sealed partial class ConquestTowerViewModel(
             if (ChallengeFloor > FloorsBeforeReview)
                 reviews.HasMoment = true;
             if (events.FindNextOfSeasons() is { IsOpen: true } opened && opened.Name == waiting)
+            {
                 OfferAsync(opened).Forget();
-            return false;
+                return false;
+            }
+            return isWantedAnew;
         }
         finally
         {
@@ -371,7 +374,7 @@ public sealed partial class ConquestTowerViewModel(
             await screen.WaitForExitAsync();
     }
 
-    /// <returns>Whether the player wants the same fight anew.</returns>
+    /// <returns>Whether the player wants another one at once.</returns>
     private async Task<bool> ShowAsync(ServerBattleConfig replay, EventsResponse response)
     {
         var payout = new PackagePayout();

@@ -11,7 +11,7 @@ public interface IFight : IVisualCanvasBase
     /// <summary>Until both sides stand there and the first one strikes.</summary>
     Task WaitForIntroAsync();
 
-    /// <summary>It was lost, and the player wants the same fight anew from whoever has brought it.</summary>
+    /// <summary>The player wants another one at once from whoever has brought it: the same after a defeat, the next one after a victory.</summary>
     bool IsWantedAnew { get; }
 }
 

@@ -18,12 +18,16 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     [ObservableProperty] private Monster? displayCharacter;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(CanRetry), nameof(CanWatchAgain), nameof(RemarkKey), nameof(VictoryKey))]
+    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(CanRetry), nameof(CanWatchAgain), nameof(RemarkKey), nameof(VictoryKey), nameof(CanClimb), nameof(CloseKey))]
     private BattleSummary? summary;
 
     public abstract string ChibiAnimation { get; }
     public bool HasLadder => Summary?.Ladder is not null;
     public bool HasNext => Summary?.Step is not null;
+
+    /// <summary>The next floor waits. Whoever is being shown round goes where that leads.</summary>
+    public bool CanClimb => IsWon && HasNext && PopupFactory.FindTopPopup<TutorialEventView>() is null;
+    public string CloseKey => CanClimb ? "UI/BattleToTower" : "UI/BattleOnward";
 
     /// <summary>Fights by hand and those of the tower can be fought anew at once; others have been decided.</summary>
     public bool CanRetry => Summary?.Guest is not null || !IsWon && HasNext;

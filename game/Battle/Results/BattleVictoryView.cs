@@ -15,6 +15,9 @@ public sealed partial class BattleVictoryViewModel(IPopupFactory popupFactory, C
 
     protected override bool IsWon => true;
     protected override ChibiVoiceTiming VoiceTiming => ChibiVoiceTiming.BattleVictory;
+
+    /// <summary>To the next floor at once.</summary>
+    public void Climb(IVisualBase view) => Choose(view, BattleNavigationOption.Retry);
 }
 
 /// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere), the score between worlds, and what the battle came to.</remarks>
@@ -25,6 +28,11 @@ public sealed class BattleVictoryView : BattleResultView<BattleVictoryViewModel>
     [Authored] private PackageItemDataContentProvider rewards = null!;
     [Authored] private GridView gridView = null!;
     [Authored] private LayoutElement window = null!;
+    [Authored] private Button climb = null!;
+    [Authored] private Button onward = null!;
+
+    [Wired]
+    public void DoClimb() => ViewModel.Climb(this);
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
@@ -34,5 +42,6 @@ public sealed class BattleVictoryView : BattleResultView<BattleVictoryViewModel>
         Show(
             GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 4),
             GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 3));
+        (ViewModel.CanClimb ? climb : onward).Wear("main-button");
     }
 }

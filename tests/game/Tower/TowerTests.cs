@@ -32,8 +32,16 @@ public sealed class TowerTests
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         scene.Run(1);
+
+        // One press leads to the next floor, another back to the tower.
+        scene.Click("Ways/Climb");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true, Outcome: null });
+        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView or BattleDefeatView);
+        scene.Run(1);
+        var next = played.Popups.GetCurrentPopup() is BattleVictoryView ? 68 : 67;
         scene.Click("Onward");
-        played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == 67);
+        played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == next);
 
         scene.Run(1);
         tower.Map!.Stages.Single(static x => x.Stage == 60).Press();
@@ -42,7 +50,7 @@ public sealed class TowerTests
         scene.Back();
         scene.Run(0.5);
         scene.Click("Buttons/All");
-        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: 66 });
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: var won } && won == next - 1);
         scene.Run(0.5);
         scene.Click("0 Floor");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
