@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskmere;
 
 namespace Nightlore;
@@ -41,10 +42,13 @@ public sealed record CampusLootViewModel(string Character, string? ItemName, Bri
 /// <param name="Cost">Of all these levels.</param>
 /// <param name="Locked">It could be paid, but the tower doesn't allow it yet.</param>
 /// <param name="Gain">What the building brings now, and then.</param>
-public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, int Levels, string Cost, bool Locked, bool IsTooDear, int DisplayLevel, (string Now, string Then) Gain)
+/// <param name="XpGain">More experience for the rank, in an hour of today.</param>
+public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, int Levels, string Cost, bool Locked, bool IsTooDear, int DisplayLevel, (string Now, string Then) Gain, long XpGain)
 {
     public string GainNow => Gain.Now;
     public string GainThen => Gain.Then;
+    public bool HasXpGain => XpGain > 0;
+    public string XpGainText => XpGain.ToString("+#,0", CultureInfo.InvariantCulture);
     public string PerkKey => Building.PerkKey;
     public bool IsByHour => Building is not CampusObject;
     public int NextLevel => DisplayLevel + Levels;

@@ -110,7 +110,7 @@ public sealed partial class CampusViewModel
     private void Recommend(CampusBuilding building, (float Amount, int Index) cost, bool isLocked, bool isTooDear = false)
     {
         var levels = GetRecommendedButtonLevel(building.Name, cost.Amount, cost.Index);
-        RecommendedUpgrade = new(building, levels, PriceOf(building, levels, cost.Index), isLocked, isTooDear, BuildingVisualLevel(building.Name), GainOf(building, levels));
+        RecommendedUpgrade = new(building, levels, PriceOf(building, levels, cost.Index), isLocked, isTooDear, BuildingVisualLevel(building.Name), GainOf(building, levels), XpGainOf(building, levels));
     }
 
     private async Task RestAsync()
@@ -244,6 +244,15 @@ public sealed partial class CampusViewModel
             CampusObject thing => string.Create(CultureInfo.InvariantCulture, $"+{CampusObjectModel.BonusAt(thing, level)}%"),
             _ => "",
         };
+    }
+
+    private long XpGainOf(CampusBuilding building, int levels)
+    {
+        if (building is not CampusClassroom || !campus.TryGetBuilt(building.Name, out var built, localOffsetData))
+            return 0;
+        return XpAt(built!.Level + levels) - XpAt(built.Level);
+
+        long XpAt(int level) => campus.XpPerHourToday(ChallengeFloor, new() { Classrooms = new() { [building.Name] = new() { Level = level } } });
     }
 
     private void DropCopy()
