@@ -48,7 +48,7 @@ internal sealed class FocusRing(Host host)
     internal Shape? Find()
     {
         if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform } selected }
-            || selected.GetComponent<Selectable>() is null || SceneRenderer.AlphaOf(selected.Transform) <= 0)
+            || selected.GetComponent<Selectable>() is null || selected.GetComponent<IAims>() is { IsAiming: true } || SceneRenderer.AlphaOf(selected.Transform) <= 0)
             return null;
         var panel = Panel.FramingOf(selected) is { } framing && SceneRenderer.AlphaOf(framing.Transform) > 0 ? framing : null;
         var framed = (panel?.SceneObject ?? selected).Rect;

@@ -49,6 +49,7 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.PageOpened += RevealButton;
+        ViewModel.FreeSpinLeft += WalkOn;
         ViewModel.Initialize(ShopContainer);
         ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
     }
@@ -64,6 +65,15 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     {
         if (ViewModel.Specials.ElementAtOrDefault(ViewModel.SelectedIndex) is { } special && buttonGrid.FindCell(special) is { } cell)
             scrollView.Reveal(cell);
+    }
+
+    /// <summary>Whoever walks by keys comes to the next special with something to take, or back to this one's button: all else on the page has its price.</summary>
+    private void WalkOn()
+    {
+        var others = ViewModel.Specials.Skip(ViewModel.SelectedIndex + 1).Concat(ViewModel.Specials.Take(ViewModel.SelectedIndex)).Where(static x => x.HasNotification);
+        if (Host.Part<EventSystem>() is { ShowsFocus: true } events && others.Append(ViewModel.Specials.ElementAtOrDefault(ViewModel.SelectedIndex))
+                .Select(x => x is null ? null : buttonGrid.FindCell(x)).FirstOrDefault(static x => x is not null) is { } cell)
+            events.WalkTo(cell.SceneObject);
     }
 
     private void JumpBy(int cells) => buttonGrid.JumpTo(Math.Clamp(buttonGrid.ViewIndexRange.First + cells, 0, ViewModel.Specials.Count - 1), 0, 0);

@@ -24,6 +24,9 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     /// <summary>The selected one is another now.</summary>
     public event Action? PageOpened;
 
+    /// <summary>The last free spin of a page has been taken, and its button is gone.</summary>
+    public event Action? FreeSpinLeft;
+
     private RectTransform? shopContainer;
     private SceneObject? activeShop;
     private string? activeShopName;
@@ -69,6 +72,8 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
         if (!Specials.Exists(x => x.Name == activeShopName) && Specials.Find(x => x.Template == activeTemplate) is { } successor)
             OpenShop(successor);
     }
+
+    public void LeaveFreeSpin() => FreeSpinLeft?.Invoke();
 
     public void UpdateSelectedIndex()
     {

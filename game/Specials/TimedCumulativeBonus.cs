@@ -102,7 +102,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
             DoStatusRequest();
     }
 
-    public void DoFreeSpin() => Send(static (package, network) => package.DoFreeSpin(network)).Forget();
+    public void DoFreeSpin() => TakeFreeSpinAsync().Forget();
 
     public Task DoSpin1Async(bool tickets) => PayAndSpinAsync(tickets, tickets ? Spin1TicketCost : Spin1Cost, (package, network) => package.DoSpin1Async(network, tickets));
 
@@ -144,6 +144,13 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
         var before = next == 0 ? 0 : goals[next - 1];
         var part = (spins - before) / (goals[next] - before);
         return (next == 0 ? part / 2 : next - 0.5f + part) / goals.Length;
+    }
+
+    private async Task TakeFreeSpinAsync()
+    {
+        await Send(static (package, network) => package.DoFreeSpin(network));
+        if (!HasFreeSpins)
+            specialViewModel?.LeaveFreeSpin();
     }
 
     private async Task PayAndSpinAsync(bool tickets, int price, Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> spin)

@@ -9,7 +9,7 @@ namespace Nightlore;
 public sealed record BattleAbilityViewModel(Ability Ability, bool IsPhysical, bool IsMagical, int ModifiedTUCost);
 
 /// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it, and so does the mouse or the keys' ring that rests on it.</summary>
-public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISelect, IDeselect, ISubmit, IKeyTaker
+public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISelect, IDeselect, ISubmit, IKeyTaker, IAims
 {
     private const float SecondsUntilDetails = 0.5f;
     private const float Lift = 10;
@@ -36,6 +36,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     private IModelContainerProvider<Buff>? buffs;
     private Action<BattleAbility>? onPick;
     private Func<KeyInput, bool>? onAim;
+    private Func<bool>? isAiming;
     private Action<BattleAbility?>? onConsider;
     private Vector2 portraitPosition;
     private Routine? detailsRoutine;
@@ -48,6 +49,8 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     public List<int>? RecommendedTargets { get; private set; }
     public bool IsAimedAtOneFoe { get; private set; }
 
+    public bool IsAiming => isAiming?.Invoke() == true;
+
     /// <summary>Picked by Enter.</summary>
     public bool IsByKey { get; private set; }
 
@@ -58,9 +61,10 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     public string? UnusableError { get; private set; }
 
     /// <param name="aim">Hears of keys first: while somebody is being chosen, they lead there. Says whether it had a use for one.</param>
+    /// <param name="aims">Whether they have led to somebody.</param>
     /// <param name="consider">Hears what the player looks at, and with nothing that they look away.</param>
-    public void Initialize(Action<BattleAbility> pick, Func<KeyInput, bool> aim, Action<BattleAbility?> consider, IModelContainerProvider<Buff> buffCatalogue) =>
-        (onPick, onAim, onConsider, buffs) = (pick, aim, consider, buffCatalogue);
+    public void Initialize(Action<BattleAbility> pick, Func<KeyInput, bool> aim, Func<bool> aims, Action<BattleAbility?> consider, IModelContainerProvider<Buff> buffCatalogue) =>
+        (onPick, onAim, isAiming, onConsider, buffs) = (pick, aim, aims, consider, buffCatalogue);
 
     public void SetToAbility(Ability ability, BattleMonsterInstance monster, List<int>? recommended, string? unusableError, int tuCost, BattleTargeting? targeting)
     {
@@ -128,7 +132,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         base.OnDisabled();
     }
 
-    protected override void OnBindingDestroyed() => (onPick, onAim, onConsider) = (null, null, null);
+    protected override void OnBindingDestroyed() => (onPick, onAim, isAiming, onConsider) = (null, null, null, null);
 
     private void LookAt(bool isExplained)
     {

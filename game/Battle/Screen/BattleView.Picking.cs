@@ -42,7 +42,7 @@ public sealed partial class BattleView
     private void InitializePick()
     {
         foreach (var button in abilityButtons)
-            button.Initialize(Pick, AimByKey, ShowReturn, buffs);
+            button.Initialize(Pick, AimByKey, () => targetSelection?.Pointed is not null, ShowReturn, buffs);
         EndPick();
     }
 

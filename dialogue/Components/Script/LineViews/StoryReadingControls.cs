@@ -25,6 +25,9 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
     private readonly List<RaycastHit> hits = [];
     private bool isHidden;
 
+    /// <summary>Where a player was by keys who has hidden all.</summary>
+    private SceneObject? formerPlace;
+
     public void OnPointerClick(PointerEvent e)
     {
         if (e.Button == 0)
@@ -62,7 +65,9 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
     public void HideControls()
     {
         ShowControls(false);
-        Host.Part<EventSystem>().Selected = SceneObject;
+        var events = Host.Part<EventSystem>();
+        formerPlace = events.ShowsFocus ? events.Selected : null;
+        events.Selected = SceneObject;
     }
 
     protected override void OnEnabled()
@@ -119,7 +124,12 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
         if (shade is not null)
             Tween.Alpha(shade, show ? 1 : 0, HideTime);
         if (show)
+        {
             lineView.Presenter.Live()?.UnBlockContinue(this);
+            if (formerPlace.Live() is { } place && Host.Part<EventSystem>() is { ShowsFocus: true } events)
+                events.Selected = place;
+            formerPlace = null;
+        }
         else
             lineView.Presenter.Live()?.BlockContinue(this);
     }
