@@ -123,6 +123,23 @@ public sealed class FightTests
     }
 
     [Fact]
+    public async Task Whoever_was_just_beaten_is_not_offered_again()
+    {
+        var time = new ManualTime();
+        await using var world = await TestWorld.StartAsync(x => x with { PlayerStart = "SamplePlayer", Chance = Chance.From(7), Time = time });
+        var player = await world.CreatePlayerAsync();
+        var met = new List<string>();
+        for (var fight = 0; fight < Constants.ARENA_PER_DAY; fight++)
+        {
+            var offer = await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true });
+            Assert.DoesNotContain(offer.UserRows!, x => met.Contains(x.Uid));
+            met.Add(offer.UserRows![0].Uid);
+            await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = met[^1] });
+            time.Pass(hours: 0.01);
+        }
+    }
+
+    [Fact]
     public async Task Before_the_first_fight_each_look_finds_others_and_each_list_the_same_place()
     {
         await using var world = await TestWorld.StartAsync(static x => x with { PlayerStart = "SamplePlayer", Chance = Chance.From(7) });

@@ -132,6 +132,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
 
             var (odds, config) = (offered.Odds![opponent], fought.Replay!.Config!);
             Assert.Equal(odds.Lineup, config.P2Mobs!.Take(4).Select(static x => x.ModelType));
+            Assert.Equal(odds.Waiting, config.P2Mobs!.Count - odds.Lineup.Count);
             Assert.True(!isFirst || (odds.Chance == 1 && fought.Replay.Winner == player.Uid), "The first fight, which the tour leads to, is lost.");
             Assert.Equal((long)offered.MyScore + (fought.Replay.Winner == player.Uid ? odds.Stake : -odds.Risk), (long)fought.MyScore);
             Assert.Equal(Constants.ARENA_PER_DAY - 1 - fight, fought.ArenaCurrency!.Amount);

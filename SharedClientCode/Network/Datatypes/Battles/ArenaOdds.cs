@@ -6,6 +6,9 @@ public sealed class ArenaOdds
     /// <summary>The names of those who would fight first.</summary>
     public List<string> Lineup { get; set; } = [];
 
+    /// <summary>So many wait behind them.</summary>
+    public int Waiting { get; set; }
+
     /// <summary>How strong the player's team is, and how strong theirs: the greater number mostly wins.</summary>
     public long Own { get; set; }
     public long Theirs { get; set; }
