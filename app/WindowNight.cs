@@ -1,3 +1,4 @@
+using System.Numerics;
 using Autofac;
 using Brindle;
 using Nightlore.Engine;
@@ -46,26 +47,50 @@ internal sealed class WindowNight(Host host)
         // As high as the screen shows it.
         var height = window.Height / 0.82f;
         PaintPlace(painter, window, picture, new(window.Center.X, -height * 0.09f, 0, height), moonlight);
+        if (sight.Ground is { } ground)
+        {
+            var unit = screen.Width / GameScreen.Width;
+            PaintGround(painter, window, ground, screen.X + sight.Columns.First * unit, -1);
+            PaintGround(painter, window, ground, screen.XMax + sight.Columns.Last * unit, 1);
+            return;
+        }
         var (shade, reach) = (new Color(0, 0, 0, 0.25f), window.Height * 0.04f);
         painter.FillRect(new(screen.X - reach, 0, reach, window.Height), Gradient.Horizontal(shade.WithAlpha(0), shade));
         painter.FillRect(new(screen.XMax, 0, reach, window.Height), Gradient.Horizontal(shade, shade.WithAlpha(0)));
+    }
+
+    /// <summary>The ground of a screen goes on beyond its edge, and gives way to the place there.</summary>
+    private static void PaintGround(Painter painter, Rect window, Gradient ground, float edge, int way)
+    {
+        const int strips = 40;
+        var reach = window.Height * 0.4f;
+        for (var i = 0; i < strips; i++)
+        {
+            var (low, high) = (MathF.Round(window.Height * i / strips), MathF.Round(window.Height * (i + 1) / strips));
+            var color = ground.ColorAt(new Vector2(0.5f, (i + 0.5f) / strips));
+            Color[] colors = [color, color.WithAlpha(0.85f), color.WithAlpha(0.5f), color.WithAlpha(0.15f), color.WithAlpha(0)];
+            painter.FillRect(new(way < 0 ? edge - reach : edge, low, reach, high - low), Gradient.Linear(new(way < 0 ? 1 : 0, 0), new(way < 0 ? 0 : 1, 0), colors));
+        }
     }
 
     /// <summary>The screen's own ground with what it shows of the place, and darker the further away.</summary>
     private void PaintFrame(Painter painter, Rect window, Rect screen, Texture picture)
     {
         var unit = screen.Width / GameScreen.Width;
-        screen = screen with { X = screen.X + sight.Aside * unit };
-        painter.FillRect(window, FillOf("screen"));
+        var last = screen.XMax + sight.Columns.Last * unit;
+        screen = screen with { X = screen.X + sight.Columns.First * unit };
+        painter.FillRect(window, GroundOf("screen"));
         painter.Save();
         painter.ClipRect(Across(sight.Frame));
-        PaintPlace(painter, window, picture, Across(sight.Picture) with { X = screen.Center.X }, sight.Light);
+        PaintPlace(painter, window, picture, Across(sight.Picture) with { X = screen.X + sight.Picture.Center.X * unit }, sight.Light);
         foreach (var (style, area) in sight.Shades)
-            painter.FillRect(Across(area), FillOf(style));
+            painter.FillRect(Across(area), GroundOf(style));
         painter.Restore();
         var (near, far) = (new Color(0, 0, 0, 0), new Color(0, 0, 0, 0.45f));
         painter.FillRect(new(0, 0, screen.X, window.Height), Gradient.Horizontal(far, near));
-        painter.FillRect(new(screen.XMax, 0, window.Width - screen.XMax, window.Height), Gradient.Horizontal(near, far));
+        painter.FillRect(new(last, 0, window.Width - last, window.Height), Gradient.Horizontal(near, far));
+        if (sight.Columns.First != sight.Columns.Last)
+            PaintGround(painter, window, GroundOf("screen"), last, 1);
 
         Rect Across(Rect part) => new(0, part.Y * unit, window.Width, part.Height * unit);
     }
@@ -80,7 +105,11 @@ internal sealed class WindowNight(Host host)
             painter.DrawTexture(picture, new(0, 0, picture.Width, picture.Height), new(place.X + (i - 0.5f) * width, place.Y, width, place.Height), light, i % 2 == 0 ? Mirror.None : Mirror.Horizontal);
     }
 
-    private Fill FillOf(string style) => Gradient.Linear(new(0, 1), new(0, 0), host.Part<Theme>().Panel(style).Fill ?? []);
+    private Gradient GroundOf(string style)
+    {
+        var colors = host.Part<Theme>().Panel(style).Fill ?? [default];
+        return Gradient.Linear(new(0, 1), new(0, 0), colors is [var plain] ? [plain, plain] : colors);
+    }
 
     /// <summary>Looks now and then where the player is. The first time it takes the place on show in any case; later, a window without room beside the screen isn't asked.</summary>
     /// <param name="opened">Until then, the title and the loading screen take the whole window.</param>
@@ -127,10 +156,14 @@ internal sealed class WindowNight(Host host)
         StoryEventView => null,
         // A box stands in the place of the screen below, to which it leaves the bar, too.
         var box when box.SceneObject.GetComponent<NavigationBarAttachmentSettings>()?.HideNavBar == BooleanStack.Inherit => null,
-        var view => FindFrame(popups, view) ?? SightOf(FindPicture(view) ?? placesOfFeatures.GetValueOrDefault(entry.Settings.Address.Split('/')[0])),
+        var view => FindFrame(popups, view) ?? SightOf(FindPicture(view)) ?? FindGround(popups, entry.Settings.Address.Split('/')[0]),
     };
 
     private static Sight? SightOf(string? place) => place is null ? null : new(battlefields.GetValueOrDefault(place, place));
+
+    private Sight? FindGround(PopupFactory popups, string feature) => SightOf(placesOfFeatures.GetValueOrDefault(feature)) is { } found
+        ? found with { Columns = popups.Columns, Ground = GroundOf(feature == "MangaSequences" ? "comic" : "screen") }
+        : null;
 
     private static string? NameOf(string? picture) => picture?.Split('_', 2) is ["uibg" or "Wide", var name] ? name : null;
 
@@ -139,13 +172,13 @@ internal sealed class WindowNight(Host host)
     {
         frames.Clear();
         view.SceneObject.GetComponentsInChildren(frames);
-        var shown = frames.Find(static x => x.SceneObject.ActiveInHierarchy && NameOf(x.Place.Sprite?.Name) is not null && x.SceneObject.GetComponentInParent<ScrollViewBase>() is null);
+        var shown = frames.Find(static x => x.Place.SceneObject.ActiveInHierarchy && NameOf(x.Place.Sprite?.Name) is not null && x.SceneObject.GetComponentInParent<ScrollViewBase>() is null);
         // The screen itself may still be on its way.
         if (shown is null || view.SceneObject.GetComponent<ViewFrame>()?.Moved is not { } screen)
             return null;
         return new(NameOf(shown.Place.Sprite?.Name)!)
         {
-            Aside = popups.FindPlace(view),
+            Columns = popups.Columns,
             Frame = AreaOf(shown),
             Picture = AreaOf(shown.Place),
             Light = shown.Place.Color,
@@ -176,8 +209,11 @@ internal sealed class WindowNight(Host host)
     /// <summary>What is to be seen beside the screen.</summary>
     private sealed record Sight(string Place)
     {
-        /// <summary>From the middle of the window to that of the screen that shows it.</summary>
-        public float Aside { get; init; }
+        /// <summary>From the middle of the window to those of the first and the last screen. The first one shows the place.</summary>
+        public (float First, float Last) Columns { get; init; }
+
+        /// <summary>Of a screen that shows no place itself.</summary>
+        public Gradient? Ground { get; init; }
 
         /// <summary>In units of the screen, as all areas. Empty where the whole screen is the place, or none is on show.</summary>
         public Rect Frame { get; init; }
@@ -185,6 +221,6 @@ internal sealed class WindowNight(Host host)
         public Color Light { get; init; }
         public IReadOnlyList<(string Style, Rect Area)> Shades { get; init; } = [];
 
-        public bool IsLike(Sight other) => (Place, Aside, Frame, Picture) == (other.Place, other.Aside, other.Frame, other.Picture);
+        public bool IsLike(Sight other) => (Place, Columns, Frame, Picture, Ground is null) == (other.Place, other.Columns, other.Frame, other.Picture, other.Ground is null) && Shades.SequenceEqual(other.Shades);
     }
 }

@@ -97,6 +97,17 @@ public sealed partial class PopupFactory
     /// <summary>From the middle of the window to the middle of a view, once that has arrived there.</summary>
     public float FindPlace(IVisualCanvasBase view) => view is IVisualPopupFactoryState state ? places.GetValueOrDefault(state).Place : 0;
 
+    /// <summary>From the middle of the window to the middles of the first and the last column; a box beside a list is none.</summary>
+    public (float First, float Last) Columns
+    {
+        get
+        {
+            if (besideList?.Popup.Live() is not { } beside || list?.Popup.Live() is not { } first)
+                return default;
+            return (FindPlace(first), beside.SceneObject.GetComponent<BesideList>() is { IsBox: true } ? FindPlace(first) : FindPlace(beside));
+        }
+    }
+
     private bool StandsBesideList(PopupStackEntry entry) => entry.Popup.Live() is { } view && FindPlace(view) > 0;
 
     private void MoveTo(IVisualCanvasBase? shown, float place, bool moves)
