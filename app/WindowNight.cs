@@ -1,4 +1,3 @@
-using System.Numerics;
 using Autofac;
 using Brindle;
 using Nightlore.Engine;
@@ -62,15 +61,15 @@ internal sealed class WindowNight(Host host)
     /// <summary>The ground of a screen goes on beyond its edge, and gives way to the place there.</summary>
     private static void PaintGround(Painter painter, Rect window, Gradient ground, float edge, int way)
     {
-        const int strips = 40;
         var reach = window.Height * 0.4f;
-        for (var i = 0; i < strips; i++)
-        {
-            var (low, high) = (MathF.Round(window.Height * i / strips), MathF.Round(window.Height * (i + 1) / strips));
-            var color = ground.ColorAt(new Vector2(0.5f, (i + 0.5f) / strips));
-            Color[] colors = [color, color.WithAlpha(0.85f), color.WithAlpha(0.5f), color.WithAlpha(0.15f), color.WithAlpha(0)];
-            painter.FillRect(new(way < 0 ? edge - reach : edge, low, reach, high - low), Gradient.Linear(new(way < 0 ? 1 : 0, 0), new(way < 0 ? 0 : 1, 0), colors));
-        }
+        var area = new Rect(way < 0 ? edge - reach : edge, 0, reach, window.Height);
+        Color[] fading = [Color.Black, Color.Black.WithAlpha(0.85f), Color.Black.WithAlpha(0.5f), Color.Black.WithAlpha(0.15f), Color.Black.WithAlpha(0)];
+        painter.BeginLayer(bounds: area);
+        painter.FillRect(area, Gradient.Linear(new(way < 0 ? 1 : 0, 0), new(way < 0 ? 0 : 1, 0), fading));
+        painter.Blend = Blend.Inside;
+        painter.FillRect(area, ground);
+        painter.Blend = Blend.Normal;
+        painter.Restore();
     }
 
     /// <summary>The screen's own ground with what it shows of the place, and darker the further away.</summary>
