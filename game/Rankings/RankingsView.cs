@@ -128,8 +128,9 @@ public sealed partial class RankingsViewModel(
         Houses = [.. rows.Skip(Steps)];
     }
 
+    /// <summary>Whoever passes the next one also passes all that have as much.</summary>
     private void ShowNext(List<ulong> scores, int own) =>
-        (MissingScore, NextPlace) = own > 0 ? ((long)(scores[own - 1] - scores[own]) + 1, own) : (0, 0);
+        (MissingScore, NextPlace) = own > 0 ? ((long)(scores[own - 1] - scores[own]) + 1, scores.FindIndex(x => x <= scores[own - 1]) + 1) : (0, 0);
 
     private void Clear()
     {
