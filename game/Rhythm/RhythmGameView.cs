@@ -126,7 +126,7 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
                 return;
             rhythmGame.Pause();
             pauseScreenParent.SetActive(true);
-            Host.Part<EventSystem>().WalkInto(pauseScreenParent);
+            Host.Part<EventSystem>().LookForPlace();
         }
     }
 
