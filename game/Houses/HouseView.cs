@@ -250,6 +250,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
     [Inject] private IAudioManager audioManager = null!;
     [Inject] private IPopupFactory popups = null!;
     private float sinceLook;
+    private Task welcome = Task.CompletedTask;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -267,7 +268,8 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
             return;
         }
         ViewModel.SceneChanged += ShowScene;
-        ViewModel.InitializeAsync().Forget();
+        welcome = ViewModel.InitializeAsync();
+        welcome.Forget();
     }
 
     protected override void OnViewEnter(object?[]? userObjects)
@@ -285,7 +287,15 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
         if (wish == Fishing)
             ViewModel.ShowFishingCommand.Execute(null);
         else if (wish == Raid)
-            ViewModel.ShowRaidCommand.Execute(null);
+            ShowRaidAsync().Forget();
+    }
+
+    /// <summary>Whoever comes for the raid is welcomed first.</summary>
+    private async Task ShowRaidAsync()
+    {
+        await welcome;
+        await Wait.Until(() => ReferenceEquals(popups.GetCurrentPopup(), this), DestroyToken);
+        ViewModel.ShowRaidCommand.Execute(null);
     }
 
     /// <summary>Others fish, cats come in, and a new notice hangs there while one sits by the fire.</summary>
