@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>The list of rewards: follows a bound payout, each kind of thing in a cell of its own.</summary>
 [DefaultListElement(typeof(PackageItemDataListElement))]
-public sealed partial class PackageItemDataContentProvider : AutoScrollListContentProvider<PackageItemData>
+public sealed partial class PackageItemDataContentProvider : PackageListContentProvider<PackageItemData>
 {
     /// <summary>Something can always be chosen from it.</summary>
     private const string OpenForever = "SelectPostCardChestA";
@@ -15,17 +15,6 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
     [Authored] private PropertyBindingReference<PackagePayout> m_Package = new();
     [Authored] private PropertyBindingReference<int> m_QuantityScalorBinding = new();
     [Authored] private bool randomizeOrder;
-
-    [Authored] private RectTransform? m_MobsItemTemplate;
-    [Authored] private RectTransform? m_SpiritItemTemplate;
-    [Authored] private RectTransform? m_GemTemplate;
-    [Authored] private RectTransform? m_AccessoryItemTemplate;
-    [Authored] private RectTransform? m_PostCardItemTemplate;
-    [Authored] private RectTransform? m_AwkTokenItemTemplate;
-    [Authored] private RectTransform? m_CapitalTemplate;
-    [Authored] private RectTransform? m_RecipeTemplate;
-    [Authored] private RectTransform? m_ChestTemplate;
-    [Authored] private RectTransform? m_MaestroBrushTokenTemplate;
 
     [Authored] private bool m_GroupMobs;
     [Authored] private bool m_DupeMobsToAwkToken;
@@ -91,14 +80,6 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
     protected override void OnCreated()
     {
         base.OnCreated();
-        foreach (var template in new[]
-        {
-            m_MobsItemTemplate, m_SpiritItemTemplate, m_GemTemplate, m_AccessoryItemTemplate, m_PostCardItemTemplate,
-            m_AwkTokenItemTemplate, m_CapitalTemplate, m_RecipeTemplate, m_ChestTemplate, m_MaestroBrushTokenTemplate,
-        })
-        {
-            ContentLayoutUtility.ApplyTemplateProperties(template, ContentLayoutTransform);
-        }
         m_Package.OnValueChanged += BuildFromPackage;
         m_Package.Bind(this);
         m_QuantityScalorBinding.Bind(this, OnMultiplierChanged);
@@ -121,31 +102,7 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
             base.OnPropertyChanged(value);
     }
 
-    protected override RectTransform? GetItemTemplate(int index, RectTransform? existingElement) =>
-        existingElement?.GetComponent<IListElement>()?.Template ?? GetTemplateForRow(index);
-
-    protected override SceneObject GetTemplateAt(int rowAt) => GetTemplateForRow(rowAt).SceneObject;
-
-    private RectTransform GetTemplateForRow(int row)
-    {
-        var own = List is { } rows && row >= 0 && row < rows.Count ? TemplateOf(rows[row].CollectionName) : null;
-        return own != null ? own : ItemTemplate;
-    }
-
-    private RectTransform? TemplateOf(string? category) => category switch
-    {
-        InventoryCategory.Mobs => m_MobsItemTemplate,
-        InventoryCategory.PostCards => m_PostCardItemTemplate,
-        InventoryCategory.Accessories or InventoryCategory.SubAccessories => m_AccessoryItemTemplate,
-        InventoryCategory.Spirits => m_SpiritItemTemplate,
-        InventoryCategory.Gems => m_GemTemplate,
-        InventoryCategory.AwkTokens => m_AwkTokenItemTemplate,
-        Capital => m_CapitalTemplate,
-        InventoryCategory.Recipes => m_RecipeTemplate,
-        InventoryCategory.Chests => m_ChestTemplate,
-        InventoryCategory.MaestroBrushTokens => m_MaestroBrushTokenTemplate,
-        _ => null,
-    };
+    protected override string? CategoryOf(PackageItemData? row) => row?.CollectionName;
 
     private int RankOf(PackageItemData row) =>
         row.CollectionName is { } category && m_categorySortPriority.IndexOf(category) is >= 0 and var rank ? rank : int.MaxValue;

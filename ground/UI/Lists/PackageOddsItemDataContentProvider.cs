@@ -7,16 +7,9 @@ namespace Nightlore;
 
 /// <summary>What can be drawn and how likely each thing is: follows a bound table of odds, each kind of thing in a cell of its own.</summary>
 [DefaultListElement(typeof(PackageOddsItemDataListElement))]
-public sealed class PackageOddsItemDataContentProvider : ListModelContentProvider<PackageItemOddsData>
+public sealed class PackageOddsItemDataContentProvider : PackageListContentProvider<PackageItemOddsData>
 {
     [Authored] private PropertyBindingReference<IReadOnlyList<PackageOddsItem>> m_Package = new();
-    [Authored] private RectTransform? m_MobsItemTemplate;
-    [Authored] private RectTransform? m_SpiritItemTemplate;
-    [Authored] private RectTransform? m_GemTemplate;
-    [Authored] private RectTransform? m_AccessoryItemTemplate;
-    [Authored] private RectTransform? m_PostCardItemTemplate;
-    [Authored] private RectTransform? m_AwkTokenItemTemplate;
-    [Authored] private RectTransform? m_CapitalTemplate;
 
     private IModelMultiContainerProvider catalogue = null!;
     private IPopupFactory popupFactory = null!;
@@ -49,8 +42,6 @@ public sealed class PackageOddsItemDataContentProvider : ListModelContentProvide
     protected override void OnCreated()
     {
         base.OnCreated();
-        foreach (var template in new[] { m_MobsItemTemplate, m_SpiritItemTemplate, m_GemTemplate, m_AccessoryItemTemplate, m_PostCardItemTemplate, m_AwkTokenItemTemplate, m_CapitalTemplate })
-            ContentLayoutUtility.ApplyTemplateProperties(template, ContentLayoutTransform);
         m_Package.Bind(this, Build);
     }
 
@@ -67,28 +58,7 @@ public sealed class PackageOddsItemDataContentProvider : ListModelContentProvide
             base.OnPropertyChanged(value);
     }
 
-    protected override RectTransform? GetItemTemplate(int index, RectTransform? existingElement) =>
-        existingElement?.GetComponent<IListElement>()?.Template ?? GetTemplateForRow(index);
-
-    protected override SceneObject GetTemplateAt(int rowAt) => GetTemplateForRow(rowAt).SceneObject;
-
-    private RectTransform GetTemplateForRow(int row)
-    {
-        var own = TemplateOf(List?.ElementAtOrDefault(row)?.PackageItem?.CollectionName);
-        return own != null ? own : ItemTemplate;
-    }
-
-    private RectTransform? TemplateOf(string? category) => category switch
-    {
-        InventoryCategory.Mobs => m_MobsItemTemplate,
-        InventoryCategory.PostCards => m_PostCardItemTemplate,
-        InventoryCategory.Accessories or InventoryCategory.SubAccessories => m_AccessoryItemTemplate,
-        InventoryCategory.Spirits => m_SpiritItemTemplate,
-        InventoryCategory.Gems => m_GemTemplate,
-        InventoryCategory.AwkTokens => m_AwkTokenItemTemplate,
-        nameof(PackagePayout.Capital) => m_CapitalTemplate,
-        _ => null,
-    };
+    protected override string? CategoryOf(PackageItemOddsData? row) => row?.PackageItem?.CollectionName;
 }
 
 public sealed class PackageOddsItemDataListElement : ListElementT<PackageItemOddsData>

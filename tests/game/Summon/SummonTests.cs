@@ -225,7 +225,7 @@ public sealed class SummonTests
         // Home takes no taps before whoever waits there has been read from the disk, which takes real time.
         game.Until(() =>
         {
-            scene.Click("Buttons/News/Summon");
+            scene.Click("News/Summon");
             scene.Run(0.5);
             return popups.GetCurrentPopup() is SummonView;
         });
