@@ -8,7 +8,11 @@ namespace Nightlore.App;
 internal sealed class WindowNight(Host host)
 {
     private const double SecondsBetweenLooks = 0.4;
-    /// <summary>Where nothing else is known: on the way into the game.</summary>
+
+    /// <summary>Home takes the whole window, and nobody goes on from there at once. While it fades in, nothing else is painted.</summary>
+    private const double SecondsBeforeFirst = 2;
+
+    /// <summary>Where nothing else is known.</summary>
     private const string FirstPlace = "harbour";
 
     private static readonly Color moonlight = Color.Parse("7C91A6");
@@ -115,6 +119,7 @@ internal sealed class WindowNight(Host host)
     public async Task FollowAsync(GameWindow window, Task opened)
     {
         await Task.WhenAny(opened);
+        await Wait.UnscaledSeconds(SecondsBeforeFirst, host.ExitToken);
         while (true)
         {
             if ((window.HasSurroundings || sight.Place.Length == 0) && FindSight() is var now && !now.IsLike(sight))
@@ -148,6 +153,8 @@ internal sealed class WindowNight(Host host)
     private Sight? SightOf(PopupFactory popups, IPopupFactoryStackEntry entry) => entry.View.Live() switch
     {
         null => null,
+        // Nobody knows yet what comes next.
+        LoadingScreenView => sight,
         BattleView battle => SightOf(NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null)),
         // The list beside which it stands goes on behind it.
         var view when popups.FindPlace(view) > 0 => null,

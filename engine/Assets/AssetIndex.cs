@@ -14,11 +14,8 @@ internal sealed class AssetIndex
     private readonly HashSet<string> endings = new(StringComparer.OrdinalIgnoreCase);
     private readonly DateTime readAt = DateTime.UtcNow;
 
-    /// <summary>Where the parts of a picture lie, from its top left corner.</summary>
-    private sealed record PictureParts(string File, Dictionary<string, float[]> Parts)
-    {
-        public string Folder { get; set; } = "";
-    }
+    /// <param name="Parts">From its top left corner.</param>
+    private sealed record PictureParts(string File, JsonElement Parts);
 
     public IEnumerable<string> Names => filesByName.Keys.Concat(pictures.Keys).Distinct();
 
@@ -49,12 +46,12 @@ internal sealed class AssetIndex
 
     public IEnumerable<string> FilesOf(string address) =>
         Find(filesByName, address) is { } files ? files
-        : Find(pictures, address) is { } picture ? [Path.Combine(picture.Folder, picture.File)]
+        : Find(pictures, address) is { } picture ? [picture.File]
         : [];
 
     /// <summary>A part of a picture from its top left corner; none when it is shown whole or has no such part.</summary>
     public float[]? PartOf(string address, string part) =>
-        Find(pictures, address)?.Parts.GetValueOrDefault(part);
+        Find(pictures, address) is { } picture && picture.Parts.TryGetProperty(part, out var sides) ? [.. sides.EnumerateArray().Select(static x => x.GetSingle())] : null;
 
     /// <summary>Also an address that shares another one's file.</summary>
     public bool HasPart(string address, string part) => part.Length == 0 || PartOf(address, part) is not null;
@@ -83,11 +80,8 @@ internal sealed class AssetIndex
             return;
         try
         {
-            foreach (var (name, parts) in JsonSerializer.Deserialize<Dictionary<string, PictureParts>>(File.ReadAllText(index))!)
-            {
-                parts.Folder = folder;
-                pictures.TryAdd(name, parts);
-            }
+            foreach (var picture in JsonElement.Parse(File.ReadAllBytes(index)).EnumerateObject())
+                pictures.TryAdd(picture.Name, new(Path.Combine(folder, picture.Value.GetProperty("File").GetString()!), picture.Value.GetProperty("Parts")));
         }
         catch (JsonException e)
         {

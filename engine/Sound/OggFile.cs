@@ -14,7 +14,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     /// <summary>What isn't longer is no burden, and stays.</summary>
     private const int Short = 3;
-    private const int Ahead = 16;
+    private const int Ahead = 6;
 
     /// <summary>Two who play the same music at different places share them.</summary>
     private const int MostKept = 40;

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Serialization;
 
 namespace Nightlore.Engine;
 
@@ -19,18 +18,11 @@ public sealed class Theme
     private readonly Dictionary<string, string> origins = [];
     private readonly List<string> folders = [];
     private readonly HashSet<string> missed = [];
-    private readonly JsonSerializerOptions options;
+    private readonly StyleReader styles;
 
     public Theme(Host host)
     {
-        options = new()
-        {
-            PropertyNameCaseInsensitive = true,
-            ReadCommentHandling = JsonCommentHandling.Skip,
-            AllowTrailingCommas = true,
-            UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-            Converters = { new ColorConverter(this), new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
-        };
+        styles = new(ColorOf);
         host.Part<TemplateValues>().Add(ColorOf);
     }
 
@@ -118,33 +110,28 @@ public sealed class Theme
                 var key = $"{section.Name} '{entry.Name}'";
                 if (!origins.TryAdd(key, file))
                     throw new FormatException($"{key} is already given in {origins[key]}");
-                switch (section.Name)
+                try
                 {
-                    case "colors": colors.Add(entry.Name, ColorOf(entry.Value.GetString()!)); break;
-                    case "panels": panels.Add(entry.Name, entry.Value.Deserialize<PanelStyle>(options)!); break;
-                    case "texts": texts.Add(entry.Name, entry.Value.Deserialize<TextStyle>(options)!); break;
-                    case "icons": icons.Add(entry.Name, entry.Value.GetString()!); break;
-                    case "sounds": sounds.Add(entry.Name, entry.Value.GetString()!); break;
-                    default: throw new FormatException($"no section is called '{section.Name}'{NearMiss.Hint(section.Name, ["colors", "panels", "texts", "icons", "sounds"])}");
+                    Add(section.Name, entry);
+                }
+                catch (Exception e) when (e is FormatException or InvalidOperationException)
+                {
+                    throw new FormatException($"{key}: {e.Message}");
                 }
             }
         }
     }
 
-    private sealed class ColorConverter(Theme theme) : JsonConverter<Color>
+    private void Add(string section, JsonProperty entry)
     {
-        public override Color Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        switch (section)
         {
-            try
-            {
-                return theme.ColorOf(reader.GetString()!);
-            }
-            catch (FormatException e)
-            {
-                throw new JsonException(e.Message);
-            }
+            case "colors": colors.Add(entry.Name, ColorOf(entry.Value.GetString()!)); break;
+            case "panels": panels.Add(entry.Name, styles.ReadPanel(entry.Value)); break;
+            case "texts": texts.Add(entry.Name, styles.ReadText(entry.Value)); break;
+            case "icons": icons.Add(entry.Name, entry.Value.GetString()!); break;
+            case "sounds": sounds.Add(entry.Name, entry.Value.GetString()!); break;
+            default: throw new FormatException($"no section is called so{NearMiss.Hint(section, ["colors", "panels", "texts", "icons", "sounds"])}");
         }
-
-        public override void Write(Utf8JsonWriter writer, Color value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
     }
 }
