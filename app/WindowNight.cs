@@ -20,7 +20,7 @@ internal sealed class WindowNight(Host host)
     /// <summary>Screens that show no place, or small ones only, by the folder of their templates.</summary>
     private static readonly Dictionary<string, string> placesOfFeatures = new()
     {
-        ["Shops"] = "canal", ["Bag"] = "canal", ["VIP"] = "canal",
+        ["Shops"] = "harbour", ["Bag"] = "canal", ["VIP"] = "canal",
         ["Stories"] = "library", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake", ["Missions"] = "library", ["Mail"] = "library",
         ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
         ["Raids"] = "rooftops", ["Tower"] = "rooftops",
@@ -53,8 +53,10 @@ internal sealed class WindowNight(Host host)
         if (sight.Ground is { } ground)
         {
             var unit = screen.Width / GameScreen.Width;
-            PaintGround(painter, window, ground, screen.X + sight.Columns.First * unit, -1);
-            PaintGround(painter, window, ground, screen.XMax + sight.Columns.Last * unit, 1);
+            var (first, last) = (screen.X + sight.Columns.First * unit, screen.XMax + sight.Columns.Last * unit);
+            PaintGround(painter, window, ground, first, -1);
+            PaintGround(painter, window, ground, last, 1);
+            painter.FillRect(new(first, 0, last - first, window.Height), ground);
             return;
         }
         var (shade, reach) = (new Color(0, 0, 0, 0.25f), window.Height * 0.04f);
@@ -65,7 +67,10 @@ internal sealed class WindowNight(Host host)
     /// <summary>The ground of a screen goes on beyond its edge, and gives way to the place there.</summary>
     private static void PaintGround(Painter painter, Rect window, Gradient ground, float edge, int way)
     {
-        var reach = window.Height * 0.4f;
+        // What is far from the screen stays to be seen.
+        var reach = MathF.Min(window.Height * 0.4f, 0.75f * (way < 0 ? edge : window.Width - edge));
+        if (reach <= 0)
+            return;
         var area = new Rect(way < 0 ? edge - reach : edge, 0, reach, window.Height);
         Color[] fading = [Color.Black, Color.Black.WithAlpha(0.85f), Color.Black.WithAlpha(0.5f), Color.Black.WithAlpha(0.15f), Color.Black.WithAlpha(0)];
         painter.BeginLayer(bounds: area);
@@ -93,7 +98,10 @@ internal sealed class WindowNight(Host host)
         painter.FillRect(new(0, 0, screen.X, window.Height), Gradient.Horizontal(far, near));
         painter.FillRect(new(last, 0, window.Width - last, window.Height), Gradient.Horizontal(near, far));
         if (sight.Columns.First != sight.Columns.Last)
+        {
             PaintGround(painter, window, GroundOf("screen"), last, 1);
+            painter.FillRect(new(screen.XMax, 0, last - screen.XMax, window.Height), GroundOf("screen"));
+        }
 
         Rect Across(Rect part) => new(0, part.Y * unit, window.Width, part.Height * unit);
     }
@@ -122,7 +130,9 @@ internal sealed class WindowNight(Host host)
         await Wait.UnscaledSeconds(SecondsBeforeFirst, host.ExitToken);
         while (true)
         {
-            if ((window.HasSurroundings || sight.Place.Length == 0) && FindSight() is var now && !now.IsLike(sight))
+            // Beside a box or a second column, what lies beside the screen is part of the screen's own picture.
+            var isSeen = window.HasSurroundings || host.Part<GameScreen>() is { Filled: 0, Beside: > 0 };
+            if ((isSeen || sight.Place.Length == 0) && FindSight() is var now && !now.IsLike(sight))
                 await ShowAsync(window, now);
             await Wait.UnscaledSeconds(SecondsBetweenLooks, host.ExitToken);
         }
@@ -178,7 +188,7 @@ internal sealed class WindowNight(Host host)
     {
         frames.Clear();
         view.SceneObject.GetComponentsInChildren(frames);
-        var shown = frames.Find(static x => x.Place.SceneObject.ActiveInHierarchy && NameOf(x.Place.Sprite?.Name) is not null && x.SceneObject.GetComponentInParent<ScrollViewBase>() is null);
+        var shown = frames.Find(static x => x.Place.SceneObject.ActiveInHierarchy && NameOf(x.Place.Sprite?.Name) is not null && !x.IsInList);
         // The screen itself may still be on its way.
         if (shown is null || view.SceneObject.GetComponent<ViewFrame>()?.Moved is not { } screen)
             return null;
@@ -206,8 +216,11 @@ internal sealed class WindowNight(Host host)
         view.SceneObject.GetComponentsInChildren(pictures);
         foreach (var picture in pictures)
         {
-            if (picture.SceneObject.ActiveInHierarchy && picture.SceneObject.Rect.Rect.Width >= GameScreen.Width && NameOf(picture.Sprite?.Name) is { } name)
+            if (picture.SceneObject.ActiveInHierarchy && picture.SceneObject.Rect.Rect.Width >= GameScreen.Width && NameOf(picture.Sprite?.Name) is { } name
+                && picture.SceneObject.GetComponentInParent<ScrollViewBase>() is null)
+            {
                 return name;
+            }
         }
         return null;
     }

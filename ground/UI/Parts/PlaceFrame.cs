@@ -11,15 +11,16 @@ public sealed class PlaceFrame : Component
     /// <summary>What lies over the place from side to side.</summary>
     [Authored] private Panel[] shades = [];
 
-    /// <summary>There where the place ends with the screen.</summary>
+    /// <summary>There where the place ends with the screen: in a narrow window, beside a list, and in a list that carries the place along.</summary>
     [Authored] private SceneObject? ends;
 
     public Image Place => place;
     public IReadOnlyList<Panel> Shades => shades;
+    public bool IsInList => GetComponentInParent<ScrollViewBase>() is not null;
 
     protected override void OnLateUpdate()
     {
-        var isAside = GetComponentInParent<IVisualPopupFactoryState>() is { Aside: > 0 };
-        ends?.SetActive(isAside || Host.Part<GameScreen>().Room == 0);
+        var goesOn = Host.Part<GameScreen>().Room > 0 && !IsInList && GetComponentInParent<IVisualPopupFactoryState>() is not { Aside: > 0 };
+        ends?.SetActive(!goesOn);
     }
 }

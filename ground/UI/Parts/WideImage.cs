@@ -17,6 +17,9 @@ public sealed class WideImage : WiderPicture
     /// <summary>A window that is wider than the screen shows the place on both sides, whether it is taken or not: the screen shows its part of that.</summary>
     [Authored] private bool inFrame;
 
+    /// <summary>As large as ever in a window that is wider than the picture, too: something else is painted beyond it.</summary>
+    [Authored] private bool keepsSize;
+
     protected override bool IsWide => inFrame ? Host.Part<GameScreen>().Room > 0 : base.IsWide;
 
     protected override string? FindWider() => WidePlace.Find(Host.Part<AssetLibrary>(), Image.Sprite?.Name);
@@ -25,7 +28,7 @@ public sealed class WideImage : WiderPicture
     {
         if (inFrame)
             return new(own.Y * proportion, own.Y);
-        var height = UprightHeight * Growth(Host);
+        var height = keepsSize ? UprightHeight : UprightHeight * Growth(Host);
         return new(height * proportion, MathF.Max(height, own.Y));
     }
 }
