@@ -40,6 +40,9 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
 
     public bool HasNobody => Details is { Count: 0 };
 
+    /// <summary>The first ones wait for an answer.</summary>
+    public bool HasOnlyRequests => friendsService is { Friends.Count: 0, Requests.Count: > 0 };
+
     public override void OnEntered()
     {
         base.OnEntered();
@@ -169,10 +172,10 @@ public sealed class FriendsListView : UICanvasComponentView<FriendsListViewModel
     [Wired]
     public void DoChangeList(Tab chosen) => ViewModel.DoListFriendsAsync(TypeOf(chosen), forced: false).Forget();
 
-    /// <remarks>User object: "Requests" shows these first.</remarks>
+    /// <remarks>User object: "Requests" shows these first, as does having nobody else.</remarks>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        if (GetUserObjectOrDefault<string>(userObjects, 0) == nameof(FriendListType.Requests))
+        if (ViewModel.HasOnlyRequests || GetUserObjectOrDefault<string>(userObjects, 0) == nameof(FriendListType.Requests))
             m_RequestTab.Set(true, sendCallback: false);
         DoChangeList(m_TabsGroup.CurrentTab ?? m_ListTab);
     }
