@@ -47,13 +47,13 @@ Nobody sits in it. The seat is wet. @la50
 You hang your letter over the back of it, to dry. @la66
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 if $SAVE_Companion == "Lin"
-    > ACTOR Lin POS=Left EXPRESSION=closed
+    > ACTOR Lin POS=Left EXPRESSION=closed DRAW_ORDER=FRONT
 else if $SAVE_Companion == "Qui"
-    > ACTOR Qui POS=Left EXPRESSION=closed
+    > ACTOR Qui POS=Left EXPRESSION=closed DRAW_ORDER=FRONT
 else if $SAVE_Companion == "Cas"
-    > ACTOR Cas POS=Left EXPRESSION=closed
+    > ACTOR Cas POS=Left EXPRESSION=closed DRAW_ORDER=FRONT
 else
-    > ACTOR Wes POS=Left EXPRESSION=closed
+    > ACTOR Wes POS=Left EXPRESSION=closed DRAW_ORDER=FRONT
 > OBJECT RaisedSpoon POS=Left OFFSET_POSITION=1.6,2.3,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
 Niklas goes on his round. Beside you somebody has fallen asleep. The spoon is still up. @p5d
 > UILAYER Fire HIDE
