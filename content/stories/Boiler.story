@@ -3,13 +3,14 @@
 > SFX Pipes LOOP IN=2
 > BACKGROUND commonroomcold in 1
 > UILAYER Cold
-> ACTOR Hlm POS=right-0.3 EXPRESSION=worried
-> ACTOR Vic POS=left0.3 EXPRESSION=smug
-> ACTOR Blanket AS=@FSBlanket POS=center0 DRAW_ORDER=FRONT
+> ACTOR Hlm POS=center2.3 EXPRESSION=worried
+> ACTOR Vic POS=center-2.3 EXPRESSION=smug
+> ACTOR Blanket AS=@FSBlanket POS=center0
+> ALWAYS_ON_TOP Blanket
 You can see everybody's breath. It is the warmest thing in the room. @wb01
 > MOVE Blanket center-0.7 0.4 WAIT=false
-> MOVE Hlm right-0.8 0.4 WAIT=false
-> MOVE Vic left0 0.4
+> MOVE Hlm center1.8 0.4 WAIT=false
+> MOVE Vic center-2.6 0.4
 Victor and Holm have to quarrel under one blanket, because there is no other. @wb70
 > OBJECT Cloud AS=Breath POSITION=-1.4,2.2,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=1
 Vic: One fifth of the fountain is mine, north side, as registered. You watered roses from it. @wb02
@@ -19,18 +20,17 @@ The longer the sentence, the bigger its cloud. @wb85
 > OBJECT Cloud FADE_OUT=1.5
 > OBJECT Tail FADE_OUT=1
 > MOVE Blanket center0.7 0.4 WAIT=false
-> MOVE Hlm right0 0.4 WAIT=false
-> MOVE Vic left0.8 0.4
+> MOVE Hlm center2.6 0.4 WAIT=false
+> MOVE Vic center-1.8 0.4
 > OBJECT Sorry AS=Breath POSITION=1.3,2.1,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
 Hlm: They were thirsty. I did say sorry. @wb03
 > OBJECT Sorry FADE_OUT=0.6
 > MOVE Blanket center-0.4 0.3 WAIT=false
-> MOVE Vic left0.1 0.3 WAIT=false
-> MOVE Hlm right-0.5 0.3
+> MOVE Vic center-2.5 0.3 WAIT=false
+> MOVE Hlm center2.1 0.3
 Vic: [e=surprised]Not to me. @wb04
 Hlm: No. To the fountain. @wb05
 > SFX Open
-> ACTOR Blanket DRAW_ORDER=BACK
 > ACTOR Tho POS=center0.2 EXPRESSION=smug FADE_IN=0.3
 Tho: You are both wrong. I have only just come in, and I am quite sure of it. @wb86
 > WAIT 0.6
@@ -61,15 +61,16 @@ Bas: [e=neutral]Please, FirstName. Find me the heat. I can hold them until nine,
 > OBJECT Mist1 DESTROY
 > OBJECT Mist2 DESTROY
 > OBJECT Mist3 DESTROY
-> ACTOR Hlm POS=right-0.3 EXPRESSION=worried
-> ACTOR Vic POS=left0.3 EXPRESSION=angry
-> ACTOR Blanket AS=@FSBlanket POS=center0 DRAW_ORDER=FRONT
+> ACTOR Hlm POS=center2.3 EXPRESSION=worried
+> ACTOR Vic POS=center-2.3 EXPRESSION=angry
+> ACTOR Blanket AS=@FSBlanket POS=center0
+> ALWAYS_ON_TOP Blanket
 He gives you a loaf for the way, while a seam of the blanket begins to complain. @wb89
 * Take the blanket with you @wb90
     set $Blanket = true
     > MOVE Blanket left-12 0.6
-    > MOVE Vic left0.9 0.6 WAIT=false
-    > MOVE Hlm right-0.9 0.6
+    > MOVE Vic center-1.7 0.6 WAIT=false
+    > MOVE Hlm center1.7 0.6
     Now both of them are cold. They move together, to complain about you. @wb91
 * Give them the loaf @wb92
     set $Blanket = false
@@ -78,6 +79,7 @@ He gives you a loaf for the way, while a seam of the blanket begins to complain.
 > SCREEN FADEIN TIME=0.5
 > WAIT 0.3
 > CLEAR all 0
+> ALWAYS_ON_TOP CLEAR
 -> CellarDoor
 == CellarDoor
 > BACKGROUND cellardoor
