@@ -154,6 +154,9 @@ public sealed class CampusClassroomView : UICanvasComponentView<CampusClassroomV
     [Authored] private RectTransform stage = null!;
     [Authored] private GridView desks = null!;
 
+    /// <summary>A second row sits before it.</summary>
+    [Authored] private SceneObject board = null!;
+
     private (int Desks, Vector2 Room) placed;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -179,6 +182,7 @@ public sealed class CampusClassroomView : UICanvasComponentView<CampusClassroomV
     {
         var across = count <= MostInRow ? count : (count + 1) / 2;
         desks.FixedCount = across;
+        board.SetActive(count <= MostInRow);
         var size = new Vector2(across, (count + across - 1) / across) * (desks.CellSize + desks.Spacing) - desks.Spacing;
         stage.SizeDelta = size;
         stage.LocalScale = new(Math.Min(1, Math.Min(room.X / size.X, room.Y / size.Y)));
