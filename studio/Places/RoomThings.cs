@@ -192,6 +192,18 @@ public static class RoomThings
         },
     };
 
+    /// <summary>The room goes on beside an upright screen, and no light ends there at a line.</summary>
+    public static void Draw(SKCanvas canvas, Action<Ink> draw)
+    {
+        const float soft = 24f / Nightscape.Width;
+        canvas.SaveLayer();
+        draw(new Ink(canvas));
+        using var sides = SKShader.CreateLinearGradient(new(0, 0), new(Nightscape.Width, 0), [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent], [0, soft, 1 - soft, 1], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = sides, BlendMode = SKBlendMode.DstIn };
+        canvas.DrawRect(new SKRect(0, 0, Nightscape.Width, Height), paint);
+        canvas.Restore();
+    }
+
     private static SKColor C(string hex) => Shade.Of(hex);
 
     /// <summary>Its light ends where the panelling begins.</summary>

@@ -10,7 +10,7 @@ public sealed class ScreenPieceMaker : IMaker
     public IEnumerable<Work> Works(string content)
     {
         foreach (var (name, draw) in RoomThings.All)
-            yield return new Work($"Room{name}.png", name, file => Picture.Save(file, Nightscape.Width, RoomThings.Height, canvas => draw(new Ink(canvas))));
+            yield return new Work($"Room{name}.png", name, file => Picture.Save(file, Nightscape.Width, RoomThings.Height, canvas => RoomThings.Draw(canvas, draw)));
         yield return new Work("FriendsHouse.png", "1", static file => Picture.Save(file, 1080, 640, static canvas => DrawHouse(new Ink(canvas))));
         yield return new Work("WindowCurtains.png", "1", static file => Picture.Save(file, 138, 166, static canvas => DrawCurtains(new Ink(canvas))));
         yield return new Work("Lighthouse.png", "1", static file => Picture.Save(file, 240, 420, static canvas => DrawLighthouse(new Ink(canvas))));
