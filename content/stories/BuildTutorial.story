@@ -1,9 +1,11 @@
 == Start
 : Preset TutorialPreset
-> NAVIGATE Campus
 > TUT_ACTOR Wes
+Wes: Next, the campus. It earns something for you, even while you sleep. #press @tcb01
+> CONTINUE_BY_BUTTON Campus
+> WAIT_FOR_VIEWTYPE CampusView ContinueOnTimeout=6
+> NAVIGATE Campus
 > LOOK_AT LanternHall
-Wes: The campus. It earns something for you, even while you sleep. @tcb01
 > BUILDING_BUILT_CHECK name=PillowFort JumpIfComplete=Stands
 Wes: There's room for a house here. #press @tcb02
 > CONTINUE_BY_BUTTON Build parent=Ways

@@ -2,8 +2,7 @@
 : Preset TutorialPreset
 > NAVIGATE Training
 > TUT_ACTOR Wes
-Wes: You can choose things one at a time. That's kind. It's also slow. @tq01
-Wes: This one chooses for you. It has good taste, and no patience. #press @tq02
+Wes: You can choose things one at a time. This chooses for you. It has good taste, and no patience. #press @tq02
 > CONTINUE_BY_BUTTON EquipBest interactable=true
 > VISIBLE false
 > INTERACTABLE false

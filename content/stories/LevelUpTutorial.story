@@ -1,12 +1,17 @@
 == Start
 : Preset TutorialPreset
+> NAVIGATE Home
 > TUT_ACTOR Wes
+Wes: Next, the tower. It pushes back, so your friends get ready first. This way. #press @tl01
+> CONTINUE_BY_BUTTON Characters
+> WAIT_FOR_VIEWTYPE CharactersView ContinueOnTimeout=4
+> CONTINUE_BY_BUTTON Training
+> WAIT_FOR_VIEWTYPE TrainingView ContinueOnTimeout=4
 > NAVIGATE Training
 > SORT_CHOOSEN
 > SELECT_CHOOSEN
 > CHECK_CHARACTER_LEVEL level=24 JumpIfComplete=Grown
-Wes: This is Training. The tower pushes back, so your friends get ready here. @tl01
-Wes: A level costs lesson seeds. You have plenty. #press @tl02
+Wes: Somebody has practised on the boat. The next level costs lesson seeds. You have plenty. #press @tl02
 > CONTINUE_BY_BUTTON LevelUp
 > WAIT_FOR_VIEWTYPE CharacterLevelUpView ContinueOnTimeout=4
 Wes: One press, one level. #press @tl03

@@ -1,9 +1,8 @@
 == Start
 : Preset TutorialPreset
 > TUT_ACTOR Wes
-Wes: There you are. The next chapter waits up in the tower. I'll show you the way. @ts01
 if $global.FirstName == ""
-    Wes: First the register. What should we call you? Percival writes very small, so anything fits. @ts05
+    Wes: There you are. What should we call you? Percival writes very small, so anything fits. @ts05
     > VISIBLE false
     > INTERACTABLE false
     > SHOW_NAME_INPUT

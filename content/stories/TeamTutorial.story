@@ -1,16 +1,19 @@
 == Start
 : Preset TutorialPreset
+> NAVIGATE Characters
 > TUT_ACTOR Wes
+Wes: Next door is your team. #press @tt01
+> CONTINUE_BY_BUTTON Teams
+> WAIT_FOR_VIEWTYPE TeamManagementView ContinueOnTimeout=4
 -> Look
 == Look
 > NAVIGATE TeamManagement
 > CHECK_PLATOON_FULL JumpIfComplete=Together JumpOnError=Leave
-Wes: Your team. The ones you don't know came on earlier boats. They know the stairs. @tt02
-Wes: Four go first. The others stand behind them, and step in when somebody falls. #press @tt03
+Wes: Those you don't know came on earlier boats. Four go first. The others step in when somebody falls. #press @tt03
 > CONTINUE_BY_BUTTON FillAll interactable=true
 -> Together
 == Together
-Wes: All here. Next, the campus. Back this way. #press @tt05
+Wes: All here. Back this way. #press @tt05
 -> Leave
 == Leave
 > TEAM_MANAGEMENT_PREPARE_AWAIT_EXIT

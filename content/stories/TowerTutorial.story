@@ -1,11 +1,14 @@
 == Start
 : Preset TutorialPreset
-> NAVIGATE Conquest
+> NAVIGATE Home
 > TUT_ACTOR Wes
+Wes: Now the tower. Its books are overdue, so it grew upwards to hide them. #press @ttw01
+> CONTINUE_BY_BUTTON Tower
+> WAIT_FOR_VIEWTYPE ConquestTowerView ContinueOnTimeout=6
+> NAVIGATE Conquest
 > DISPLAY_OFFSET_Y 1270      // between the first floor and the sky
-Wes: The tower. Its books are overdue, so it grew upwards to hide them. @ttw01
 > CHECK_CONQUEST_LEVEL levelIndex=0 JumpIfComplete=Climbed
-Wes: Somebody waits on every floor. Your friends manage this one alone, like most. The one after it is yours. #press @ttw02
+Wes: Somebody waits on every floor. Your friends manage this one alone. The one after it is yours. #press @ttw02
 > CONTINUE_BY_BUTTON Climb
 > WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
 > RESET_OFFSET
@@ -27,7 +30,9 @@ Wes: Somebody waits on every floor. Your friends manage this one alone, like mos
 -> Climbed
 == Climbed
 > DISPLAY_OFFSET_Y 1270
-Wes: One floor up. The higher you stand, the more the campus earns. Your own fight waits up here. First, home. @ttw04
-> SAVE TowerDone
+Wes: One floor up. That's all I know. The rest you find by being late for it. The next fight is yours. @ttw04
+> BEGIN_WAIT_FOR_RESPONSE AccountsResponse
+> SAVE EndDone
+> END_WAIT_FOR_RESPONSE AccountsResponse       // else the tour would look for another chapter
 -> End
 == End

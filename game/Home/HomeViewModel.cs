@@ -20,8 +20,8 @@ public sealed partial class HomeViewModel(
     public string PlayerName => player.CustomName;
     public bool IsArenaOpen => ArenaDoor.IsOpenAt(campus.ConquestLevel);
 
-    /// <summary>Whoever is being shown round finds one door after the other; all stand here when the guide takes leave.</summary>
-    public bool ShowsWays => !variables.IsBeingShownRound || variables.TutorialStatus >= TutorialStatus.TowerDone;
+    /// <summary>Whoever is being shown round finds one door after the other; all stand here when the guide leads to the last one.</summary>
+    public bool ShowsWays => !variables.IsBeingShownRound || variables.TutorialStatus >= TutorialStatus.FlyingCatDone;
     public long TotalPower => player.TotalPower;
     public long StonesAmount => inventoryProvider.GetAmount(InventoryKeys.TotalStones);
 

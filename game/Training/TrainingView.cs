@@ -139,6 +139,9 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
         }
         if (userObjects?.ElementAtOrDefault(2) is IReadOnlyDictionary<string, object> options && options.GetValueOrDefault("TotalPower") is long power)
             ViewModel.TotalPowerOverride = power;
+        // Whoever is being shown round looks at one screen at a time.
+        if (!ViewModel.IsExplained)
+            GetComponent<BesideList>()?.DestroyNow();
     }
 
     protected override void OnViewEnter(object?[]? userObjects)

@@ -55,6 +55,7 @@ public sealed partial class TrainingViewModel
         Mobs = new(loaded);
         SelectModelType(InitialIndex);
         OnPropertyChanged(nameof(CanTrain));
+        OnPropertyChanged(nameof(ShowsNumbers));
         TellSlots();
         logger.Log($"Training find monster data count:{loaded.Count}");
     }

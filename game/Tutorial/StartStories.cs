@@ -77,10 +77,8 @@ public sealed class StartStories(
                 return;
             }
         }
+        // It ends in the tower, before the first fight of one's own. What home has to tell waits there.
         await EndTutorialAsync();
-        // The last chapter ends there, and the day's presents may lie on top already.
-        if (loginNews.LoginPayout is null)
-            await navigation.GoHomeAsync(waitInit: true);
     }
 
     /// <summary>Stories call the player by name, also those who know the way.</summary>

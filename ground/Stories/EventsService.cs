@@ -234,6 +234,9 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>Each opens the next one. One that fails is still in the list, with those after it.</summary>
     private async Task SkipRestAsync(EventFamilyDetails family)
     {
+        // One of them asks for it at its end.
+        if (variables.CanShowName() && await popupFactory.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } names)
+            await names.WaitForExitAsync();
         var payouts = new List<PackagePayout?>();
         foreach (var episode in ListOf(family).FindAll(static x => !x.IsWatched))
         {

@@ -100,10 +100,9 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         isAsked = true;
         try
         {
-            // Behind the tour, single pages are explained. The first letter comes in any case.
-            var (question, confirm) = variables.IsInitialTutorialDone ? ("TutorialDeclinePage", "Skip")
-                : (variables.TutorialStatus < TutorialStatus.SummonTutorialDone ? "TutorialDeclineLetter" : "TutorialDeclineQuestion", "TutorialDeclineQuestionConfirm");
-            if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(question, confirm, "TutorialDeclineQuestionCancel") && !IsDestroyed)
+            // Behind the tour, single pages are explained: no loss that a question is worth. The first letter comes in any case.
+            var question = variables.TutorialStatus < TutorialStatus.SummonTutorialDone ? "TutorialDeclineLetter" : "TutorialDeclineQuestion";
+            if ((variables.IsInitialTutorialDone || await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(question, "TutorialDeclineQuestionConfirm", "TutorialDeclineQuestionCancel")) && !IsDestroyed)
                 (lineView.Presenter as NLTutorialPresenter)?.Decline();
         }
         finally
@@ -119,6 +118,9 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     {
         decline.SetActive(isDeclinable);
         isMention = !isDeclinable && variables.IsInitialTutorialDone;
+        // What can be pressed isn't dark.
+        if (isMention)
+            shade.Color = shade.Color.WithAlpha(0);
         if (variables.IsInitialTutorialDone)
             declineText.SetTableAndEntryFromPath("UI/Skip");
     }
@@ -282,7 +284,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             if (area.Width <= 0)
                 continue;
             var larger = free.Union(Rect.FromMinMax(area.Min with { Y = Math.Max(area.YMin, shade.Hole.YMin) }, area.Max));
-            if (Above(larger) is null && Below(larger) is null)
+            // Where the guide has stepped aside, nothing needs room.
+            if (isGuideWanted && Above(larger) is null && Below(larger) is null)
                 break;
             free = larger;
         }

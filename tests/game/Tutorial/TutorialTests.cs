@@ -17,9 +17,9 @@ public sealed class TutorialTests : IDisposable
     public void A_new_player_is_led_through_all_chapters_and_greeted_as_usual_from_then_on()
     {
         StartAtHome();
-        Read("There you are.");
+        game.Until(() => Line.StartsWith("There you are."));
         Picture("tutorial-first");
-        Read("First the register.");
+        Read("There you are.");
         TellNames();
         Read("Robin. It looks good");
         Read("Friends first.");
@@ -30,9 +30,12 @@ public sealed class TutorialTests : IDisposable
 
         // Who leaves in the middle goes on there the next time.
         Start();
-        Read("This is Training.");
+        // Nobody is carried there.
+        Press("Characters");
+        Press("Training");
         PointsAt("LevelUp");
         Picture("tutorial-level");
+        Assert.False(scene.Has("Page/Numbers"));
         // Elsewhere nothing happens.
         Assert.False(scene.Has("Choices/Stats"));
         scene.Click("EquipBest");
@@ -44,7 +47,7 @@ public sealed class TutorialTests : IDisposable
         scene.Click("Raise");
         Read("Taller");
 
-        Read("Your team.");
+        Press("Teams");
         PointsAt("FillAll");
         Picture("tutorial-team");
         scene.Click("FillAll");
@@ -81,7 +84,7 @@ public sealed class TutorialTests : IDisposable
         VisitArena();
         game.Until(() => Line.StartsWith("This is where"));
         scene.Run(0.6);
-        Decline();
+        scene.Click("Decline");
         game.Until(() => !scene.Has("TutorialEvent") && game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == "300");
         scene.Run(0.5);
         scene.Click("Arena/Content/SafeArea/Page/Header/Back");
@@ -146,7 +149,6 @@ public sealed class TutorialTests : IDisposable
         PointsAt("GoHome");
         Picture("night-end");
         scene.Click("GoHome");
-        Read("There you are.");
         // The register knows the names already.
         game.Until(() => Line.StartsWith("Friends first."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
@@ -206,7 +208,7 @@ public sealed class TutorialTests : IDisposable
             game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
         game.Until(() => Line.StartsWith("That was the first night."));
         Start();
-        game.Until(() => Line.StartsWith("There you are."));
+        game.Until(() => Line.StartsWith("Friends first."));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
 
         void GoOnWith(string story)
@@ -289,7 +291,7 @@ public sealed class TutorialTests : IDisposable
     {
         Start();
         GoOnBehind(TutorialStatus.TeamDone);
-        Read("The campus.");
+        Press("Campus");
         PointsAt("Build");
         Picture("tutorial-campus");
         Press("Build");
@@ -327,6 +329,7 @@ public sealed class TutorialTests : IDisposable
         }));
         GoOnBehind(TutorialStatus.EndDone);
         game.TakePresent(scene);
+        ComeBack();
         Read("There's a regatta");
         Read("See the boot");
         // Whoever wants to be talked to comes first.
@@ -395,7 +398,7 @@ public sealed class TutorialTests : IDisposable
         Start();
         GoOnBehind(TutorialStatus.TeamDone);
         game.Host.On(FrameStep.Input, () => game.Host.Part<GameScreen>().FitTo(1080, 1920, room: 996));
-        Read("The campus.");
+        Press("Campus");
         PointsAt("Build");
         Picture("tutorial-campus-wide");
         var shade = scene.Find<TutorialShade>("TutorialEvent/Content/Shade");
@@ -404,11 +407,12 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_climbs_a_floor()
+    public void The_tour_ends_in_the_tower_before_the_first_fight_of_ones_own()
     {
         Start();
         GoOnBehind(TutorialStatus.PlaceAnotherDone);
-        Read("The tower.");
+        Press("Tower");
+        PointsAt("Climb");
         Picture("tutorial-tower");
         Press("Climb");
         PointsAt("Start");
@@ -416,7 +420,14 @@ public sealed class TutorialTests : IDisposable
         Press("Start");
         Win();
         Read("One floor up.");
-        game.Until(() => game.Player.TutorialStatus == TutorialStatus.TowerDone);
+        game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
+        scene.Run(3);
+        Assert.IsType<ConquestTowerView>(Popups.GetCurrentPopup());
+        Assert.Equal("Fight It Yourself", scene.Text("Climb/Content/Label"));
+        Picture("tutorial-own-fight");
+        // What home has to tell has waited there.
+        scene.Back();
+        game.TakePresent(scene);
     }
 
     [Fact]
@@ -433,10 +444,6 @@ public sealed class TutorialTests : IDisposable
         scene.Back();
         scene.Run(5);
         scene.Key(Key.Enter);
-        game.Until(() => Line.StartsWith("First the register."));
-        scene.Run(0.5);
-        Decline();
-        // Stories still want to know whom they speak to.
         game.Until(() => Popups.GetCurrentPopup() is TutorialNamesTextInputView);
         scene.Run(1);
         scene.Click("User/Field");
@@ -444,6 +451,9 @@ public sealed class TutorialTests : IDisposable
         scene.Key(Key.Enter);
         scene.Type("Rowan");
         scene.Key(Key.Enter);
+        game.Until(() => Line.StartsWith("Rowan."));
+        scene.Run(0.5);
+        Decline();
         // The first ten guests are for everybody.
         SendFirstLetter();
         scene.Click("Keep");
@@ -472,7 +482,7 @@ public sealed class TutorialTests : IDisposable
             return Line.StartsWith("Eight floors");
         });
         scene.Run(0.6);
-        Decline();
+        scene.Click("Decline");
         game.Until(() => game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == $"{(int)CampusExtraTutorialStatus.GuildDone}");
     }
 
@@ -481,9 +491,11 @@ public sealed class TutorialTests : IDisposable
     {
         Start();
         GoOnBehind(TutorialStatus.PlaceAnotherDone);
-        game.Until(() => Line.StartsWith("The tower."));
+        Press("Tower");
+        game.Until(() => Line.StartsWith("Somebody waits"));
         scene.Run(0.5);
         Decline();
+        // Stories still want to know whom they speak to.
         game.Until(() => Popups.GetCurrentPopup() is TutorialNamesTextInputView);
         scene.Run(1);
         NameSomebody((Component)Popups.GetCurrentPopup()!);
@@ -551,6 +563,7 @@ public sealed class TutorialTests : IDisposable
         GoOnBehind(TutorialStatus.EndDone);
         game.TakePresent(scene);
         Assert.False(scene.Has("Shortcuts/Specials"));
+        ComeBack();
         game.Until(() => Line.StartsWith("There's a regatta"));
         Assert.Equal("SmallCharMaxAcademy", scene.Find<TutorialEventView>("TutorialEvent").Actor.Skeleton?.Name);
         Picture("home-introduction");
@@ -572,6 +585,7 @@ public sealed class TutorialTests : IDisposable
         Start();
         GoOnBehind(TutorialStatus.EndDone);
         game.TakePresent(scene);
+        ComeBack();
         game.Until(() => Line.StartsWith("There's a regatta"));
         scene.ClickAt(MiddleOf(scene.Find<RectTransform>("Shortcuts/Tower")));
         game.Until(() => Popups.GetCurrentPopup() is ConquestTowerView && !scene.Has("TutorialEvent"));
@@ -631,13 +645,24 @@ public sealed class TutorialTests : IDisposable
         }
         Assert.InRange(seen.Count, 20, 100);
         Assert.Empty(covered.Distinct());
-        // The present of the day has waited for the end.
+        // The present of the day has waited at home.
+        Start();
         game.Until(() =>
         {
             if (scene.Has("NewsLogin/Content/Panel/Claim"))
                 scene.Key(Key.Enter);
             return scene.Has("Rewards");
         });
+    }
+
+    /// <summary>After a present there is peace until the player has been elsewhere.</summary>
+    private void ComeBack()
+    {
+        scene.Run(1);
+        Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services).Navigate("Conquest");
+        game.Until(() => Popups.GetCurrentPopup() is ConquestTowerView);
+        scene.Run(1);
+        scene.Back();
     }
 
     private void DoByKeys(int step)
