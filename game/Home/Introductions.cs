@@ -19,6 +19,15 @@ public sealed class Introductions(FirstVisits visits, StoryEventService stories,
 
     public bool HasMet(string thing) => !IsAnybodyThere || save.Data?.GetCustomBool(ChapterOf(thing), otherwise: false) == true;
 
+    /// <summary>Whoever has found a thing by themselves needs nobody to show them where it is.</summary>
+    public void Find(string thing)
+    {
+        if (save.Data is not { } data || data.GetCustomBool(ChapterOf(thing), otherwise: false))
+            return;
+        data.SetCustomBool(ChapterOf(thing), true);
+        save.WriteAsync().Forget();
+    }
+
     /// <param name="home">Where it is told, as soon as nothing else lies over it.</param>
     /// <param name="things">The most important first.</param>
     public async Task IntroduceNextAsync(IVisualBase home, IEnumerable<string> things)

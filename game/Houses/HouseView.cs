@@ -249,6 +249,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
     [Inject] private ILogger logger = null!;
     [Inject] private IAudioManager audioManager = null!;
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private Introductions introductions = null!;
     private float sinceLook;
     private Task welcome = Task.CompletedTask;
 
@@ -267,6 +268,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
             ViewModel.GuildAutoSearch().Forget();
             return;
         }
+        introductions.Find("House");
         ViewModel.SceneChanged += ShowScene;
         welcome = ViewModel.InitializeAsync();
         welcome.Forget();

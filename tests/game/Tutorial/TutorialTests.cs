@@ -650,7 +650,10 @@ public sealed class TutorialTests : IDisposable
         game.Until(() =>
         {
             if (scene.Has("NewsLogin/Content/Panel/Claim"))
+            {
+                scene.Run(1.5);
                 scene.Key(Key.Enter);
+            }
             return scene.Has("Rewards");
         });
     }
