@@ -209,7 +209,7 @@ internal sealed class WindowNight(Host host)
         }
     }
 
-    /// <summary>A place that fills the screen from side to side.</summary>
+    /// <summary>A place that fills the screen, not only a part of it.</summary>
     private string? FindPicture(IVisualCanvasBase view)
     {
         pictures.Clear();
@@ -217,7 +217,7 @@ internal sealed class WindowNight(Host host)
         foreach (var picture in pictures)
         {
             if (picture.SceneObject.ActiveInHierarchy && picture.SceneObject.Rect.Rect.Width >= GameScreen.Width && NameOf(picture.Sprite?.Name) is { } name
-                && picture.SceneObject.GetComponentInParent<ScrollViewBase>() is null)
+                && picture.SceneObject.Transform.Parent is RectTransform { Height: >= GameScreen.LeastHeight } && picture.SceneObject.GetComponentInParent<ScrollViewBase>() is null)
             {
                 return name;
             }
