@@ -860,8 +860,13 @@ public sealed class TutorialTests : IDisposable
         scene.Type("Lantern Late");
         // Too early: it leads to the line that is still free.
         scene.Click("Names/Content/Panel/Confirm");
-        scene.Type("Robin");
+        scene.Type("Max");
+        scene.Run(0.2);
+        Assert.StartsWith("There's one here already.", scene.Text("Names/Content/Panel/Message"));
         Picture("tutorial-names");
+        scene.Find<TextField>("Friend/Field").Text = "Robin";
+        scene.Run(0.2);
+        Assert.StartsWith("Two lines", scene.Text("Names/Content/Panel/Message"));
         scene.Click("Names/Content/Panel/Confirm");
     }
 
