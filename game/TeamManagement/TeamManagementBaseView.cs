@@ -32,6 +32,9 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     [Authored] private CanvasGroup? MoveToSubsButtonGroup;
     [Authored] private SwitchToggle? m_AutoFillSwitch;
 
+    /// <summary>Shows who is being dragged from the bench.</summary>
+    [Authored] private RectTransform? m_Carried;
+
     private readonly List<string> localizedPageNames = [];
     private PlayerProfile player = null!;
     private IEngineLocalization localization = null!;
@@ -105,6 +108,29 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
         group.BlocksRaycasts = canMove;
         Tween.CancelAll(group.SceneObject);
         Tween.Alpha(group, canMove ? 1 : 0, MoveSeconds);
+    }
+
+    public void Carry(MonsterInstanceDetails friend, PointerEvent e)
+    {
+        ViewModel.Carried = friend;
+        m_Carried?.SceneObject.SetActive(true);
+        MoveCarried(e);
+    }
+
+    public void MoveCarried(PointerEvent e)
+    {
+        if (m_Carried is { Parent: { } area } face && ScreenMapping.TryToLocal(area, e.PressCamera, e.Position, out var place))
+            face.LocalPosition = new(place, 0);
+    }
+
+    /// <param name="below">What the friend was dropped on. Anything but a place of a line-up leaves all as it was.</param>
+    public void PutDown(SceneObject? below)
+    {
+        m_Carried?.SceneObject.SetActive(false);
+        if (ViewModel.Carried is { } friend && below?.GetComponentInParent<PlatoonsListElement>() is { } row
+            && Array.FindIndex(row.Slots, x => below.Transform == x || below.Transform.IsChildOf(x)) is >= 0 and var slot)
+            ViewModel.BringSub(friend, PlatoonUtility.ToIndex(row.Index, slot));
+        ViewModel.Carried = null;
     }
 
     public string GetTeamName(string? pageName, int index) =>

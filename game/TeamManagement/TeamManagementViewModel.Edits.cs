@@ -147,6 +147,16 @@ public sealed partial class TeamManagementViewModel
         OnSubSelectedFromPicker?.Invoke();
     }
 
+    /// <summary>The same as a tap on the friend and one on the place, whatever was chosen before.</summary>
+    public void BringSub(MonsterInstanceDetails friend, int place)
+    {
+        if (Team?.Subs.FindIndex(x => x.ModelType == friend.ModelType) is not (>= 0 and var index))
+            return;
+        Select(TeamSelection.None);
+        Select(TeamSelection.SelectSub(index));
+        Select(new(SelectionGroupType.Platoon, place));
+    }
+
     private void Select(TeamSelection place)
     {
         if (!IsForLooking && IsInitialized)

@@ -44,6 +44,9 @@ public sealed partial class TeamManagementViewModel(
     [ObservableProperty] private string[] chibiAnimations = [];
     [ObservableProperty] private bool isEditMode;
 
+    /// <summary>Being dragged from the bench to a place.</summary>
+    [ObservableProperty] private MonsterInstanceDetails? carried;
+
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(CanEditPageName), nameof(CanChangeModes), nameof(CanClearAll), nameof(CanPaste), nameof(CanFillAll), nameof(CanDisplayOptimizeButton))]
     [NotifyCanExecuteChangedFor(nameof(EditPageNameCommand), nameof(FillCommand), nameof(ClearCommand))]

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Duskmere;
+using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -63,6 +65,47 @@ public sealed class TeamScreenTests : IDisposable
         scene.Click("Head/Find");
         played.Until(() => scene.Has("0 Character/Power/Amount"));
         Assert.StartsWith("+", scene.Text("0 Character/Power/Amount"));
+    }
+
+    [Fact]
+    public void A_friend_is_dragged_from_the_bench_to_a_place_and_nowhere_else()
+    {
+        var scene = played.Scene;
+        var model = scene.Find<TeamManagementView>("TeamManagement").ViewModel;
+        played.Until(() => model.IsInitialized && scene.Has("0 Lineup/Places/Place0"));
+        model.Team!.Clear(0);
+        model.Team.RefreshSubs();
+        scene.Run(0.5);
+        scene.Click("Head/Fold");
+        scene.Run(1);
+        var friend = model.Team.Subs[0];
+
+        Drag("1 Lineup/Head/Number");
+        Assert.Same(friend, model.Team.Subs[0]);
+        Drag("0 Lineup/Places/Place2");
+        Assert.Equal(friend.ModelType, model.Team.Lineups[0].GetInstanceDetails(2)?.ModelType);
+        Assert.Null(model.Selected);
+        Assert.Empty(played.Complaints);
+
+        void Drag(string target)
+        {
+            var (from, to) = (PlaceOf("0 Substitute"), PlaceOf(target));
+            scene.PressAt(from);
+            for (var step = 1; step <= 5; step++)
+            {
+                scene.MoveTo(from + (to - from) * step / 5);
+                scene.Run(0.05);
+            }
+            played.SavePicture("teams-dragged");
+            scene.Release();
+            scene.Run(0.3);
+        }
+
+        Vector2 PlaceOf(string name)
+        {
+            var item = scene.Object(name);
+            return ScreenMapping.ToScreen(item.Transform.TransformPoint(new Vector3(item.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(item.Transform));
+        }
     }
 
     [Fact]
