@@ -99,7 +99,9 @@ public sealed class BattleStageTests : IDisposable
         var (guard, friend, attack) = (Stage.LeftSlots[3], Foe, new MonsterAttackPacket());
         var (home, place) = (guard.SceneObject.Rect.AnchoredPosition, friend.SceneObject.Rect.AnchoredPosition);
         Stage.ShowGuard(attack, guard, friend, view.ViewModel);
+        Stage.ShowGuard(attack, Stage.RightSlots[0], Stage.RightSlots[2], view.ViewModel);
         played.Scene.Run(0.5);
+        played.SavePicture("battle-guards");
         Assert.InRange(Vector2.Distance(place, guard.SceneObject.Rect.AnchoredPosition), 50, 150);
         Assert.True(guard.Transform.SiblingIndex > friend.Transform.SiblingIndex);
 
