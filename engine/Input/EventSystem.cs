@@ -39,6 +39,9 @@ public sealed class EventSystem
     /// <summary>The last walk by an arrow. The opposite one leads back.</summary>
     private (SceneObject From, SceneObject To, Key Arrow)? walk;
 
+    /// <summary>A way back at which the ring stands only because nothing else had come yet.</summary>
+    private SceneObject? stopgap;
+
     /// <summary>Until then the player's place is looked for, as something closed or opened.</summary>
     private double looksUntil;
     private double looksAgainAt;
@@ -148,6 +151,7 @@ public sealed class EventSystem
         {
             if (ReferenceEquals(selected, value))
                 return;
+            stopgap = null;
             Select(value);
             if (value is not null)
                 Chosen?.Invoke(value);
@@ -332,9 +336,12 @@ public sealed class EventSystem
     /// <summary>Whoever walks by keys sees at once what Enter would press. What stands there by itself was not chosen.</summary>
     private void FindPlace()
     {
-        if (!ShowsFocus || selected is not null || Blocks.IsBlocked || !IsLooking() || Navigation.FindPlace(this, host, mayWait: host.Time.UnscaledSeconds < looksUntil - ArrivalTime / 2) is not { } place)
+        if (!ShowsFocus || selected is not null && !ReferenceEquals(selected, stopgap) || Blocks.IsBlocked || !IsLooking())
+            return;
+        if ((selected is { } wayBack ? Navigation.FindLateEntrance(this, host, wayBack) : Navigation.FindPlace(this, host, mayWait: host.Time.UnscaledSeconds < looksUntil - ArrivalTime / 2)) is not { } place)
             return;
         Select(place);
+        stopgap = place.GetComponent<IWayBack>() is null ? null : place;
         Walked?.Invoke(place);
     }
 
@@ -613,6 +620,9 @@ public sealed class EventSystem
         (ShowsFocus, Selected) = (true, null);
         var reachable = host.Part<SceneRenderer>().FindSelectables();
         var questions = Questions.FindAll(static x => !x.IsScreen);
+        // Its answer comes in a moment, and what lies beside it isn't meant.
+        if (questions.Exists(x => x.IsNew && x.IsWaiting(reachable)))
+            return;
         if (questions.Find(x => x.OnlyLeadsOn(reachable)) is { } news)
             Tell<ISubmit>(news.FindAnswer(reachable), static x => x.OnSubmit());
         else if (Navigation.FindBeginning(questions, reachable) is { } answer)

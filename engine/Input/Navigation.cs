@@ -220,7 +220,7 @@ internal static class Navigation
         if ((former ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;
         // Where one comes to write, the first key leads into the field.
-        if (mayWait && open.Exists(x => x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextTaker>() is not null))
+        if (open.Exists(x => (mayWait || x.IsNew) && x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextTaker>() is not null))
             return null;
         foreach (var entrance in events.Entrances)
         {
@@ -240,6 +240,14 @@ internal static class Navigation
         var reachable = host.Part<SceneRenderer>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
         return FindBeginning(events.Questions.FindAll(x => x.Transform.IsChildOf(place.Transform)), reachable)
             ?? (reachable.Find(IsFirst) ?? reachable.Find(IsContent))?.SceneObject;
+    }
+
+    /// <summary>The first thing of a list that was empty when its panel opened.</summary>
+    public static SceneObject? FindLateEntrance(EventSystem events, Host host, SceneObject wayBack)
+    {
+        var renderer = host.Part<SceneRenderer>();
+        return events.Questions.Find(x => wayBack.Transform.IsChildOf(x.Transform)) is { } panel
+            ? renderer.FindSelectables().Find(x => IsEntrance(x) && x.Transform.IsChildOf(panel.Transform) && renderer.IsReached(x))?.SceneObject : null;
     }
 
     /// <summary>A panel that offers many ways names the one to begin at; so does one that asks for something precious.</summary>

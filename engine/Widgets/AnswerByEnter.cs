@@ -12,9 +12,14 @@ public sealed class AnswerByEnter : Component
     /// <summary>It comes by itself, at a moment that nobody knows. Keys pressed in its first seconds were meant for what was there before.</summary>
     [Authored] private float calm;
 
+    /// <summary>Seconds in which a panel's main button may still come, as after rewards that are counted out.</summary>
+    private const double Patience = 1.5;
+
     private double came;
 
     public bool IsScreen => isScreen;
+
+    internal bool IsNew => !isScreen && Host.Time.UnscaledSeconds < came + Patience;
 
     internal bool HasJustCome => Host.Time.UnscaledSeconds < came + calm;
 
