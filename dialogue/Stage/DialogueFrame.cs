@@ -35,6 +35,7 @@ public sealed class DialogueFrame : Component
     private DialogueScene? rootScene;
     private bool knowsScene;
     private readonly float?[] alignment = new float?[2];
+    private float lastBeside;
 
     /// <summary>On top of the scale that fits; for orthographic cameras only.</summary>
     public Vector3 AdditiveScaleFactor { get => additiveScaleFactor; set => additiveScaleFactor = value; }
@@ -60,6 +61,8 @@ public sealed class DialogueFrame : Component
             }
         }
     }
+
+    private float Beside => RootScene?.Beside ?? 0;
 
     /// <summary>Without what trembling adds.</summary>
     public Vector2 FrameSize { get; private set; }
@@ -233,11 +236,12 @@ public sealed class DialogueFrame : Component
 
     private float SetFrameSize(Vector2 view)
     {
-        var (scale, before) = (GetFrameScaleFactor(view), FrameSize);
+        var (scale, before, hasMoved) = (GetFrameScaleFactor(view), FrameSize, Beside != lastBeside);
+        lastBeside = Beside;
         FrameSize = RectTransform.Size * scale;
         for (var axis = 0; axis < 2; axis++)
         {
-            if (FrameSize[axis] != before[axis] && alignment[axis] is { } normalized)
+            if ((hasMoved || FrameSize[axis] != before[axis]) && alignment[axis] is { } normalized)
                 SetNormalizedAlignment(axis, normalized);
         }
         OnFrameSizeChanged.Tell("another size of a frame");
@@ -246,7 +250,8 @@ public sealed class DialogueFrame : Component
 
     private float Inner(int axis) => FrameSize[axis] * RectTransform.Pivot[axis];
 
-    private static float Outer(RectTransform parent, int axis) => parent.Size[axis] * parent.Pivot[axis];
+    /// <summary>A stage that takes a whole window shows more than its own width.</summary>
+    private float Outer(RectTransform parent, int axis) => parent.Size[axis] * parent.Pivot[axis] + (axis == 0 ? Beside : 0);
 
     private static void CheckAxis(int axis)
     {
