@@ -125,7 +125,7 @@ They close, one after the other, and let themselves be carried. @lp23
 > ACTOR Lau POS=Left EXPRESSION=surprised
 Lau: You are standing in my music room. On your left was the piano, and left of the piano, for six hundred years, was a view. @lp24
 > CLEAR all 0.2
-> CAMERA Zoom=230% TARGET_OFFSET=2.4,0.4 TIME=1.4
+> CAMERA Zoom=230% TARGET_OFFSET=9,0.4 TIME=1.4
 Far out in the lake stands a weathercock, on a little piece of roof. @lp25
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
 > ACTOR Lau POS=Left EXPRESSION=smile
@@ -137,7 +137,7 @@ Jsn: And all this? It has to be indoors by dark. If the water comes back, it's l
     set $SAVE_Castle = "laurent"
     > CLEAR all 0.3
     > SFX Oars
-    > CAMERA Zoom=240% TARGET_OFFSET=2.2,0.4 TIME=1.8
+    > CAMERA Zoom=240% TARGET_OFFSET=9,0.4 TIME=1.8
     Lau (off): Eleven feet. I have owned it all my life, and never touched it. @lp30
     > WAIT 1
     He puts his hand on the weathercock, and leaves it there for a while. @lp31
