@@ -23,8 +23,9 @@ internal sealed class WindowNight(Host host)
         ["Shops"] = "harbour", ["Bag"] = "canal", ["VIP"] = "canal",
         ["Stories"] = "library", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake", ["Missions"] = "library", ["Mail"] = "library",
         ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
-        ["Raids"] = "rooftops", ["Tower"] = "rooftops",
+        ["Raids"] = "rooftops", ["Tower"] = "rooftops", ["ClusterArena"] = "rooftops", ["Houses"] = "commonroom", ["War"] = "forest", ["Owned"] = "forest", ["Comments"] = "library",
         ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",
+        ["Rankings"] = "academy", ["Relationships"] = "academy", ["Reminders"] = "academy", ["Legal"] = "academy",
     };
 
     /// <summary>Where fights take place, and what lies around.</summary>
