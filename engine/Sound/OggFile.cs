@@ -4,7 +4,7 @@ using NVorbis;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Decodes Ogg Vorbis while it is heard, some seconds ahead: a piece of music takes a second of work and twenty megabytes, and most of it is never heard.
+/// Decodes Ogg Vorbis while it is heard, one to two seconds ahead: a piece of music takes a second of work and twenty megabytes, and most of it is never heard.
 /// Of a long one, only what lies around the place that is heard stays in memory.
 /// </summary>
 internal sealed class OggFile : IThreadPoolWorkItem
