@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Autofac;
 using Brindle;
@@ -50,6 +51,10 @@ internal sealed class Reader
         var complaints = theatre.Complaints.Count;
         hasSounded = false;
         var starting = stories.Build(story).StartStoryAsync();
+        // It comes from the disk in real time, which the game's own outruns on a busy machine.
+        for (var waited = Stopwatch.StartNew(); !starting.IsCompleted && waited.Elapsed.TotalSeconds < LongestStandstill; Thread.Sleep(1))
+            host.Step();
+        changed = host.Time.Seconds;
         for (var frame = 0; !starting.IsCompleted || starting.Result is DialogueScriptPresenterBase { Disposed: false }; frame++)
         {
             host.Step(taps ? 1 / 30.0 : 1 / 15.0);
