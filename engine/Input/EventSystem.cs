@@ -39,8 +39,8 @@ public sealed class EventSystem
     /// <summary>The last walk by an arrow. The opposite one leads back.</summary>
     private (SceneObject From, SceneObject To, Key Arrow)? walk;
 
-    /// <summary>A way back at which the ring stands only because nothing else had come yet.</summary>
-    private SceneObject? stopgap;
+    /// <summary>Where the ring stands by itself. It leaves what fades away, and a way back once there is something else.</summary>
+    private SceneObject? found;
 
     /// <summary>Until then the player's place is looked for, as something closed or opened.</summary>
     private double looksUntil;
@@ -151,7 +151,7 @@ public sealed class EventSystem
         {
             if (ReferenceEquals(selected, value))
                 return;
-            stopgap = null;
+            found = null;
             Select(value);
             if (value is not null)
                 Chosen?.Invoke(value);
@@ -336,12 +336,17 @@ public sealed class EventSystem
     /// <summary>Whoever walks by keys sees at once what Enter would press. What stands there by itself was not chosen.</summary>
     private void FindPlace()
     {
-        if (!ShowsFocus || selected is not null && !ReferenceEquals(selected, stopgap) || Blocks.IsBlocked || !IsLooking())
+        if (ShowsFocus && selected is { } shown && ReferenceEquals(shown, found) && SceneRenderer.AlphaOf(shown.Transform) <= 0)
+        {
+            Forget(shown);
+            LookForPlace();
+        }
+        if (!ShowsFocus || selected is not null && !(ReferenceEquals(selected, found) && selected.GetComponent<IWayBack>() is not null) || Blocks.IsBlocked || !IsLooking())
             return;
         if ((selected is { } wayBack ? Navigation.FindLateEntrance(this, host, wayBack) : Navigation.FindPlace(this, host, mayWait: host.Time.UnscaledSeconds < looksUntil - ArrivalTime / 2)) is not { } place)
             return;
         Select(place);
-        stopgap = place.GetComponent<IWayBack>() is null ? null : place;
+        found = place;
         Walked?.Invoke(place);
     }
 
