@@ -13,6 +13,7 @@ public abstract class WiderPicture : Component
     private AssetHandle<Sprite> wide;
     private string? held;
     private Sprite? upright;
+    private Sprite? shown;
     private Vector2 size;
 
     protected Image Image => GetComponent<Image>()!;
@@ -40,12 +41,22 @@ public abstract class WiderPicture : Component
         Hold(null);
     }
 
+    protected override void OnLateUpdate()
+    {
+        if (ReferenceEquals(Image.Sprite, shown))
+            return;
+        // Somebody put another picture there.
+        Narrow();
+        Fit();
+    }
+
     protected virtual void Fit()
     {
         if (!IsWide)
             Narrow();
         if (upright is not null)
             return;
+        shown = Image.Sprite;
         Hold(Host.Part<GameScreen>().Room > 0 ? FindWider() : null);
         if (!IsWide || held is null)
             return;
@@ -64,18 +75,21 @@ public abstract class WiderPicture : Component
 
     private void Widen()
     {
-        if (IsDestroyed || upright is null || wide.Result is not { } picture || ReferenceEquals(Image.Sprite, picture))
+        if (IsDestroyed || upright is null || wide.Result is not { } picture || !ReferenceEquals(Image.Sprite, upright))
             return;
         var own = SceneObject.Rect.Size;
-        (Image.Sprite, size) = (picture, SceneObject.Rect.SizeDelta);
+        (Image.Sprite, shown, size) = (picture, picture, SceneObject.Rect.SizeDelta);
         SceneObject.Rect.SizeDelta = size + SizeOfWider(own, picture.Size.X / picture.Size.Y) - own;
     }
 
     private void Narrow()
     {
-        // Somebody may have put another picture there meanwhile.
-        if (upright is not null && wide.Result is { } picture && ReferenceEquals(Image.Sprite, picture))
-            (Image.Sprite, SceneObject.Rect.SizeDelta) = (upright, size);
+        if (upright is not null && wide.Result is { } picture && ReferenceEquals(shown, picture))
+        {
+            SceneObject.Rect.SizeDelta = size;
+            if (ReferenceEquals(Image.Sprite, picture))
+                Image.Sprite = upright;
+        }
         upright = null;
     }
 }

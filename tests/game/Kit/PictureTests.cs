@@ -79,6 +79,13 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(2340, place.SceneObject.Rect.Height, 1f);
         Assert.Equal(GameScreen.Width / 2, place.SceneObject.Rect.LocalPosition.X - frame.Rect.Rect.X, 1f);
         Assert.False(page.Scene.Has("Ends"));
+
+        // A list with another place for each page shows the next one in its own shape.
+        var next = page.Load("uibg_canal");
+        place.Sprite = next;
+        page.WaitFor(() => place.Sprite!.Name == "Wide_canal");
+        Assert.Equal(2340, place.SceneObject.Rect.Height, 1f);
+        Assert.Equal(place.Sprite!.Size.X / place.Sprite.Size.Y, place.SceneObject.Rect.Width / place.SceneObject.Rect.Height, 0.01f);
     }
 
     [Fact]
