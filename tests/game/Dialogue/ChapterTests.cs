@@ -116,6 +116,8 @@ public sealed class ChapterTests
             Type(key);
             Assert.Equal((1, null, "k10"), (story.Scene.Find<CanvasGroup>("Interface").Alpha, events.Selected?.GetComponent<Selectable>(), story.Line));
         }
+        Type(Key.Right);
+        Assert.Equal("Hide", events.Selected?.Name);
 
         // The ring doesn't stay below the log.
         events.WalkTo(story.Scene.Object("OpenLog"));

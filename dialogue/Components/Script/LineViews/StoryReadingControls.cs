@@ -25,9 +25,6 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
     private readonly List<RaycastHit> hits = [];
     private bool isHidden;
 
-    /// <summary>Where a player was by keys who has hidden all.</summary>
-    private SceneObject? formerPlace;
-
     public void OnPointerClick(PointerEvent e)
     {
         if (e.Button == 0)
@@ -65,9 +62,7 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
     public void HideControls()
     {
         ShowControls(false);
-        var events = Host.Part<EventSystem>();
-        formerPlace = events.ShowsFocus ? events.Selected : null;
-        events.Selected = SceneObject;
+        Host.Part<EventSystem>().Selected = SceneObject;
     }
 
     protected override void OnEnabled()
@@ -126,9 +121,9 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
         if (show)
         {
             lineView.Presenter.Live()?.UnBlockContinue(this);
-            if (formerPlace.Live() is { } place && Host.Part<EventSystem>() is { ShowsFocus: true } events)
-                events.Selected = place;
-            formerPlace = null;
+            // The next Enter reads on, and an arrow begins where the player was.
+            if (Host.Part<EventSystem>() is var events && ReferenceEquals(events.Selected, SceneObject))
+                events.Selected = null;
         }
         else
             lineView.Presenter.Live()?.BlockContinue(this);
