@@ -116,11 +116,11 @@ public sealed partial class PopupFactory
         var (isCovered, isNarrow) = (pinnedPopups.Exists(HidesBelow), false);
         foreach (var entry in popupStack)
         {
-            if (entry.Popup.Live()?.SceneObject.GetComponent<TakesWindow>() is { } wide)
-                wide.IsCovered = isNarrow;
+            var wide = entry.Popup.Live()?.SceneObject.GetComponent<TakesWindow>();
+            wide?.IsCovered = isNarrow;
+            // One that still comes in is hidden when it stands. What a box dims would be seen on both sides of the screen that it led to.
+            var isHidden = (isCovered || isNarrow && wide is { OnlyDims: true }) && !ReferenceEquals(entry, list);
             isNarrow |= IsWholeScreen(entry) && !StandsBesideList(entry);
-            // One that still comes in is hidden when it stands.
-            var isHidden = isCovered && !ReferenceEquals(entry, list);
             if (entry.Stands && entry.IsHidden != isHidden && entry.Popup.Live() is { } view)
             {
                 entry.IsHidden = isHidden;

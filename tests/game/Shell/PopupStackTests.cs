@@ -280,6 +280,27 @@ public sealed class PopupStackTests
         Assert.Equal((true, 1), (bar.ActiveSelf, home.Alpha));
     }
 
+    /// <summary>Where another box dims a wide window, one sees beside the screen what lies below it.</summary>
+    [Fact]
+    public void A_box_that_led_to_a_screen_dims_nothing_beside_it()
+    {
+        using var shell = new ShellScene();
+        var library = shell.Host.Part<TemplateLibrary>();
+        library.Add("Gallery/Shell/Bag", library.Parse("""<use template="Frames/Popup" name="Bag"><ShellPageBag/></use>"""));
+        library.Add("Gallery/Shell/Missions", library.Parse("""<use template="Frames/Screen" name="Missions"><ShellPageMissions/></use>"""));
+        library.Add("Gallery/Shell/Letters", library.Parse("""<use template="Frames/Popup" name="Letters"><ShellPageLetters/></use>"""));
+        var box = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!.RootCanvasGroup!;
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageMissions>());
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageLetters>());
+        shell.Scene.Run(0.5);
+        Assert.Equal((0, 1), (box.Alpha, shell.Popups.FindTopPopup<ShellPageMissions>()!.RootCanvasGroup!.Alpha));
+
+        shell.Await(shell.Popups.ClosePopupOnTopAsync());
+        shell.Await(shell.Popups.ClosePopupOnTopAsync());
+        shell.Scene.Run(0.5);
+        Assert.Equal((1, true), (box.Alpha, box.BlocksRaycasts));
+    }
+
     /// <summary>A hidden screen that nobody brings back can be neither seen nor touched.</summary>
     [Theory]
     [InlineData(0)]
