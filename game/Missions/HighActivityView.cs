@@ -19,6 +19,10 @@ public sealed partial class HighActivityViewModel(MissionService missionService)
     private bool isExited;
 
     public MissionService MissionService => missionService;
+
+    /// <summary>A present can be opened before today's points are there: then it is that of an earlier day.</summary>
+    public string HintKey => missionService.CanClaimHighActivity && MissionPointsToday < MissionService.HighActivityGoal ? "MissionsBusyDaysEarlier" : "MissionsBusyDaysHint";
+
     public long HighActivityMissionPointsToday => Math.Clamp(MissionPointsToday, 0, HighActivityGoal);
 
     public async Task ListMissionsAsync()
@@ -64,6 +68,7 @@ public sealed partial class HighActivityViewModel(MissionService missionService)
         DailyMissionActivityPoints = missionService.DailyMissionsActivityPoints ?? [];
         (MissionPointsToday, HighActivityCountdown, HighActivityGoal) = (missionService.MissionPointsToday, missionService.HighActivityEnd, MissionService.HighActivityGoal);
         HighActivityProgressNormalized = (float)MissionPointsToday / HighActivityGoal;
+        OnPropertyChanged(nameof(HintKey));
     }
 }
 

@@ -32,6 +32,9 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
     /// <summary>One of the presents along the bar can be opened.</summary>
     public bool IsPresentWaiting => missionService.CanClaimActivityPoints || missionService.CanClaimHighActivity;
 
+    /// <summary>The moon on the bar has a present that is still to be earned.</summary>
+    public bool IsMoonAhead => !IsPresentWaiting && missionService.HasActiveHighActivity;
+
     /// <summary>The second list of the day has something in it.</summary>
     public bool HasDailyIAPMissions => missionService.DailyIAPMissions is { Count: > 0 };
 
@@ -109,6 +112,7 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
         OnPropertyChanged(nameof(CanClaimDailyIAPNotificationBubble));
         OnPropertyChanged(nameof(HasDailyIAPMissions));
         OnPropertyChanged(nameof(IsPresentWaiting));
+        OnPropertyChanged(nameof(IsMoonAhead));
         ClaimAllDailyCommand.NotifyCanExecuteChanged();
     }
 

@@ -150,14 +150,39 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
             return false;
         if (deal.Cost > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("VIPDealConfirmation", "VIPDealConfirmationConfirm", "VIPDealConfirmationCancel", [deal.Cost, await NameGoodsAsync(deal)]))
             return false;
+        if (await FetchDealAsync(deal, level, index) is not { } response)
+            return false;
+        await ShowAsync(response.DealPayout);
+        return true;
+    }
+
+    /// <summary>Takes whatever costs nothing, at every level that the player has reached, and shows it in one go.</summary>
+    public async Task ClaimFreeDealsAsync()
+    {
+        await InitializeVIPDataAsync();
+        var waiting = (VIPData?.VipDeals ?? []).Where(x => HasFreeDeal(x.Key)).OrderBy(static x => x.Key)
+            .SelectMany(static x => x.Value.Select((deal, index) => (Deal: deal, Level: x.Key, Index: index)))
+            .Where(static x => x.Deal is { Cost: 0, Claimed: false }).ToList();
+        List<PackagePayout?> payouts = [];
+        foreach (var (deal, level, index) in waiting)
+        {
+            if (await FetchDealAsync(deal, level, index) is not { } response)
+                break;
+            payouts.Add(response.DealPayout);
+        }
+        if (payouts.Count > 0)
+            await ShowAsync([.. payouts]);
+    }
+
+    private async Task<VIPResponse?> FetchDealAsync(VIPDealServer deal, int level, int index)
+    {
         var request = new VIPRequest { LevelToClaim = level, DealToClaim = index };
         if (await networkService.Do(request).FetchAsync<VIPResponse>() is not { IsErroredOrMaintenance: false } response)
-            return false;
+            return null;
         deal.Claimed = true;
         messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.VipDeals));
         UpdateNotificationDots();
-        await ShowAsync(response.DealPayout);
-        return true;
+        return response;
     }
 
     public async Task<List<VIPDealsDetails>> BuildVIPDealsTableAsync(int level)
@@ -170,6 +195,8 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         return deals.ConvertAll(x => new VIPDealsDetails(x, contents.GetValueOrDefault(x.Pkg)));
     }
 
+    public bool HasFreeDeals => AnyFreeDeal(0, Tables.MAX_VIP_LEVEL);
+
     public bool HasFreeDeal(int level) => level <= player.VipLevel && VIPData?.CountFreeDeals(level) > 0;
 
     public bool PreviousDealNotificationDot(int shown) => shown is >= 1 and <= Tables.MAX_VIP_LEVEL && AnyFreeDeal(0, shown - 1);
@@ -181,7 +208,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     {
         if (CanClaimChest())
             messenger.Send(new NotificationBubbleMessage(NotificationFlags.VipDailyChest));
-        if (AnyFreeDeal(0, Tables.MAX_VIP_LEVEL))
+        if (HasFreeDeals)
             messenger.Send(new NotificationBubbleMessage(NotificationFlags.VipDeals));
     }
 
@@ -239,9 +266,9 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         }
     }
 
-    private async Task ShowAsync(PackagePayout? payout)
+    private async Task ShowAsync(params PackagePayout?[] payouts)
     {
-        if (await RewardsLootView.ShowAsync(popupFactory, payout) is { } view)
+        if (await RewardsLootView.ShowAsync(popupFactory, payouts) is { } view)
             await view.WaitForExitAsync();
     }
 }
