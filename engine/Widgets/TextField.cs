@@ -28,6 +28,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     private CompositionInput composition = new("", 0, 0);
     private double caretMoved;
     private bool isReady;
+    private bool isProposed;
 
     public WiredEvent<string> OnValueChanged => Changed;
 
@@ -93,8 +94,16 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
 
     private bool IsComposing => composition.Text.Length > 0;
 
+    /// <summary>Stands there as if typed, but whoever comes to the field types in its place.</summary>
+    public void Propose(string value)
+    {
+        Text = value;
+        isProposed = true;
+    }
+
     public void SetTextWithoutNotify(string value)
     {
+        isProposed = false;
         composition = new("", 0, 0);
         Edited.Reset(value);
         Show();
@@ -116,6 +125,11 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         base.OnPointerDown(e);
         if (!IsInteractable || e.Button != 0 || !TryFindCaret(e, out var caret))
             return;
+        if (isProposed)
+        {
+            SelectAll();
+            return;
+        }
         MoveTo(caret, selects: false);
         if (e.ClickCount < 2 || text.Layout.CharacterCount == 0)
             return;
@@ -123,9 +137,16 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         Selection = (text.Layout.SourceOf(word.First), text.Layout.SourceOf(word.End));
     }
 
+    /// <summary>The next press places the caret.</summary>
+    public override void OnPointerUp(PointerEvent e)
+    {
+        base.OnPointerUp(e);
+        isProposed = false;
+    }
+
     public void OnDrag(PointerEvent e)
     {
-        if (IsFocused && TryFindCaret(e, out var caret))
+        if (IsFocused && !isProposed && TryFindCaret(e, out var caret))
             MoveTo(caret, selects: true);
     }
 
@@ -133,7 +154,10 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     {
         IsFocused = IsInteractable;
         base.OnSelect();
-        Show();
+        if (isProposed)
+            SelectAll();
+        else
+            Show();
     }
 
     public override void OnDeselect()
@@ -253,7 +277,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         switch (key)
         {
             case Key.A:
-                Selection = (0, Edited.Text.Length);
+                SelectAll();
                 break;
             case Key.C or Key.X:
                 if (!Edited.HasSelection)
@@ -278,10 +302,13 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         return true;
     }
 
+    private void SelectAll() => Selection = (0, Edited.Text.Length);
+
     private void Edit(Action<EditedText> change)
     {
         if (!IsInteractable)
             return;
+        isProposed = false;
         var former = Edited.Text;
         change(Edited);
         Show();

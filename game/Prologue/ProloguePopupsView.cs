@@ -65,6 +65,9 @@ public sealed class ProloguePopupsViewModel(
             // Whoever closed the game in the middle of an episode wants to be there again; whoever has only just left it doesn't.
             if (isAcross && EpisodesOf(season).Find(static x => x is { IsBegun: true, IsWatched: false }) is { } begun)
                 await events.DoVisualNovelViewAsync(begun);
+            // Whoever skipped them all may have left at the register.
+            if (!stories.IsOver && variables.CanShowName() && EpisodesOf(season).TrueForAll(static x => x.IsWatched))
+                await TutorialNamesTextInputView.AskAsync(popups);
             if (!stories.IsOver && await TutorialEpisodeSelectionView.ShowAsync(popups, season) is { } list)
                 await list.WaitForExitAsync();
         }
@@ -170,7 +173,9 @@ public sealed class ProloguePopupsViewModel(
         meanwhile?.Invoke();
         if (comic is not null)
             await comic.WaitForExitAsync();
-        return pages is { SkipTime: >= 0 };
+        isSkipped = pages is { SkipTime: >= 0 };
+        events.HasSkipped |= isSkipped;
+        return isSkipped;
     }
 
     /// <summary>None when the game ends before the server has told it.</summary>

@@ -84,8 +84,8 @@ public sealed class StartStories(
     /// <summary>Stories call the player by name, also those who know the way.</summary>
     private async Task AskNamesAsync()
     {
-        if (player.PrivateName.Length == 0 && await popups.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } names)
-            await names.WaitForExitAsync();
+        if (player.PrivateName.Length == 0)
+            await TutorialNamesTextInputView.AskAsync(popups);
     }
 
     /// <summary>Its ten guests come to those who know the way, too.</summary>

@@ -66,9 +66,6 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private Task<bool>? activeEventCacheTask;
     private Task<bool>? conquestTowerCacheTask;
     private bool isPlaying;
-
-    /// <summary>The player has been asked once whether they mean it.</summary>
-    private bool hasSkipped;
     private Dictionary<string, HashSet<string>> storiesUnlocked = [];
     private Dictionary<string, HashSet<string>> storiesWatched = [];
 
@@ -84,6 +81,9 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 
     /// <summary>The last that was read to its end since the player began to read; none if the player left before.</summary>
     public EventDetails? LastWatchedEpisode { get; private set; }
+
+    /// <summary>The player has been asked once whether they mean it, behind a comic or a story.</summary>
+    public bool HasSkipped { get; set; }
 
     /// <summary>The player's floor in the tower, as far as it is known.</summary>
     public long CurrentCachedFloor => conquestCache.Floor;
@@ -201,7 +201,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         if (await storyEventService.Build(episode.Name).KeepPlace(forgetsAtEnd: false).StartStoryAsync() is not { } presenter)
             return null;
 
-        if (hasSkipped)
+        if (HasSkipped)
             presenter.Headers?.DisableSkipConfirmation = true;
         storyEventService.LoadNextStoryAsync(FindNext(episode)?.Name).Forget();
         ToBeContinuedView? end = null;
@@ -209,7 +209,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         {
             LastWatchedEpisode = episode;
             var isSkipped = presenter.DialogueRunner.IsSkipped;
-            hasSkipped |= isSkipped;
+            HasSkipped |= isSkipped;
             end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode), isSkipped);
             // The story closes behind the popup, its music stays.
             if (end is not null)
@@ -234,9 +234,6 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>Each opens the next one. One that fails is still in the list, with those after it.</summary>
     private async Task SkipRestAsync(EventFamilyDetails family)
     {
-        // One of them asks for it at its end.
-        if (variables.CanShowName() && await popupFactory.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } names)
-            await names.WaitForExitAsync();
         var payouts = new List<PackagePayout?>();
         foreach (var episode in ListOf(family).FindAll(static x => !x.IsWatched))
         {
@@ -244,6 +241,9 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
                 break;
             payouts.Add(response.Payout);
         }
+        // One of them asks for it at its end. Whoever closes the game here has skipped them all the same, and is asked the next time.
+        if (variables.CanShowName())
+            await TutorialNamesTextInputView.AskAsync(popupFactory);
         if (payouts.Count > 0 && await StoryRewardsLootView.ShowAsync(popupFactory, [.. payouts]) is { } rewards)
             await rewards.WaitForExitAsync();
     }

@@ -25,8 +25,7 @@ public sealed class ShowNameInputPopupPlaybackCommandHandler(ShowNameInputPopupC
     {
         if (!variables.CanShowName())
             return;
-        if (await presenter.PopupFactory.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } view)
-            await view.WaitForExitAsync();
+        await TutorialNamesTextInputView.AskAsync(presenter.PopupFactory);
         if (!presenter.Disposed)
             UseName(presenter, player);
     }

@@ -22,6 +22,8 @@ public static class ComicScenes
         ("Bridge", 1300, Bridge),
         ("Launch", 1300, (ink, _) => Launch(ink)),
         ("Steps", 1300, (ink, _) => Steps(ink)),
+        // What a film will show.
+        ("River", 1560, (ink, _) => { River(ink); PaperBoat(ink, 560, 930, 1); Reeds(ink); }),
         ("Answer", 1300, (ink, _) => Answer(ink)),
         ("Trunk", 1560, (ink, _) => Trunk(ink)),
         ("Jetty", 620, Jetty),

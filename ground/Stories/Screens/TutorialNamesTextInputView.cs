@@ -24,11 +24,18 @@ public sealed partial class TutorialNamesTextInputViewModel(
     /// <summary>Whoever takes the name of somebody in the school hears it before they write it down.</summary>
     public string MessageKey => IsSomebodys(UserName) || IsSomebodys(CharacterName) ? "StoryNamesTaken" : "StoryNamesMessage";
 
+    /// <summary>Nobody has to think of a name to come in.</summary>
     public void Initialize(TextField userName, TextField privateName)
     {
         (userNameField, privateNameField) = (userName, privateName);
+        ProposeUserName();
+        ProposePrivateName();
         ReadFields();
     }
+
+    public void ProposeUserName() => Propose(userNameField, "StoryNamesUserIdeas");
+
+    public void ProposePrivateName() => Propose(privateNameField, "StoryNamesPrivateIdeas");
 
     public void ReadFields() => (UserName, CharacterName) = (userNameField.Text.Trim(), privateNameField.Text.Trim());
 
@@ -60,6 +67,12 @@ public sealed partial class TutorialNamesTextInputViewModel(
         await popupFactory.ClosePopupOnTopAsync();
     }
 
+    private void Propose(TextField field, string key)
+    {
+        var ideas = (localization.GetLocalizedString(key, "UI") ?? "").Split('/').Where(x => x != field.Text).ToArray();
+        field.Propose(ideas[Host.Current.Random.Next(ideas.Length)]);
+    }
+
     private bool IsSomebodys(string name) =>
         name.Length > 0 && Constants.MobShortNameToTeam.Keys.Any(x => string.Equals(localization.GetLocalizedString($"Char{x}Name", "Monsters"), name, StringComparison.CurrentCultureIgnoreCase));
 
@@ -77,6 +90,13 @@ public sealed class TutorialNamesTextInputView : UICanvasComponentView<TutorialN
 
     public override bool PreventGlobalBackInput() => true;
 
+    /// <summary>Ends when the names are written down.</summary>
+    public static async Task AskAsync(IPopupFactory popups)
+    {
+        if (await popups.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } names)
+            await names.WaitForExitAsync();
+    }
+
     [Wired]
     public void DoSetNames() => ViewModel.SetNamesAsync().Forget();
 
@@ -86,6 +106,12 @@ public sealed class TutorialNamesTextInputView : UICanvasComponentView<TutorialN
 
     [Wired]
     public void DoClearCharacterName() => characterNameInput.Text = "";
+
+    [Wired]
+    public void DoProposeUserName() => ViewModel.ProposeUserName();
+
+    [Wired]
+    public void DoProposeCharacterName() => ViewModel.ProposePrivateName();
 
     [Wired]
     public void OnNamesChanged() => ViewModel.ReadFields();

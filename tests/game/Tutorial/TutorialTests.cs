@@ -123,9 +123,9 @@ public sealed class TutorialTests : IDisposable
         game.Until(IsComic);
         Assert.Equal((companion.Name, TutorialStatus.CharacterSelected), (game.Player.MenuCharacterName, game.Player.TutorialStatus));
 
-        // Whoever skips one comic of two skips both.
+        // Whoever skips one comic of two skips both, and isn't asked again behind them.
         SkipComic();
-        SkipEpisode();
+        SkipEpisode(isAsked: false);
         Assert.Equal(companion.Short, game.Player.LocalSaveData!.GetCustomString("Companion", ""));
         GoOnReading();
         scene.Back();
@@ -162,6 +162,36 @@ public sealed class TutorialTests : IDisposable
         double Stones() => Autofac.ResolutionExtensions.Resolve<INLInventoryProvider>(game.Services).GetAmount(InventoryKeys.TotalStones);
     }
 
+    [Fact]
+    public void Whoever_closes_the_register_behind_skipped_episodes_has_skipped_them_and_can_take_the_names_in_it()
+    {
+        Start();
+        SkipComic();
+        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        scene.Run(2);
+        scene.Click("Pick");
+        Close<SummonCharacterPreviewView>();
+        SkipComic();
+        SkipEpisode(isAsked: false);
+        Close<StoryRewardsLootView>();
+        game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        scene.Run(1);
+        scene.Click("SkipRest");
+        game.Until(() => scene.Has("Names"));
+
+        Start();
+        game.Until(() => scene.Has("Names"));
+        scene.Run(1);
+        var (user, friend) = (scene.Find<TextField>("User/Line/Field"), scene.Find<TextField>("Friend/Line/Field"));
+        var former = user.Text;
+        scene.Click("User/Line/Another");
+        Assert.NotEqual(former, user.Text);
+        var names = (user.Text, friend.Text);
+        scene.Click("Names/Content/Panel/Confirm");
+        game.Until(() => Line.StartsWith("That was the first night."));
+        Assert.Equal(names, (game.Player.CustomName, game.Player.PrivateName));
+    }
+
     /// <summary>The start, the companion and the first episode are marks. The player has no mouse.</summary>
     [Fact]
     public void Left_at_any_step_the_first_night_goes_on_from_its_last_mark()
@@ -181,7 +211,7 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => IsTold("Pro1"));
         GoOnWith("001AbanPartQui");
         SkipComic();
-        SkipEpisode();
+        SkipEpisode(isAsked: false);
         game.Until(() => Popups.GetCurrentPopup() is StoryRewardsLootView);
 
         GoOnWithEpisode(2);
@@ -446,7 +476,7 @@ public sealed class TutorialTests : IDisposable
         scene.Key(Key.Enter);
         game.Until(() => Popups.GetCurrentPopup() is TutorialNamesTextInputView);
         scene.Run(1);
-        scene.Click("User/Field");
+        scene.Click("User/Line/Field");
         scene.Type("Rowan Ashby");
         scene.Key(Key.Enter);
         scene.Type("Rowan");
@@ -760,7 +790,7 @@ public sealed class TutorialTests : IDisposable
 
     private void NameSomebody(Component names)
     {
-        foreach (var field in names.GetComponentsInChildren<TextField>().Where(x => x.Text.Length == 0))
+        foreach (var field in names.GetComponentsInChildren<TextField>())
             field.Text = "Robin";
         scene.Click("Names/Content/Panel/Confirm");
     }
@@ -856,17 +886,19 @@ public sealed class TutorialTests : IDisposable
     {
         game.Until(() => scene.Has("Names"));
         scene.Run(1);
-        scene.Click("User/Field");
+        Picture("tutorial-names-first");
+        scene.Click("User/Line/Field");
         scene.Type("Lantern Late");
+        scene.Find<TextField>("Friend/Line/Field").Text = "";
         // Too early: it leads to the line that is still free.
         scene.Click("Names/Content/Panel/Confirm");
         scene.Type("Max");
         scene.Run(0.2);
         Assert.StartsWith("There's one here already.", scene.Text("Names/Content/Panel/Message"));
         Picture("tutorial-names");
-        scene.Find<TextField>("Friend/Field").Text = "Robin";
+        scene.Find<TextField>("Friend/Line/Field").Text = "Robin";
         scene.Run(0.2);
-        Assert.StartsWith("Two lines", scene.Text("Names/Content/Panel/Message"));
+        Assert.StartsWith("Somebody has pencilled", scene.Text("Names/Content/Panel/Message"));
         scene.Click("Names/Content/Panel/Confirm");
     }
 
