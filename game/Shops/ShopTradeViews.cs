@@ -154,8 +154,13 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
     [Wired]
     public void MuchLess() => ViewModel.DecreaseMany();
 
+    /// <summary>By keys, the ring goes back to the goods: a press too many doesn't buy them once more.</summary>
     [Wired]
-    public void DoTrade() => TradeAsync().Forget();
+    public void DoTrade()
+    {
+        Host.Part<EventSystem>().WalkInto(SceneObject);
+        TradeAsync().Forget();
+    }
 
     [Wired]
     public void ShowInfo() => ViewModel.ShowInfo();

@@ -186,7 +186,9 @@ public sealed partial class SummonViewModel(
             RefreshAfter(response);
             UseTickets &= HasEnoughTickets;
             await presentation;
-            await Wait.Seconds(SecondsUntilNext);
+            // A hurried press invites nobody; and by keys one comes back to the button that invited, which rests until then.
+            using (Staging.Owner.Host.Part<EventSystem>().Blocks.Block(nameof(SecondsUntilNext)))
+                await Wait.Seconds(SecondsUntilNext);
         }
         finally
         {

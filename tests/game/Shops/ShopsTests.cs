@@ -124,6 +124,33 @@ public sealed class ShopsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void By_keys_Max_leads_to_the_trade_and_the_trade_back_to_the_goods()
+    {
+        using var played = new PlayedScreen("Shops");
+        var (scene, events) = (played.Scene, played.Game.Host.Part<EventSystem>());
+        played.Until(() => played.Top<ExchangeShopView>().ViewModel.ShopTradesAsync!.IsCompleted);
+        scene.Run(1.5);
+        events.WalkTo(scene.Object("2 Trade"));
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        scene.Run(1);
+        Assert.Equal("More", events.Selected?.Name);
+        events.WalkTo(scene.Object("Panel/Trade"));
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(1);
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        scene.Run(1);
+        Assert.Equal("More", events.Selected?.Name);
+
+        events.WalkTo(scene.Object("Stepper/Most"));
+        scene.Key(Key.Enter);
+        scene.Run(0.2);
+        Assert.Equal("Trade", events.Selected?.Name);
+    }
+
     /// <summary>A player below rank 90 begins with what is within reach; an offer tells what it may bring.</summary>
     [Fact]
     public void The_forge_shows_one_rarity_and_an_album_gives_the_chosen_page()

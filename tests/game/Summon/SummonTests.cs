@@ -38,6 +38,32 @@ public sealed class SummonTests
     }
 
     [Fact]
+    public void By_keys_one_comes_back_from_the_guests_to_the_button_that_invited_them()
+    {
+        using var played = new PlayedScreen("Summon");
+        var (scene, events) = (played.Scene, played.Game.Host.Part<EventSystem>());
+        played.Until(() => scene.Has("Banner"));
+        scene.Run(1);
+        events.WalkTo(scene.Find<Button>("OneTicket").SceneObject);
+        var view = played.Top<SummonView>().ViewModel;
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
+        scene.Run(1);
+        scene.Key(Key.Right);
+        Assert.Equal("Confirm", events.Selected?.Name);
+        scene.Key(Key.Enter);
+        played.Until(() => !view.CanDoSummon);
+        for (var presses = 0; !view.CanDoSummon; presses++)
+        {
+            Assert.True(presses < 60, "The guests never end.");
+            scene.Key(Key.Enter);
+            scene.Run(1);
+        }
+        scene.Run(1);
+        Assert.Equal("OneTicket", events.Selected?.Name);
+    }
+
+    [Fact]
     public void Ten_invitations_are_paid_shown_and_written_down()
     {
         using var played = new PlayedScreen("Summon");
