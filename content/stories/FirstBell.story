@@ -4,7 +4,7 @@ if $SAVE_Companion == ""
 > BGM LowWater FADE=2 FADEOUT=1
 > BACKGROUND invitation4 in 0.8
 At dusk your letter has a new line. @fb95
-> CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=2.5 WAIT=false
+> CAMERA Zoom=112% TARGET_OFFSET=0,0.6 TIME=2.5 WAIT=false
 if $SAVE_Supper == "asked"
     “Nobody has asked me that since spring.” @fb96
 else

@@ -71,6 +71,6 @@ When you pick up your letter again, it has one more line: “Have you eaten?” 
 * Write: “Yes. Have you?” @la69
     set $SAVE_Supper = "asked"
 > SAVE_VARIABLES
-> CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
+> CAMERA Zoom=112% TARGET_OFFSET=0,0.6 TIME=3 WAIT=false
 Your words sink into the paper and are gone. @la70
 > WAIT 1
