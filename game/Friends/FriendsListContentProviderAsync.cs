@@ -75,6 +75,7 @@ public sealed class FriendsListElement : ListElementT<FriendDetails>
     public bool CanAccept => Offers(FriendActionType.AcceptRequest);
     public bool CanReject => Offers(FriendActionType.RejectRequest);
     public bool CanUnblock => Offers(FriendActionType.Blocked);
+    public bool HasHouse => !string.IsNullOrEmpty(Item?.House);
     public string? Character => Item?.FavoriteMob?.CharacterName;
 
     [Wired]
@@ -102,7 +103,7 @@ public sealed class FriendsListElement : ListElementT<FriendDetails>
     protected override void HandleAfterItemChanged(FriendDetails? old, FriendDetails? value)
     {
         base.HandleAfterItemChanged(old, value);
-        foreach (var name in new[] { nameof(CanMessage), nameof(CanAsk), nameof(CanAccept), nameof(CanReject), nameof(CanUnblock), nameof(Character) })
+        foreach (var name in new[] { nameof(CanMessage), nameof(CanAsk), nameof(CanAccept), nameof(CanReject), nameof(CanUnblock), nameof(HasHouse), nameof(Character) })
             OnPropertyChanged(name);
     }
 

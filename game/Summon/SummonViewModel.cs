@@ -118,7 +118,9 @@ public sealed partial class SummonViewModel(
 
     private Task<bool> ConfirmAsync(SummonMessage message)
     {
-        var (title, text, price) = (message.SummonConfirmationTitle, message.SummonConfirmationMessage, new object[] { PriceOf(message.ClientSpin, message.UseTickets) });
+        var letters = message is { UseTickets: false, ClientSpin: { VIPGoal: 0, TicketSubstitute: { } letter } } ? InventoryProvider.GetAmount("Tickets", letter) : 0;
+        var (title, text) = (message.SummonConfirmationTitle, letters > 0 ? "SummonConfirmationLettersStay" : message.SummonConfirmationMessage);
+        object[] price = [PriceOf(message.ClientSpin, message.UseTickets), letters];
         return string.IsNullOrEmpty(message.SummonConfirmationWarning)
             ? PopupFactory.ShowSkippableConfirmationPopupOnTopAsync(save.Data?.CustomLongs ?? [], message.UseTickets ? HideConfirmationForLetters : HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
             : PopupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price);

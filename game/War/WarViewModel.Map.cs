@@ -11,7 +11,7 @@ public sealed partial class WarViewModel
     private const float NearEnough = 2;
     private const float SecondsToCastle = 2.5f;
     private const float SecondsToDeclaration = 1;
-    private const int HousesOnTop = 5;
+    private const int HousesOnTop = 4;
     private const int MapMismatchesAllowed = 3;
 
     private bool alreadyFocusedOnPlayerCastle;

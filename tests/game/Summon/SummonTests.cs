@@ -74,6 +74,17 @@ public sealed class SummonTests
         // Whoever holds letters is not asked for stones.
         Assert.Equal((3420, 27), (inventory.GetAmount("Currencies", "TotalStones"), inventory.GetAmount("Tickets", "MainGachaTicket")));
 
+        played.Top<SummonView>().ViewModel.UseTickets = false;
+        scene.Run(1);
+        scene.Click("Ten");
+        played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
+        scene.Run(0.5);
+        Assert.EndsWith("Your 27 invitations stay with you.", scene.Text("SkippableConfirmation/Content/Panel/Message"));
+        scene.Click("Cancel");
+        played.Until(() => played.Popups.GetCurrentPopup() is SummonView { ViewModel: { CanDoSummon: true } });
+        played.Top<SummonView>().ViewModel.UseTickets = true;
+        scene.Run(1);
+
         scene.Click("TenTickets");
         played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
         scene.Run(0.5);
