@@ -7,7 +7,7 @@ namespace Nightlore.App;
 /// <summary>What a wide window shows beside the game: the place on show goes on there, in moonlight.</summary>
 internal sealed class WindowNight(Host host)
 {
-    private const double SecondsBetweenLooks = 0.4;
+    private const double SecondsBetweenLooks = 0.15;
 
     /// <summary>Home takes the whole window, and nobody goes on from there at once. While it fades in, nothing else is painted.</summary>
     private const double SecondsBeforeFirst = 2;
@@ -132,12 +132,18 @@ internal sealed class WindowNight(Host host)
         while (true)
         {
             // Beside a box or a second column, what lies beside the screen is part of the screen's own picture.
-            var isSeen = window.HasSurroundings || host.Part<GameScreen>() is { Filled: 0, Beside: > 0 };
+            var isSeen = window.HasSurroundings || host.Part<GameScreen>() is { Filled: 0, Beside: > 0 } || IsScreenComing();
             if ((isSeen || sight.Place.Length == 0) && FindSight() is var now && !now.IsLike(sight))
                 await ShowAsync(window, now);
             await Wait.UnscaledSeconds(SecondsBetweenLooks, host.ExitToken);
         }
     }
+
+    /// <summary>Over a place that takes the whole window: what will lie beside the screen is there when it stands.</summary>
+    private bool IsScreenComing() =>
+        host.Part<GameScreen>().Room > 0 && FindPopups()?.GetCurrentPopup().Live() is { } top && top.SceneObject.GetComponent<TakesWindow>() is null;
+
+    private static PopupFactory? FindPopups() => GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>();
 
     private async Task ShowAsync(GameWindow window, Sight now)
     {
@@ -155,7 +161,7 @@ internal sealed class WindowNight(Host host)
     private Sight FindSight()
     {
         Sight? found = null;
-        if (GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>() is { } popups)
+        if (FindPopups() is { } popups)
             popups.FindTopEntry(x => (found = SightOf(popups, x)) is not null);
         return found ?? new(FirstPlace);
     }
