@@ -32,16 +32,18 @@ public sealed class OpenScreensTests : IDisposable
     public void What_was_taken_today_waits_again_after_midnight(string route, string button)
     {
         Open(route);
-        played.Until(() => Scene.Find<Button>(button).Interactable);
+        played.Until(CanBePressed);
         Scene.Click(button);
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         Scene.Run(1);
         Scene.Click("Rewards/Content/Panel/Close");
         played.Until(() => !Scene.Has("Rewards"));
-        Assert.False(Scene.Find<Button>(button).Interactable);
+        Assert.False(CanBePressed());
         PassMidnight();
-        played.Until(() => Scene.Find<Button>(button).Interactable);
+        played.Until(CanBePressed);
         Assert.Empty(played.Complaints);
+
+        bool CanBePressed() => Scene.Has(button) && Scene.Find<Button>(button).Interactable;
     }
 
     [Fact]

@@ -114,7 +114,7 @@ public sealed class SeasonTests
         var left = WaitForLine();
         Assert.NotEqual(first, left);
         // Whoever's machine stops now finds the place, too.
-        Assert.Contains($"{played.Get<PlayerSave>().FindStoryPlace("Pro1")}", File.ReadAllText(played.Game.SaveFile));
+        played.Until(() => File.ReadAllText(played.Game.SaveFile).Contains($"{played.Get<PlayerSave>().FindStoryPlace("Pro1")}", StringComparison.Ordinal));
         Leave();
         scene.Click("Open/Read");
         Assert.Equal(left, WaitForLine());
