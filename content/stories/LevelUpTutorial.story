@@ -2,7 +2,7 @@
 : Preset TutorialPreset
 > NAVIGATE Home
 > TUT_ACTOR Wes
-Wes: Next, the tower. It pushes back, so your friends get ready first. This way. #press @tl01
+Wes: Your friends get ready first. There's a tower, and it pushes back. This way. #press @tl01
 > CONTINUE_BY_BUTTON Characters
 > WAIT_FOR_VIEWTYPE CharactersView ContinueOnTimeout=4
 > CONTINUE_BY_BUTTON Training

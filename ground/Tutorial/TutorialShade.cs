@@ -19,6 +19,9 @@ public sealed class TutorialShade : Graphic, IPointerClick
     /// <summary>Lies round the hole.</summary>
     [Authored] private RectTransform ring = null!;
     private Rect hole;
+
+    /// <summary>The hole without its edge, below which the target's neighbours may begin.</summary>
+    private Rect open;
     private VectorPath? around;
     private VectorPath? beside;
     private (Rect All, Rect Hole, Rect Surroundings) shaped;
@@ -35,12 +38,15 @@ public sealed class TutorialShade : Graphic, IPointerClick
     /// <summary>What belongs to the target can be read, but takes no touches.</summary>
     public Rect Surroundings { get; set; }
 
-    public override bool IsHit(Vector2 local) => !hole.Contains(local);
+    public override bool IsHit(Vector2 local) => !open.Contains(local);
 
+    /// <summary>Whoever presses the edge of the light means what is in it.</summary>
     public void OnPointerClick(PointerEvent e)
     {
         if (Target == null)
             Tapped?.Invoke(e);
+        else if (ScreenMapping.TryToLocal(Transform, ScreenMapping.CameraOf(Transform), e.Position, out var local) && hole.Contains(local))
+            PressTarget();
     }
 
     protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += OnKey;
@@ -61,13 +67,15 @@ public sealed class TutorialShade : Graphic, IPointerClick
         if (Target == null)
             Tapped?.Invoke(null);
         else
-            EventSystem.Tell<ISubmit>(Target!.SceneObject, static x => x.OnSubmit());
+            PressTarget();
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
+    private void PressTarget() => EventSystem.Tell<ISubmit>(Target!.SceneObject, static x => x.OnSubmit());
+
     protected override void OnLateUpdate()
     {
-        hole = Target != null ? AreaOf(Target!, Margin) : default;
+        (hole, open) = Target != null ? (AreaOf(Target!, Margin), AreaOf(Target!)) : default;
         ring.SceneObject.SetActive(hole.Width > 0);
         if (hole.Width <= 0)
             return;

@@ -7,7 +7,7 @@ namespace Nightlore;
 public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : EmptyViewModel
 {
     /// <summary>False while there is still something to do, such as giving out the rewards.</summary>
-    [ObservableProperty] private bool canContinue;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(MessageKey))] private bool canContinue;
 
     /// <summary>The episode that can be read now, or whose floor is still to be climbed.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNext), nameof(CanReadOn), nameof(ContinueKey), nameof(CanSkipRest))] private EventDetails? next;
@@ -20,15 +20,19 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
     [ObservableProperty, NotifyPropertyChangedFor(nameof(TitleKey), nameof(MessageKey))] private string? endedSeason;
 
     public string TitleKey => EndedSeason is null ? "StoryToBeContinued" : EndedSeason + "End";
-    public string MessageKey => TitleKey + "Message";
+
+    /// <summary>Behind the first night, nobody has seen yet where it goes on.</summary>
+    public string MessageKey => EndedSeason is null && CanContinue && !HasNext && IsFirstNight ? "StoryToBeContinuedNightMessage" : TitleKey + "Message";
 
     /// <summary>In the first night there is nowhere else to go yet.</summary>
-    public string LaterKey => popups.FindTopPopup<IOnlyWay>() is null ? "StoryToBeContinuedLater" : "StoryToBeContinuedList";
+    public string LaterKey => IsFirstNight ? "StoryToBeContinuedList" : "StoryToBeContinuedLater";
 
     /// <summary>On the first night, whoever skipped an episode needn't skip each of the others: there is no other way home.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSkipRest))] private bool isSkipped;
 
-    public bool CanSkipRest => IsSkipped && CanReadOn && popups.FindTopPopup<IOnlyWay>() is not null;
+    public bool CanSkipRest => IsSkipped && CanReadOn && IsFirstNight;
+
+    private bool IsFirstNight => popups.FindTopPopup<IOnlyWay>() is not null;
 
     /// <param name="findNext">Asked behind the work, which may open it.</param>
     public async Task DoCanContinueAsync(Func<Task>? work, Func<EventDetails?>? findNext)

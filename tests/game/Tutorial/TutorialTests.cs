@@ -30,8 +30,10 @@ public sealed class TutorialTests : IDisposable
 
         // Who leaves in the middle goes on there the next time.
         Start();
-        // Nobody is carried there.
-        Press("Characters");
+        // Nobody is carried there. The edge of the light belongs to what is in it, not to its neighbour.
+        PointsAt("Characters");
+        var button = scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target!;
+        scene.ClickAt(ScreenMapping.ToScreen(button.TransformPoint(new(button.Rect.XMax + 6, button.Rect.Center.Y, 0)), ScreenMapping.CameraOf(button)));
         Press("Training");
         PointsAt("LevelUp");
         Picture("tutorial-level");
