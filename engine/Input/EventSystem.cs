@@ -36,8 +36,8 @@ public sealed class EventSystem
     /// <summary>What the key that is held now has pressed. It goes on pressing only that.</summary>
     private SceneObject? held;
 
-    /// <summary>The last walk by an arrow. The opposite one leads back.</summary>
-    private (SceneObject From, SceneObject To, Key Arrow)? walk;
+    /// <summary>The last walk by an arrow. The opposite one leads back, and the same one on in its lane.</summary>
+    private (SceneObject From, SceneObject To, Key Arrow, Rect Lane)? walk;
 
     /// <summary>Where the ring stands by itself. It leaves what fades away, and a way back once there is something else.</summary>
     private SceneObject? found;
@@ -202,9 +202,12 @@ public sealed class EventSystem
     /// <summary>Walks on to the nearest thing on one side: inside of something, or anywhere in view. False where nothing is.</summary>
     public bool WalkToward(Key arrow, SceneObject? within = null)
     {
-        if (Selected is not { } from || (FindWayBack(from, arrow, within) ?? Navigation.FindToward(this, host.Part<SceneRenderer>(), from, arrow, within)) is not { } next)
+        if (Selected is not { } from)
             return false;
-        walk = (from, next, arrow);
+        var lane = walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == arrow ? last.Lane : (Rect?)null;
+        if ((FindWayBack(from, arrow, within) ?? Navigation.FindToward(this, host.Part<SceneRenderer>(), from, arrow, within, lane)) is not { } next)
+            return false;
+        walk = (from, next, arrow, Navigation.FindLane(from, arrow, lane));
         WalkTo(next);
         return true;
     }

@@ -58,11 +58,13 @@ internal static class Navigation
     }
 
     /// <summary>The nearest thing on one side of another: inside of something, or anywhere in view. Behind the last button lies the map, and behind its last thing the buttons.</summary>
-    public static SceneObject? FindToward(EventSystem events, SceneRenderer renderer, SceneObject from, Key key, SceneObject? within)
+    /// <param name="lane">Of the former steps that way, if there are any.</param>
+    public static SceneObject? FindToward(EventSystem events, SceneRenderer renderer, SceneObject from, Key key, SceneObject? within, Rect? lane = null)
     {
         var way = WayOf(key);
         var onMap = from.GetComponent<TapShape>();
         var start = onMap is null ? ReadingOrder.BoxOf(from.Rect) : onMap.FindBox() ?? default;
+        var middle = lane is { } kept && onMap is null ? Narrow(start, kept, way) : start;
         var ahead = new List<(SceneObject Item, Rect Box, float Distance)>();
         var isInRow = false;
         foreach (var item in renderer.FindSelectables())
@@ -74,14 +76,30 @@ internal static class Navigation
             // What lies aside on a row is reached from its side, so up and down lead from row to row.
             if ((within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
                 continue;
-            if (DistanceTo(box, start, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, start, item.Transform, way)))
+            if (DistanceTo(box, middle, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, middle, item.Transform, way)))
                 ahead.Add((item.SceneObject, box, distance));
         }
+        if (ahead.Count == 0 && middle != start)
+            return FindToward(events, renderer, from, key, within);
         if (ahead.Count == 0)
             return onMap is not null || within is not null ? null : FindStop(events, x => DistanceTo(x, start, way) < float.MaxValue);
         var nearest = ahead.MinBy(static x => x.Distance);
         // A row may hold smaller buttons: whoever comes from elsewhere comes to the row.
         return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;
+    }
+
+    /// <summary>Whoever walks across something big stays in the row or column from which they came.</summary>
+    public static Rect FindLane(SceneObject from, Key arrow, Rect? lane)
+    {
+        var box = from.Transform is RectTransform ? ReadingOrder.BoxOf(from.Rect) : default;
+        return lane is { } kept ? Narrow(box, kept, WayOf(arrow)) : box;
+    }
+
+    private static Rect Narrow(Rect box, Rect lane, Vector2 way)
+    {
+        if (way.Y != 0)
+            return lane.XMin >= box.XMin - Tolerance && lane.XMax <= box.XMax + Tolerance ? Rect.FromMinMax(new(lane.XMin, box.YMin), new(lane.XMax, box.YMax)) : box;
+        return lane.YMin >= box.YMin - Tolerance && lane.YMax <= box.YMax + Tolerance ? Rect.FromMinMax(new(box.XMin, lane.YMin), new(box.XMax, lane.YMax)) : box;
     }
 
     /// <summary>Something can be pressed now, and lies on that side.</summary>

@@ -150,6 +150,8 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         if (IsGone)
             return;
         skillDisplay.Hide();
+        // In one's own fight the abilities come first; in a film there is nothing else to do.
+        skipButton.GetComponent<FirstByTab>()?.Enabled = replay;
         foreach (var slot in Slots)
         {
             slot.InitializeSlot(AddAnimationWait, RemoveAnimationWait, ViewModel);

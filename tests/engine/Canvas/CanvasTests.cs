@@ -258,9 +258,8 @@ public sealed class CanvasTests : IDisposable
             """);
         host.Step();
         Assert.Equal("Back, Tasks, Letters, Arena, Tower, Figure, Row, Gift, Back", Walk("Tab Tab Tab Tab Tab Tab Tab Tab Tab"));
-        Assert.Equal("Tasks, Figure, Tower, Arena, Figure, Letters, Tasks, Back", Walk("Down Right Right Up Left Left Up Up"));
+        Assert.Equal("Tasks, Figure, Arena, Tower, Figure, Letters, Tasks, Back", Walk("Down Right Right Down Left Left Up Up"));
         Assert.Equal("Tasks, Letters, Figure, Row, Gift, Row", Walk("Down Down Down Down Right Left"));
-
     }
 
     /// <summary>A big figure behind a bar, whose middle lies a little to the right of a button there, and a row with a gap that is wider than the way to the next row.</summary>

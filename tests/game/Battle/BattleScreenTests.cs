@@ -318,6 +318,17 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Whoever_watches_a_film_by_keys_stands_on_Skip()
+    {
+        using var played = new PlayedScreen("Arena");
+        played.Scene.Key(Key.Tab);
+        var config = Fight(played);
+        Open(played, new ReplayDesc { Config = config, Type = ReplayType.Arena, Winner = config.P2 });
+        played.Scene.Run(2);
+        Assert.Equal("Skip", played.Game.Host.Part<EventSystem>().Selected?.Name);
+    }
+
+    [Fact]
     public void A_battle_that_nobody_can_fight_tells_so_and_closes()
     {
         using var played = new PlayedScreen("Arena");
