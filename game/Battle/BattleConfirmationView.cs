@@ -89,7 +89,7 @@ public sealed partial class BattleConfirmationViewModel(
     private bool isNamedOnly;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasPlatoons))]
+    [NotifyPropertyChangedFor(nameof(HasPlatoons), nameof(TeamsSent), nameof(CouldSendMore))]
     private List<PlatoonLineupInstanceDetails> platoons = [];
 
     [ObservableProperty]
@@ -114,7 +114,7 @@ public sealed partial class BattleConfirmationViewModel(
     [ObservableProperty] private string? backgroundAddress;
 
     /// <summary>So many line-ups may fight.</summary>
-    [ObservableProperty] private long platoonsAllowed;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CouldSendMore))] private long platoonsAllowed;
     [ObservableProperty] private Task<List<PlatoonLineupInstanceDetails>>? platoonsAsync;
 
     public long HideBattleConfirmationUntilUTX { get; private set; } = save.Data?.GameSettings?.HideBattleConfirmationUntilUTX ?? 0;
@@ -122,6 +122,11 @@ public sealed partial class BattleConfirmationViewModel(
     public bool IsInitializing { get; private set; }
     public bool IsInitialized { get; private set; }
     public bool HasPlatoons => Platoons.Count > 0;
+    public int TeamsSent => Platoons.Count;
+
+    /// <summary>Enough friends stay at home for another team, which many players never think of.</summary>
+    public bool CouldSendMore => HasPlatoons && TeamsSent < Math.Min(PlatoonsAllowed, team.CurrentPlatoonCount);
+
     public bool HasElements => EnemyElements.Count > 0;
     public bool HasOpponent => !string.IsNullOrEmpty(OpponentName);
     public Monster? EnemyMonster => Enemy?.Monster;

@@ -125,11 +125,15 @@ public sealed partial class CharacterPotentialViewModel(
             : CurrencyCost.FStones(price.Currency, Inventory);
         var (steps, gain) = (1, Tables.PotentialToGain(Details.Potential, Details.CurrentMaxPotential, trainingClass));
         var (each, most) = (cost.Cost, trainingClass == PotentialTrainingClass.S ? 1 : stepsAtOnce);
-        // No more than can be paid, and than still bring anything.
+        var first = gain;
+        // No more than can be paid, and than still bring anything. “Max” also ends where a cup brings less than half as much: somebody else may have more of it.
         for (; steps < most && cost.Held >= each * (steps + 1); steps++)
         {
-            if (Details.Potential + gain >= Details.CurrentMaxPotential || Tables.PotentialToGain(Details.Potential + gain, Details.CurrentMaxPotential, trainingClass) is not (> 0 and var next))
+            if (Details.Potential + gain >= Details.CurrentMaxPotential || Tables.PotentialToGain(Details.Potential + gain, Details.CurrentMaxPotential, trainingClass) is not (> 0 and var next)
+                || (stepsAtOnce == MostAtOnce && next * 2 < first))
+            {
                 break;
+            }
             gain += next;
         }
         cost.AddToCost(each * (steps - 1));

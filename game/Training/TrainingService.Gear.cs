@@ -142,8 +142,7 @@ public sealed partial class TrainingService : ITrainingNotices
 
     private void ForgetFreeGear() => free = null;
 
-    /// <summary>It takes nothing but tokens, which are good for nothing else.</summary>
-    private bool IsReadyToAwaken(MonsterInstanceDetails character) => character.CanAwake && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
+    public bool IsReadyToAwaken(MonsterInstanceDetails character) => character.CanAwake && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
 
     private MonsterInstance Known(MonsterInstance character)
     {

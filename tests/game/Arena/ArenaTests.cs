@@ -105,6 +105,7 @@ public sealed class ArenaTests
         played.SavePicture("arena-other-team");
         string[] chosen = [.. before.Fighters.Select(static x => x.Instance!.ModelType!)];
         Assert.Equal(6, chosen.Length);
+        Assert.Equal("Up to 4 teams may fight here. You send 1.", scene.Text("BattleConfirmation/Content/Panel/More"));
 
         // The same opponents, but other odds.
         var arena = played.Get<PopupFactory>().FindTopPopup<ArenaView>()!.ViewModel;

@@ -40,6 +40,9 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Click("Steps/10");
         played.Scene.Click("ClassC/Train");
         Assert.Equal(drinks - 10, played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.PotentialDrinkC))));
+        played.Scene.Click("Steps/Most");
+        var most = played.Top<CharacterPotentialView>().ViewModel.Classes[(int)PotentialTrainingClass.C];
+        Assert.True(most.Steps > 10 && most.Cost.Held > most.Steps && most.Gain >= 20 * most.Steps, $"{most}");
         played.SavePicture("training/potential");
         Close();
         played.Scene.Click("EquipBest");
