@@ -177,8 +177,15 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         var (own, shown, scale) = (SceneObject.Rect.Rect.Size, panel.SceneObject.Rect.Rect.Size, Transform.LossyScale);
         var aside = (shown.X - own.X) / 2 * (alignDetailsToLeft ? 1 : -1);
         panel.Transform.Position = new(Transform.Position.X + scale.X * aside, Transform.Position.Y + scale.Y * ((shown.Y + own.Y) / 2 + DetailsGap), 0);
-        // With three abilities, the one in the middle has too little room at either side.
         var (room, place) = (((RectTransform)panel.Transform.Parent!).Rect, panel.Transform.LocalPosition);
+        // In a wide window it covers nobody.
+        if (Host.Part<GameScreen>().Beside >= shown.X + 2 * DetailsMargin)
+        {
+            var side = alignDetailsToLeft ? room.XMin - DetailsMargin - shown.X / 2 : room.XMax + DetailsMargin + shown.X / 2;
+            panel.Transform.LocalPosition = place with { X = side, Y = room.YMin + DetailsMargin + shown.Y / 2 };
+            yield break;
+        }
+        // With three abilities, the one in the middle has too little room at either side.
         var most = Math.Max(0, (room.Width - shown.X) / 2 - DetailsMargin);
         panel.Transform.LocalPosition = place with { X = Math.Clamp(place.X, room.Center.X - most, room.Center.X + most) };
     }

@@ -66,7 +66,12 @@ public sealed partial class BattleView
         ShowHint("UI/BattleChooseAbility");
         // By keys, each turn begins with the first ability.
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events && (events.Selected is not { } last || abilityButtons.Exists(x => x.SceneObject == last)))
+        {
+            // It explains itself, also where the ring stood there all the time.
+            if (events.Selected == abilityButtons[0].SceneObject)
+                abilityButtons[0].OnSelect();
             events.Selected = abilityButtons[0].SceneObject;
+        }
         // A mouse that still lies where it pressed the last time points at nothing yet.
         ShowReturn(Host.Part<EventSystem>().ShowsFocus ? abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true }) : null);
     }
