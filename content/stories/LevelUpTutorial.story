@@ -5,6 +5,7 @@
 Wes: Your friends get ready first. There's a tower, and it pushes back. This way. #press @tl01
 > CONTINUE_BY_BUTTON Characters
 > WAIT_FOR_VIEWTYPE CharactersView ContinueOnTimeout=4
+Wes: Those you don't know came on earlier boats. They practise in here. #press @tl05
 > CONTINUE_BY_BUTTON Training
 > WAIT_FOR_VIEWTYPE TrainingView ContinueOnTimeout=4
 > NAVIGATE Training
@@ -21,7 +22,7 @@ Wes: One press, one level. #press @tl03
 > WAIT 2       // for the message of new strength
 > VISIBLE true
 > INTERACTABLE true
-> DISPLAY_OFFSET_Y -880      // one wants to see whom it was good for
+> DISPLAY_OFFSET_Y -700      // one wants to see whom it was good for
 -> Grown
 == Grown
 Wes: Taller already. I'll hang the lamp higher. @tl04

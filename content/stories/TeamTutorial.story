@@ -9,7 +9,7 @@ Wes: Next door is your team. #press @tt01
 == Look
 > NAVIGATE TeamManagement
 > CHECK_PLATOON_FULL JumpIfComplete=Together JumpOnError=Leave
-Wes: Those you don't know came on earlier boats. Four go first. The others step in when somebody falls. #press @tt03
+Wes: Four go first. The others step in when somebody falls. The second row is for the high floors. #press @tt03
 > CONTINUE_BY_BUTTON FillAll interactable=true
 -> Together
 == Together

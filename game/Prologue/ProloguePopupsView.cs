@@ -133,8 +133,8 @@ public sealed class ProloguePopupsViewModel(
     {
         if (save.FindStoryPlace(FirstEpisode) is null)
         {
-            var isSkipped = await PlayComicAsync(PartingComic + companion);
-            await PlayComicAsync(GiftComic + companion, isSkipped: isSkipped);
+            await PlayComicAsync(PartingComic + companion);
+            await PlayComicAsync(GiftComic + companion);
             device.LogAttributionEvent("af_aban05_crossing");
         }
         else
@@ -159,23 +159,23 @@ public sealed class ProloguePopupsViewModel(
 
     private void LoadComic(string name) => LoadAddressAssetByLocaleAsync<SceneObject>(name, null).Forget();
 
-    /// <param name="isSkipped">Whoever skips one of several in a row means all of them, and is asked once.</param>
-    /// <returns>Whether the player has skipped it.</returns>
-    private async Task<bool> PlayComicAsync(string name, Action? meanwhile = null, bool isSkipped = false)
+    /// <summary>Whoever skips one of them means all, and is asked once.</summary>
+    private async Task PlayComicAsync(string name, Action? meanwhile = null)
     {
         if (stories.IsOver)
-            return false;
+            return;
         var comic = await stories.StartStoryAsync(name, StoryType.Manga);
         var pages = popups.GetCurrentPopup() as GenericTimelineSequenceView;
-        if (isSkipped)
-            pages?.Skip();
+        if (events.HasSkipped && pages is not null)
+        {
+            pages.RootCanvasGroup?.Alpha = 0;
+            pages.Skip();
+        }
         InitializationDone?.Invoke();
         meanwhile?.Invoke();
         if (comic is not null)
             await comic.WaitForExitAsync();
-        isSkipped = pages is { SkipTime: >= 0 };
-        events.HasSkipped |= isSkipped;
-        return isSkipped;
+        events.HasSkipped |= pages is { SkipTime: >= 0 };
     }
 
     /// <summary>None when the game ends before the server has told it.</summary>

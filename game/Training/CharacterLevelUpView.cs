@@ -8,7 +8,7 @@ namespace Nightlore;
 
 /// <summary>Levels for seeds, and at each limit a fruit that lifts it. All levels up to a limit are one request.</summary>
 public sealed partial class CharacterLevelUpViewModel(
-    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
+    PlayerProfile player, PlayerSave save, AccountVariables variables, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
     : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
     private const string Tag = "LevelUp";
@@ -21,6 +21,9 @@ public sealed partial class CharacterLevelUpViewModel(
 
     /// <summary>Levels that the next press brings.</summary>
     private int levelsAtOnce = 1;
+
+    /// <summary>Whoever is being shown round learns that friends can grow, not yet what grows.</summary>
+    public bool ShowsNumbers => !variables.IsBeingShownRound;
 
     public int CurrentLevel => Details?.Level ?? 1;
     public int NextLevel => NextDetails?.Level ?? CurrentLevel;
@@ -48,7 +51,7 @@ public sealed partial class CharacterLevelUpViewModel(
     public bool AtLimitBreak => Details is { AtLimitBreak: true, CanLimitBreak: true };
     public string TitleKey => AtLimitBreak ? "UI/TrainingLiftLimit" : "UI/TrainingRaise";
     public bool IsLevelling => !AtLimitBreak && !IsFinished;
-    public bool HasLimitAhead => IsLevelling && !AtMaxLimitBreak;
+    public bool HasLimitAhead => IsLevelling && !AtMaxLimitBreak && ShowsNumbers;
     public bool CanLevelUp => Transaction is not null && CurrentLevel < MaxLevel && ExpSeed is { Cost: not 0 } seeds && Inventory.CanConsume(seeds);
 
     /// <summary>What the next step takes isn't there: the buttons make room for the way to it.</summary>

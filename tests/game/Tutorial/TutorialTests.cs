@@ -47,6 +47,9 @@ public sealed class TutorialTests : IDisposable
         PointsAt("Raise");
         Picture("tutorial-raise");
         scene.Click("Raise");
+        game.Until(() => Line.StartsWith("Taller"));
+        scene.Run(0.6);
+        Picture("tutorial-taller");
         Read("Taller");
 
         Press("Teams");
@@ -122,12 +125,10 @@ public sealed class TutorialTests : IDisposable
         Picture("night-companion");
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
-        game.Until(IsComic);
-        Assert.Equal((companion.Name, TutorialStatus.CharacterSelected), (game.Player.MenuCharacterName, game.Player.TutorialStatus));
 
-        // Whoever skips one comic of two skips both, and isn't asked again behind them.
-        SkipComic();
+        // Whoever skips one comic skips the others, and isn't asked again behind them.
         SkipEpisode(isAsked: false);
+        Assert.Equal((companion.Name, TutorialStatus.CharacterSelected), (game.Player.MenuCharacterName, game.Player.TutorialStatus));
         Assert.Equal(companion.Short, game.Player.LocalSaveData!.GetCustomString("Companion", ""));
         GoOnReading();
         scene.Back();
@@ -173,7 +174,6 @@ public sealed class TutorialTests : IDisposable
         scene.Run(2);
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
-        SkipComic();
         SkipEpisode(isAsked: false);
         Close<StoryRewardsLootView>();
         game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
@@ -279,7 +279,6 @@ public sealed class TutorialTests : IDisposable
         scene.Run(2);
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
-        SkipComic();
         game.Until(() => IsTold("Pro1"));
         ReadInto("Pro1");
         scene.Click("OpenLog");
