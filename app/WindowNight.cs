@@ -25,7 +25,7 @@ internal sealed class WindowNight(Host host)
         ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
         ["Raids"] = "rooftops", ["Tower"] = "rooftops", ["ClusterArena"] = "rooftops", ["Houses"] = "commonroom", ["War"] = "forest", ["Owned"] = "forest", ["Comments"] = "library",
         ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",
-        ["Rankings"] = "academy", ["Relationships"] = "academy", ["Reminders"] = "academy", ["Legal"] = "academy",
+        ["Rankings"] = "academy", ["Rhythm"] = "academy", ["Prologue"] = "academy", ["Summon"] = "forest", ["Relationships"] = "academy", ["Reminders"] = "academy", ["Legal"] = "academy",
     };
 
     /// <summary>Where fights take place, and what lies around.</summary>
@@ -247,6 +247,6 @@ internal sealed class WindowNight(Host host)
         public Color Light { get; init; }
         public IReadOnlyList<(string Style, Rect Area)> Shades { get; init; } = [];
 
-        public bool IsLike(Sight other) => (Place, Columns, Frame, Picture, Ground is null) == (other.Place, other.Columns, other.Frame, other.Picture, other.Ground is null) && Shades.SequenceEqual(other.Shades);
+        public bool IsLike(Sight other) => (Place, Columns, Frame, Picture, Light, Ground is null) == (other.Place, other.Columns, other.Frame, other.Picture, other.Light, other.Ground is null) && Shades.SequenceEqual(other.Shades);
     }
 }
