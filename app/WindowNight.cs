@@ -44,10 +44,25 @@ internal sealed class WindowNight(Host host)
         if (around.Result is not { IsValid: true } picture)
             return;
         if (sight.Frame.Height > 0)
-        {
             PaintFrame(painter, window, screen, picture);
-            return;
-        }
+        else
+            PaintAround(painter, window, screen, picture);
+        if (sight.Bar > 0)
+            PaintBar(painter, window, screen);
+    }
+
+    /// <summary>The bar goes on from side to side as it does at home; below a second column there is none.</summary>
+    private void PaintBar(Painter painter, Rect window, Rect screen)
+    {
+        var unit = screen.Width / GameScreen.Width;
+        var (width, height) = (sight.Columns.First == sight.Columns.Last ? window.Width : screen.XMax + sight.Columns.First * unit, sight.Bar * unit);
+        painter.FillRect(new(0, 0, width, height), GroundOf("bar"));
+        if (host.Part<Theme>().Panel("bar") is { Border: { } border, BorderWidth: { } line })
+            painter.FillRect(new(0, height - line * unit, width, line * unit), border);
+    }
+
+    private void PaintAround(Painter painter, Rect window, Rect screen, Texture picture)
+    {
         // As high as the screen shows it.
         var height = window.Height / 0.82f;
         PaintPlace(painter, window, picture, new(window.Center.X, -height * 0.09f, 0, height), moonlight);
@@ -162,9 +177,12 @@ internal sealed class WindowNight(Host host)
     {
         Sight? found = null;
         if (FindPopups() is { } popups)
-            popups.FindTopEntry(x => (found = SightOf(popups, x)) is not null);
+            popups.FindTopEntry(x => (found = SightOf(popups, x) is { } seen ? seen with { Bar = FindBar(popups, x.View) } : null) is not null);
         return found ?? new(FirstPlace);
     }
+
+    private static float FindBar(PopupFactory popups, IVisualCanvasBase? below) =>
+        popups.GetVisualNavigationBar() is { SceneObject.ActiveInHierarchy: true } bar && bar.SortingOrder > below?.AttachedCanvas?.SortingOrder ? bar.NavHeight : 0;
 
     /// <summary>Null for what lies above a screen without taking its place.</summary>
     private Sight? SightOf(PopupFactory popups, IPopupFactoryStackEntry entry) => entry.View.Live() switch
@@ -238,6 +256,9 @@ internal sealed class WindowNight(Host host)
         /// <summary>From the middle of the window to those of the first and the last screen. The first one shows the place.</summary>
         public (float First, float Last) Columns { get; init; }
 
+        /// <summary>Height of the navigation bar, if it is on show.</summary>
+        public float Bar { get; init; }
+
         /// <summary>Of a screen that shows no place itself.</summary>
         public Gradient? Ground { get; init; }
 
@@ -247,6 +268,6 @@ internal sealed class WindowNight(Host host)
         public Color Light { get; init; }
         public IReadOnlyList<(string Style, Rect Area)> Shades { get; init; } = [];
 
-        public bool IsLike(Sight other) => (Place, Columns, Frame, Picture, Light, Ground is null) == (other.Place, other.Columns, other.Frame, other.Picture, other.Light, other.Ground is null) && Shades.SequenceEqual(other.Shades);
+        public bool IsLike(Sight other) => (Place, Columns, Frame, Picture, Light, Bar, Ground is null) == (other.Place, other.Columns, other.Frame, other.Picture, other.Light, other.Bar, other.Ground is null) && Shades.SequenceEqual(other.Shades);
     }
 }
