@@ -347,7 +347,11 @@ public abstract partial class PieceTrainingViewModel(
     }
 
     [RelayCommand]
-    private void FindMissing() => Missing?.ShowInfo(Popups);
+    private void FindMissing()
+    {
+        if (!IsMeantForStep())
+            Missing?.ShowInfo(Popups);
+    }
 
     [RelayCommand]
     private void TakeApart()

@@ -73,7 +73,11 @@ public sealed partial class CharacterLevelUpViewModel(
     /// <summary>What the next press takes can be paid.</summary>
     public bool CanSpend() => (AtLimitBreak ? LimBreakFruit : ExpSeed) is { } cost && Inventory.CanConsume(cost);
 
-    public void FindMissing(IPopupFactory popupFactory) => FindItemView.Show((AtLimitBreak ? LimBreakFruit : ExpSeed)!.PackageItem, popupFactory);
+    public void FindMissing(IPopupFactory popupFactory)
+    {
+        if (!IsMeantForStep())
+            FindItemView.Show((AtLimitBreak ? LimBreakFruit : ExpSeed)!.PackageItem, popupFactory);
+    }
 
     /// <param name="levels">How many more or fewer the next press shall bring.</param>
     public void Choose(int levels)

@@ -17,11 +17,15 @@ public abstract partial class CharacterTrainingViewModel(
 
     /// <summary>Whose small figure stands on the screen.</summary>
     [ObservableProperty] private string? chibiTrained;
+    /// <summary>Nobody has read so soon that the button below the finger is another one now.</summary>
+    private const double SecondsToRead = 0.8;
+
     private readonly LatestTask trainingStatus = new();
     private readonly UnsentWork unsent = Host.Current.Part<UnsentWork>();
     private Action<MonsterInstanceDetails>? onChange;
     private float secondsOfTraining;
     private long frameOfStep;
+    private double meantForStepUntil;
     private MonsterInstanceDetails? details;
     private MonsterInstanceDetails? nextDetails;
 
@@ -122,6 +126,7 @@ public abstract partial class CharacterTrainingViewModel(
     protected void ShowStep(string tag)
     {
         frameOfStep = Host.Current.Time.Frame;
+        meantForStepUntil = Host.Current.Time.UnscaledSeconds + SecondsToRead;
         Details = Details!.Refresh();
         Transaction!.CreateSnapshot(Details.Instance);
         Prepare();
@@ -129,6 +134,16 @@ public abstract partial class CharacterTrainingViewModel(
         ShowTrainingAsync(trainingStatus.Begin(default)).Forget();
         unsent.SendLater(this, SendSteps);
         training.CheckDelta(Details.Instance, tag);
+    }
+
+    /// <summary>A press that was meant for another step. Whoever presses on and on hasn't looked yet, either.</summary>
+    protected bool IsMeantForStep()
+    {
+        var now = Host.Current.Time.UnscaledSeconds;
+        if (now >= meantForStepUntil)
+            return false;
+        meantForStepUntil = now + SecondsToRead;
+        return true;
     }
 
     protected void TellChange()

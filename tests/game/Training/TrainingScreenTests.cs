@@ -282,6 +282,27 @@ public sealed class TrainingScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_presses_on_after_the_last_seed_is_not_led_away()
+    {
+        Train("CharOstAcademy");
+        Open("LevelUp");
+        var price = played.Top<CharacterLevelUpView>().ViewModel.ExpSeed!.Cost;
+        Close();
+        using var elsewhere = played.Get<INLInventoryProvider>().BeginTransaction("spent elsewhere");
+        Assert.True(elsewhere.Consume(InventoryKeys.ImproveItem("ExpSeed"), Seeds - price));
+        Open("LevelUp");
+        foreach (var button in new[] { "Raise", "Deeds/Find", "Deeds/Find" })
+        {
+            played.Scene.Click(button);
+            played.Scene.Run(0.3);
+            Assert.IsType<CharacterLevelUpView>(played.Popups.GetCurrentPopup());
+        }
+        played.Scene.Run(1);
+        played.Scene.Click("Deeds/Find");
+        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+    }
+
+    [Fact]
     public void At_a_limit_levels_wait_for_a_fruit()
     {
         Train("CharOstAcademy");
