@@ -12,6 +12,8 @@ internal sealed class WindowNight(Host host)
     /// <summary>Home takes the whole window, and nobody goes on from there at once. While it fades in, nothing else is painted.</summary>
     private const double SecondsBeforeFirst = 2;
 
+    private const float BarEdge = 2;
+
     /// <summary>Where nothing else is known.</summary>
     private const string FirstPlace = "harbour";
 
@@ -47,18 +49,17 @@ internal sealed class WindowNight(Host host)
             PaintFrame(painter, window, screen, picture);
         else
             PaintAround(painter, window, screen, picture);
-        if (sight.Bar > 0)
-            PaintBar(painter, window, screen);
+        // Below two columns it belongs to the list.
+        if (sight.Bar > 0 && sight.Columns.First == sight.Columns.Last)
+            PaintBar(painter, window, screen.Width / GameScreen.Width);
     }
 
-    /// <summary>The bar goes on from side to side as it does at home; below a second column there is none.</summary>
-    private void PaintBar(Painter painter, Rect window, Rect screen)
+    /// <summary>The bar goes on from side to side, as it does at home.</summary>
+    private void PaintBar(Painter painter, Rect window, float unit)
     {
-        var unit = screen.Width / GameScreen.Width;
-        var (width, height) = (sight.Columns.First == sight.Columns.Last ? window.Width : screen.XMax + sight.Columns.First * unit, sight.Bar * unit);
-        painter.FillRect(new(0, 0, width, height), GroundOf("bar"));
-        if (host.Part<Theme>().Panel("bar") is { Border: { } border, BorderWidth: { } line })
-            painter.FillRect(new(0, height - line * unit, width, line * unit), border);
+        var height = sight.Bar * unit;
+        painter.FillRect(new(0, 0, window.Width, height), GroundOf("bar"));
+        painter.FillRect(new(0, height - BarEdge * unit, window.Width, BarEdge * unit), GroundOf("bar-edge"));
     }
 
     private void PaintAround(Painter painter, Rect window, Rect screen, Texture picture)
