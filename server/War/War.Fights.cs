@@ -104,6 +104,17 @@ public sealed partial class War
         Tell("War.Won", conqueror, castle);
         if (castle.PreviousOwner is { } former)
             Tell("War.Lost", former, castle);
+        foreach (var uid in castle.DefendingPlatoons!.Select(OwnerOf).Distinct())
+            TellOfCastle(uid, WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster));
+    }
+
+    /// <summary>Whoever isn't looking finds a letter.</summary>
+    private void TellOfCastle(string conqueror, string castle)
+    {
+        if (call.FindPlayer(conqueror) is not { } player || player.Profile.LastLogin < book.At - SecondsOfLetters)
+            return;
+        Notice.TellOne(call, conqueror, NotificationType.GuildWar, "CastleTaken", castle);
+        Mail.Send(call, conqueror, "CastleTaken", new(), castle);
     }
 
     /// <summary>As tired as the team is; never 0.</summary>

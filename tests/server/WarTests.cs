@@ -43,7 +43,9 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.InRange(talk.Length, 3, 40);
         // Both wars are paid for, and every castle on every morning.
         Assert.InRange(await world.MedalsAsync(), medals + 14 * 6, medals + 14 * 90);
-        Assert.Equal(2, world.Call.World.Find<Mailbox>(world.Uid)!.Letters.Count(x => x.Description!.StartsWith("Letters/WarWeek", StringComparison.Ordinal)));
+        var letters = world.Call.World.Find<Mailbox>(world.Uid)!.Letters;
+        Assert.Equal(2, letters.Count(static x => x.Description!.StartsWith("Letters/WarWeek", StringComparison.Ordinal)));
+        Assert.Contains(letters, static x => x.Description == "Letters/CastleTaken0" && x.DescriptionArgs![0].StartsWith("War/", StringComparison.Ordinal));
         var cache = world.Cache();
         Assert.All([0, 1], x => Assert.Equal(12, cache.PreviousScores![x].Count(house => house.Score > 0)));
         Assert.Equal((2, 12), (cache.WarMapIndex, cache.Scores!.Count(x => x.Score == 0)));
