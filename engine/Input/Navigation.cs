@@ -97,9 +97,9 @@ internal static class Navigation
 
     private static Rect Narrow(Rect box, Rect lane, Vector2 way)
     {
-        if (way.Y != 0)
-            return lane.XMin >= box.XMin - Tolerance && lane.XMax <= box.XMax + Tolerance ? Rect.FromMinMax(new(lane.XMin, box.YMin), new(lane.XMax, box.YMax)) : box;
-        return lane.YMin >= box.YMin - Tolerance && lane.YMax <= box.YMax + Tolerance ? Rect.FromMinMax(new(box.XMin, lane.YMin), new(box.XMax, lane.YMax)) : box;
+        var seen = way.Y != 0 ? Rect.FromMinMax(new(lane.XMin, box.YMin), new(lane.XMax, box.YMax)) : Rect.FromMinMax(new(box.XMin, lane.YMin), new(box.XMax, lane.YMax));
+        // It may stand out a little.
+        return box.Contains(seen.Center) && seen.Width <= box.Width && seen.Height <= box.Height ? seen : box;
     }
 
     /// <summary>Something can be pressed now, and lies on that side.</summary>

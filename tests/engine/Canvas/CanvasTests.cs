@@ -283,19 +283,21 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("Friends, Campus, Friends, Home", Walk("Right Right Left Left"));
     }
 
-    /// <summary>Below two columns lies something wide, which is nearer to one of them.</summary>
+    /// <summary>Below two columns lies something wide, which is nearer to one of them, and below that a row.</summary>
     [Fact]
-    public void The_opposite_arrow_leads_back()
+    public void The_opposite_arrow_leads_back_and_the_same_one_on_in_its_column()
     {
         Open("""
             <object fill="parent"><Canvas/><GraphicRaycaster/>
-              <object name="More" position="-400 0" size="100 100"><Image/><Button/></object>
+              <object name="More" position="-420 0" size="100 100"><Image/><Button/></object>
               <object name="Story" position="300 -150" size="300 100"><Image/><Button/></object>
               <object name="Banner" position="0 -350" size="900 200"><Image/><Button/></object>
+              <object name="Home" position="-400 -600" size="160 120"><Image/><Button/></object>
+              <object name="Friends" position="0 -600" size="160 120"><Image/><Button/></object>
             </object>
             """);
         host.Part<EventSystem>().Selected = scene.Object("More");
-        Assert.Equal("Banner, More, Banner", Walk("Down Up Down"));
+        Assert.Equal("Banner, More, Banner, Home, Banner", Walk("Down Up Down Down Up"));
         scene.Object("More").SetActive(false);
         Assert.Equal("Story, Banner, Story", Walk("Up Down Up"));
     }
