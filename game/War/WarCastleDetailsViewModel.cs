@@ -151,7 +151,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
         if (war.WarDetails.HasLocalDeclare(castle.Id))
             return "WarHintDeclared";
         if (Ahead == 0 && castle.IsAttacked)
-            return "WarHintNext";
+            return war.WarDetails.State == WarPhase.FightPhase && castle.AttackersCounter > 0 ? "WarHintNow" : "WarHintNext";
         if (castle.PlayerOwned)
             return castle.IsAttacked ? "WarHintDefend" : "WarHintOurs";
         if (castle.PlayerAttacks)

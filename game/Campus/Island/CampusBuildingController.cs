@@ -102,11 +102,7 @@ public class CampusBuildingController : ObservableComponent, IPointerClick, ISub
 
     public void DoOpenBuildingView() => Controller.OpenBuildingView(buildingData!);
 
-    public void OnPointerClick(PointerEvent e)
-    {
-        if (!Controller.AnswerOffer(e.Position))
-            OnSubmit();
-    }
+    public void OnPointerClick(PointerEvent e) => OnSubmit();
 
     public void OnSubmit()
     {

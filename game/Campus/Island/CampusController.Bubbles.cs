@@ -16,11 +16,7 @@ public sealed partial class CampusController
     /// <summary>Who speak at once. More can't be read.</summary>
     private const int MostSpeakers = 2;
 
-    /// <summary>People take their signs along while somebody aims at them.</summary>
-    private const double SecondsToAim = 0.7;
-
     private readonly List<Rect> written = [];
-    private readonly List<(double Time, Rect Place, CampusBoy Boy)> offers = [];
 
     /// <summary>The part of the screen above the island that is free of buttons and bars; without one, all of it.</summary>
     public RectTransform? FreePart { get; set; }
@@ -39,16 +35,6 @@ public sealed partial class CampusController
     public bool IsWrittenOver(Vector2 place) => written.Exists(x => x.Overlaps(new(place.X - CoinSize / 2, place.Y - CoinSize / 2, CoinSize, 2 * CoinSize)));
 
     public bool MaySpeak(CampusBoy somebody) => allCampusBoys.Values.Count(x => x != somebody && x.IsSpeaking) < MostSpeakers;
-
-    /// <summary>A press on what has only just come to light behind a sign is meant for the sign.</summary>
-    public bool AnswerOffer(Vector2 pressed)
-    {
-        var at = campusCamera.ScreenToWorldPoint(pressed, 0);
-        if (offers.FindLast(x => x.Place.Contains(new Vector2(at.X, at.Y))).Boy is not { CurrentBubble: BubbleState.Talk } boy)
-            return false;
-        boy.OnSubmit();
-        return true;
-    }
 
     private void UpdateFreeView()
     {
@@ -78,15 +64,10 @@ public sealed partial class CampusController
             building.AddWritten(written);
         foreach (var boy in allCampusBoys.Values)
             boy.ShowBubbles(FreeView.Contains(boy.BubblePlace));
-        var now = Host.Time.UnscaledSeconds;
-        offers.RemoveAll(x => x.Time < now - SecondsToAim);
         foreach (var boy in allCampusBoys.Values)
         {
-            if (!boy.ShowsSign)
-                continue;
-            boy.MoveSign(PlaceFor(HeadOf(boy), boy.SignSize));
-            if (boy.CurrentBubble == BubbleState.Talk && FreeView.Contains(boy.BubblePlace))
-                offers.Add((now, written[^1], boy));
+            if (boy.ShowsSign)
+                boy.MoveSign(PlaceFor(HeadOf(boy), boy.SignSize));
         }
         foreach (var boy in allCampusBoys.Values)
         {

@@ -164,26 +164,6 @@ public sealed class CampusScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_press_where_a_sign_has_just_been_is_meant_for_it()
-    {
-        var boy = campus.Students.Values.First(static x => x.CurrentBubble == BubbleState.Talk);
-        campus.CameraController.LookAt(boy.Place);
-        played.Scene.Run(0.5);
-        var sign = (RectTransform)boy.Transform.Find("Above/Bubbles/State")!;
-        var aim = campus.CampusCamera.WorldToScreenPoint(sign.TransformPoint(new(sign.Rect.Center, 0)));
-        var home = boy.Transform.Position;
-        boy.Transform.Position = home + new Vector3(4, 0, 0);
-        played.Scene.Run(1);
-        Assert.False(campus.AnswerOffer(aim));
-        boy.Transform.Position = home;
-        played.Scene.Run(1);
-        boy.Transform.Position = home + new Vector3(4, 0, 0);
-        played.Scene.Run(0.3);
-        Assert.True(campus.AnswerOffer(aim));
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryEventView);
-    }
-
-    [Fact]
     public void By_keys_one_comes_to_whoever_has_something_to_tell_and_to_the_cat_in_its_balloon()
     {
         var (events, cat) = (played.Game.Host.Part<EventSystem>(), campus.FlyingCat);
