@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -17,16 +18,21 @@ public sealed class WideImage : WiderPicture
     /// <summary>A window that is wider than the screen shows the place on both sides, whether it is taken or not: the screen shows its part of that.</summary>
     [Authored] private bool inFrame;
 
+    /// <summary>On a box that dims all around it: the place takes the whole window, unless the box stands over one of two columns.</summary>
+    [Authored] private bool inBox;
+
     /// <summary>As large as ever in a window that is wider than the picture, too: something else is painted beyond it.</summary>
     [Authored] private bool keepsSize;
 
-    protected override bool IsWide => inFrame ? Host.Part<GameScreen>().Room > 0 : base.IsWide;
+    protected override bool IsWide => inFrame || inBox ? Host.Part<GameScreen>().Room > 0 && !(inBox && IsInColumn) : base.IsWide;
+
+    private bool IsInColumn => GetComponentInParent<IVisualPopupFactoryState>() is { Aside: not 0 };
 
     protected override string? FindWider() => WidePlace.Find(Host.Part<AssetLibrary>(), Image.Sprite?.Name);
 
     protected override Vector2 SizeOfWider(Vector2 own, float proportion)
     {
-        if (inFrame)
+        if (inFrame || inBox)
             return new(own.Y * proportion, own.Y);
         var height = keepsSize ? UprightHeight : UprightHeight * Growth(Host);
         return new(height * proportion, MathF.Max(height, own.Y));

@@ -14,6 +14,7 @@ public abstract class WiderPicture : Component
     private string? held;
     private Sprite? upright;
     private Sprite? shown;
+    private bool wasWide;
     private Vector2 size;
 
     protected Image Image => GetComponent<Image>()!;
@@ -43,22 +44,23 @@ public abstract class WiderPicture : Component
 
     protected override void OnLateUpdate()
     {
-        if (ReferenceEquals(Image.Sprite, shown))
+        if (ReferenceEquals(Image.Sprite, shown) && IsWide == wasWide)
             return;
-        // Somebody put another picture there.
+        // Somebody put another picture there, or moved it to a column.
         Narrow();
         Fit();
     }
 
     protected virtual void Fit()
     {
-        if (!IsWide)
+        wasWide = IsWide;
+        if (!wasWide)
             Narrow();
         if (upright is not null)
             return;
         shown = Image.Sprite;
         Hold(Host.Part<GameScreen>().Room > 0 ? FindWider() : null);
-        if (!IsWide || held is null)
+        if (!wasWide || held is null)
             return;
         upright = Image.Sprite;
         wide.WhenDone(_ => Widen());
