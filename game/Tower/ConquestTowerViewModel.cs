@@ -226,7 +226,7 @@ public sealed partial class ConquestTowerViewModel(
     /// <summary>A chapter has waited for this floor.</summary>
     private async Task OfferAsync(EventDetails chapter)
     {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerChapter", "UI/TowerChapter"))
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerChapter", "UI/TowerChapter", "UI/TowerChapterLater"))
             await events.DoVisualNovelViewAsync(chapter);
     }
 

@@ -42,7 +42,7 @@ public sealed partial class BattleView
     private void InitializePick()
     {
         foreach (var button in abilityButtons)
-            button.Initialize(Pick, AimByKey, () => targetSelection?.Pointed is not null, ShowReturn, buffs);
+            button.Initialize(Pick, AimByKey, () => targetSelection?.Pointed is not null, Consider, buffs);
         EndPick();
     }
 
@@ -108,6 +108,18 @@ public sealed partial class BattleView
     /// <summary>When the fighter would come back into the line: after the ability the player looks at, or has picked.</summary>
     private void ShowReturn(BattleAbility? considered) =>
         turnQueue.ShowReturn(ViewModel.IsPicking ? (considered ?? aimed)?.AbilityViewModel?.ModifiedTUCost : null);
+
+    /// <summary>Whoever rests on an ability that can't be used reads why.</summary>
+    private void Consider(BattleAbility? considered)
+    {
+        ShowReturn(considered);
+        if (!ViewModel.IsPicking || ViewModel.IsPaused || targetSelection is not null)
+            return;
+        if (considered?.UnusableError is { } error)
+            ShowHint($"Monsters/{error}", isRefusal: true);
+        else if (ViewModel.IsPickRefused)
+            ShowHint("UI/BattleChooseAbility");
+    }
 
     private void Pick(BattleAbility button)
     {

@@ -771,7 +771,7 @@ public sealed class TutorialTests : IDisposable
             scene.ClickAt(island.CampusCamera.WorldToScreenPoint(cat.Transform.Position + new System.Numerics.Vector3(0, 1, 0)));
             return;
         }
-        if (scene.Has("TutorialEvent") && Popups.GetCurrentPopup() is GenericConfirmationPopupView { CancelButton: { } goOn } && goOn.GetComponentInChildren<Label>()!.Text == "Go On")
+        if (scene.Has("TutorialEvent") && Popups.GetCurrentPopup() is GenericConfirmationPopupView { CancelButton: { } goOn } && goOn.GetComponentInChildren<Label>()!.Text == "Keep Wesley")
         {
             PressAt(MiddleOf(goOn.SceneObject.Rect));
             return;
