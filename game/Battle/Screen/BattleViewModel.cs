@@ -282,7 +282,7 @@ public sealed partial class BattleViewModel(
     /// <summary>Of the fighter whose turn it is.</summary>
     public List<int> FindBestTargets(Ability ability) => currentBattle?.FindBestTargets(ability) ?? [];
 
-    public Task<bool> IsSureToSkipAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver");
+    public Task<bool> IsSureToSkipAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver", "UI/BattleHandOverCancel");
 
     /// <summary>Ends when the player has seen enough.</summary>
     public async Task ShowFighterAsync(BattleMonsterInstance fighter)
