@@ -12,6 +12,9 @@ public sealed partial class NewsLoginViewModel(
     PlayerDataService playerData, HomeChoice homeChoice, LoginNews loginNews, ILogger logger, ChibiService chibiService)
     : VisualViewModelBase
 {
+    /// <summary>They would lie on the face of whoever says good evening, and have time.</summary>
+    private const NotificationOverlayType LaterToasts = NotificationOverlayType.ServerNotification | NotificationOverlayType.MissionClaimed;
+
     private readonly CancellationTokenSource cts = new();
     private List<string> tracksWithPendingRewards = [];
     private bool beginnerTrack;
@@ -36,6 +39,12 @@ public sealed partial class NewsLoginViewModel(
 
     /// <summary>Only the first week's nights are counted.</summary>
     private string Night => $"{(loginNews.LoginBeginner ? "" : "Again")}{loginNews.LoginClaimIndex}";
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        SendMessage(NotificationBlockMessage.Block(LaterToasts));
+    }
 
     public void Initialize()
     {
@@ -126,6 +135,12 @@ public sealed partial class NewsLoginViewModel(
         base.OnExited();
         cts.Cancel();
         cts.Dispose();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        SendMessage(NotificationBlockMessage.Unblock(LaterToasts));
+        base.OnViewModelDestroyed();
     }
 
     private async Task<bool> ClaimAllAsync()
