@@ -289,12 +289,18 @@ internal static class Navigation
         {
             if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item) && !SceneRenderer.IsBeside(x)))
                 return item;
+            if (item is { ActiveSelf: false, Transform: RectTransform { Parent.SceneObject.ActiveInHierarchy: true } } && reachable.Find(x => StandsInPlaceOf(x, item)) is { } successor)
+                return successor.SceneObject;
             // A screen that still closes above it uncovers older places first.
             if (item is { ActiveInHierarchy: true } && item.GetComponent<TapShape>() is { } shape)
                 return IsReachedOnMap(events, shape) ? item : null;
         }
         return null;
     }
+
+    /// <summary>Of two buttons that take turns, as one for letters and one for stones.</summary>
+    private static bool StandsInPlaceOf(Selectable item, SceneObject former) =>
+        ReferenceEquals(item.Transform.Parent, former.Transform.Parent) && ReadingOrder.BoxOf(item.SceneObject.Rect).Contains(ReadingOrder.BoxOf(former.Rect).Center);
 
     /// <summary>It stands on a map that no screen covers.</summary>
     public static bool IsReachedOnMap(EventSystem events, TapShape shape)

@@ -107,7 +107,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
 
     public void OnPointerExit(PointerEvent e) => LookAway();
 
-    public void OnSelect() => LookAt(isExplained: Host.Part<EventSystem>().ShowsFocus);
+    public void OnSelect() => LookAt(isExplained: Host.Part<EventSystem>().ShowsFocus && !IsAiming);
 
     public void OnDeselect() => LookAway();
 
@@ -122,7 +122,13 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         IsByKey = false;
     }
 
-    public bool OnKey(KeyInput key) => onAim?.Invoke(key) == true;
+    public bool OnKey(KeyInput key)
+    {
+        var isAimed = onAim?.Invoke(key) == true;
+        if (IsAiming)
+            EndDetails();
+        return isAimed;
+    }
 
     protected override void OnAwake() => portraitPosition = abilityPortrait.AnchoredPosition;
 

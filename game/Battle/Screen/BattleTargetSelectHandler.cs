@@ -123,11 +123,17 @@ public sealed class BattleTargetSelectHandler
             PointAtBest();
             return;
         }
+        Pointed = FindToward(from, way, targetingSlots) ?? from;
+    }
+
+    /// <summary>The nearest fighter on that side.</summary>
+    public static BattleCharacterSlot? FindToward(BattleCharacterSlot from, Vector2 way, IEnumerable<BattleCharacterSlot> slots)
+    {
         var start = from.SceneObject.Rect.AnchoredPosition;
         var side = new Vector2(way.Y, way.X);
-        var ahead = targetingSlots.Where(x => x.SlotHasMonster && x != from).Select(x => (Slot: x, Away: x.SceneObject.Rect.AnchoredPosition - start))
+        var ahead = slots.Where(x => x.SlotHasMonster && x != from).Select(x => (Slot: x, Away: x.SceneObject.Rect.AnchoredPosition - start))
             .Where(x => Vector2.Dot(x.Away, way) > Math.Abs(Vector2.Dot(x.Away, side)));
-        Pointed = ahead.OrderBy(x => Vector2.Dot(x.Away, way) + AsideCost * Math.Abs(Vector2.Dot(x.Away, side))).FirstOrDefault().Slot ?? from;
+        return ahead.OrderBy(x => Vector2.Dot(x.Away, way) + AsideCost * Math.Abs(Vector2.Dot(x.Away, side))).FirstOrDefault().Slot;
     }
 
     /// <summary>As a tap on them would.</summary>

@@ -17,6 +17,18 @@ public sealed partial class BattleView
     /// <summary>For which the player is choosing somebody.</summary>
     private BattleAbility? aimed;
 
+    /// <summary>Whom Enter would tell about: by keys, one comes from the abilities up to the fighters.</summary>
+    private BattleCharacterSlot? LookedAt
+    {
+        get;
+        set
+        {
+            field?.ShowPointer(false);
+            field = value;
+            value?.ShowPointer(true);
+        }
+    }
+
     /// <summary>From now on the computer plays for the player, or from the next turn on the player again.</summary>
     [Wired]
     public void DoToggleAuto()
@@ -42,7 +54,7 @@ public sealed partial class BattleView
     private void InitializePick()
     {
         foreach (var button in abilityButtons)
-            button.Initialize(Pick, AimByKey, () => targetSelection?.Pointed is not null, Consider, buffs);
+            button.Initialize(Pick, AimByKey, () => (LookedAt ?? targetSelection?.Pointed) is not null, Consider, buffs);
         EndPick();
     }
 
@@ -79,8 +91,10 @@ public sealed partial class BattleView
     /// <summary>Arrows walk among those who can be chosen, Enter chooses.</summary>
     private bool AimByKey(KeyInput key)
     {
-        if (targetSelection is not { } open || !key.IsDown)
+        if (!key.IsDown)
             return false;
+        if (targetSelection is not { } open)
+            return LookByKey(key);
         switch (key.Key)
         {
             case Key.Left: open.PointToward(-Vector2.UnitX); return true;
@@ -90,6 +104,38 @@ public sealed partial class BattleView
             case Key.Enter or Key.Space when open.Pointed is not null && !key.IsRepeat: open.ChoosePointed(); return true;
             default: return false;
         }
+    }
+
+    /// <summary>Above the last row come the buttons again, and below the first one the abilities.</summary>
+    private bool LookByKey(KeyInput key)
+    {
+        if (LookedAt is not { } from)
+        {
+            LookedAt = key.Key == Key.Up && ViewModel.ActiveFighter is { } acting ? stage.SlotForMonster(acting) : null;
+            return LookedAt is not null;
+        }
+        switch (key.Key)
+        {
+            case Key.Left: LookedAt = Toward(-Vector2.UnitX) ?? from; return true;
+            case Key.Right: LookedAt = Toward(Vector2.UnitX) ?? from; return true;
+            case Key.Up: LookedAt = Toward(Vector2.UnitY); return LookedAt is not null;
+            case Key.Down when Toward(-Vector2.UnitY) is { } below: LookedAt = below; return true;
+            case Key.Down: LookAway(); return true;
+            case Key.Enter or Key.Space when !key.IsRepeat: from.DoInspect(); return true;
+            default: return false;
+        }
+
+        BattleCharacterSlot? Toward(Vector2 way) => BattleTargetSelectHandler.FindToward(from, way, Slots);
+    }
+
+    /// <summary>Back to the abilities. False where the player was there.</summary>
+    private bool LookAway()
+    {
+        if (LookedAt is null)
+            return false;
+        LookedAt = null;
+        abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true })?.OnSelect();
+        return true;
     }
 
     /// <summary>The ability waits again. False where nobody is being chosen.</summary>
@@ -127,6 +173,7 @@ public sealed partial class BattleView
         if (button == aimed && TakeBackPick())
             return;
         targetSelection?.EndTargeting();
+        LookedAt = null;
         (targetSelection, aimed) = (null, button);
         ShowReturn(button);
         foreach (var other in abilityButtons.Where(x => x != button))
@@ -207,6 +254,7 @@ public sealed partial class BattleView
 
     private void EndPick()
     {
+        LookedAt = null;
         targetSelection?.EndTargeting();
         (targetSelection, aimed) = (null, null);
         ViewModel.ActiveFighter = null;

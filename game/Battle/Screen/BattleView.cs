@@ -93,7 +93,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     /// <summary>Takes back an ability that isn't aimed yet; then out of a pause, then to the end.</summary>
     public void GoBack()
     {
-        if (TakeBackPick())
+        if (TakeBackPick() || LookAway())
             return;
         if (paused && !isInspecting)
             DoResume();

@@ -354,6 +354,7 @@ public sealed class CanvasTests : IDisposable
             <object fill="parent"><Canvas/><GraphicRaycaster/>
               <object name="First" position="0 600" size="200 100"><Image/><Button/></object>
               <object name="Second" position="0 400" size="200 100"><Image/><Button/></object>
+              <object name="Successor" position="0 400" size="200 100" active="false"><Image/><Button/></object>
               <object name="Question" fill="parent" active="false"><Image/><AnswerByEnter/>
                 <object name="No" position="-200 0" size="200 100"><Panel style="button"/><Button/></object>
                 <object name="Yes" position="200 0" size="200 100"><Panel style="main-button"/><Button/></object>
@@ -395,6 +396,16 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal(("Yes", true), (events.Selected?.Name, events.ShowsFocus));
         scene.Key(Key.Enter);
         Assert.Equal(["Close", "No", "Yes"], told);
+        Show("Question", false);
+
+        // Two buttons take turns, and the player has come past another one.
+        events.WalkTo(scene.Object("First"));
+        events.WalkTo(scene.Object("Second"));
+        Show("Question", true);
+        Show("Second", false);
+        Show("Successor", true);
+        Show("Question", false);
+        Assert.Equal("Successor", events.Selected?.Name);
 
         void Show(string name, bool isOpen)
         {

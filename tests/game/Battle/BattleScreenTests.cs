@@ -75,6 +75,22 @@ public sealed class BattleScreenTests
         Assert.Equal(("UI/BattleChooseAbility", true), (battle.ViewModel.PickHint, battle.ViewModel.IsPicking));
         Assert.Same(battle, played.Popups.GetCurrentPopup());
 
+        // Above the abilities stand those who fight, and Enter tells of them.
+        played.Scene.Key(Key.Up);
+        Assert.False(IsExplained());
+        played.Scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleCharacterStatsView);
+        played.Scene.Run(1);
+        Assert.Same(battle.ViewModel.ActiveFighter, played.Top<BattleCharacterStatsView>().ViewModel.Bmi);
+        played.Scene.Back();
+        played.Until(() => ReferenceEquals(played.Popups.GetCurrentPopup(), battle));
+        played.Scene.Run(1);
+        played.SavePicture("battle-look-keys");
+        Assert.False(IsExplained());
+        played.Scene.Key(Key.Down);
+        played.Scene.Run(0.6);
+        Assert.True(IsExplained());
+
         bool IsExplained() => battle.GetComponentsInChildren<BattleSkillDetails>().Exists(static x => x.SceneObject.ActiveInHierarchy);
 
         // Who pauses sees that nothing is done meanwhile.
