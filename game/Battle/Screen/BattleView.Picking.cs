@@ -122,6 +122,7 @@ public sealed partial class BattleView
             case Key.Down when Toward(-Vector2.UnitY) is { } below: LookedAt = below; return true;
             case Key.Down: LookAway(); return true;
             case Key.Enter or Key.Space when !key.IsRepeat: from.DoInspect(); return true;
+            case Key.Tab: LookedAt = null; return false;
             default: return false;
         }
 
