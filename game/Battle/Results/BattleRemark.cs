@@ -5,8 +5,8 @@ public static class BattleRemark
 {
     private const int LinesEach = 3;
 
-    /// <summary>Most fights end so.</summary>
-    private const int LinesUnhurt = 9;
+    /// <summary>Most fights end without a loss, or with a few.</summary>
+    private const int LinesOfUsualVictory = 9;
 
     /// <summary>The same fight, watched again, ends with the same words. Guests have their own; whoever lost to one is told once more what it was about.</summary>
     public static string KeyFor(bool isWon, BattleSummary? summary)
@@ -14,7 +14,7 @@ public static class BattleRemark
         if (summary?.Guest is { } guest)
             return $"{guest}{(isWon ? "Remark" : "Hint")}";
         var manner = summary is null ? "" : isWon ? Victory(summary) : Defeat(summary.Ending);
-        var line = (summary?.Damage ?? 0) % (manner == "Unhurt" ? LinesUnhurt : LinesEach) + 1;
+        var line = (summary?.Damage ?? 0) % (isWon && manner is "" or "Unhurt" ? LinesOfUsualVictory : LinesEach) + 1;
         return $"Battle{(isWon ? "Won" : "Lost")}{manner}{line}";
     }
 
