@@ -44,7 +44,7 @@ public sealed class ComicTests : IDisposable
         played.Scene.Click("Pause");
         Assert.False(sound.Paused);
 
-        played.Scene.Run(40);
+        played.Scene.Run(45);
         Assert.Equal((true, true), (Control.IsTimelinePaused, played.Scene.Has("Choices")));
         played.Scene.ClickAt(new(540, 400));
         Assert.True(Control.IsTimelinePaused);
@@ -54,7 +54,7 @@ public sealed class ComicTests : IDisposable
         Assert.False(Shown("NovelAfter"));
 
         var farewell = view.Instance!.Transform.Children[0].SceneObject.AddComponent<Farewell>();
-        played.Scene.Run(22);
+        played.Scene.Run(26);
         played.Until(() => view == null);
         Assert.Equal(1, farewell.Times);
         Assert.Empty(played.Complaints);
@@ -178,7 +178,7 @@ public sealed class ComicTests : IDisposable
         played.Scene.Click("Pause");
         Assert.True(comic.ControlSequenceDirector!.IsTimelinePaused);
         played.Scene.Click("Pause");
-        comic.RootDirector!.Time = 71.5;
+        comic.RootDirector!.Time = comic.RootDirector.Duration - 0.5;
         played.Until(() => exit.IsCompleted && played.Popups.GetCurrentPopup() is not GenericTimelineSequenceView);
         Assert.Empty(played.Complaints);
     }
