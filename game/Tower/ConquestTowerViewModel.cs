@@ -82,6 +82,10 @@ public sealed partial class ConquestTowerViewModel(
     /// <summary>Who stands on the next floor.</summary>
     [ObservableProperty] private List<TowerGuest> guests = [];
 
+    /// <summary>Before which floor the player fights in person again; 0 while they can now, or never will.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasOwnFloor))] private long nextOwnFloor;
+    public bool HasOwnFloor => NextOwnFloor > 0;
+
     public long NextChallengeFloor => ChallengeFloor + 1;
     public bool IsAutoStage => NextStageType == ConquestStageType.AutoFight;
     public bool IsRhythmStage => NextStageType == ConquestStageType.RhythmFight;
@@ -290,6 +294,7 @@ public sealed partial class ConquestTowerViewModel(
         if (response.ConquestCache.NextConquestPlatoonLimit >= 1)
             NextPlatoonLimit = response.ConquestCache.NextConquestPlatoonLimit;
         ChooseNextStage(response.ConquestCache);
+        ShowOwnFloorAsync().Forget();
         if (IsManualStage)
             AnnounceInPerson(conquestChallengeClient!.Name);
         RequiredFloors = [.. (response.Seasons ?? []).SelectMany(static x => x.RequiredConquestFloors())];
@@ -348,6 +353,12 @@ public sealed partial class ConquestTowerViewModel(
         CompletedManualBattleStages = cache.CompletedManualBattleStages ?? CompletedManualBattleStages;
         conquestChallengeClient = challenges.Find(x => !CompletedRhythmStages.ContainsKey(x.Name) && !CompletedManualBattleStages.Contains(x.Name));
         NextStageType = conquestChallengeClient?.StageType ?? ConquestStageType.AutoFight;
+    }
+
+    private async Task ShowOwnFloorAsync()
+    {
+        var own = (await tower.GetConquestChallenges())?.Values.Where(x => x.StageType == ConquestStageType.ManualFight && x.RequiredFloor >= ChallengeFloor && !CompletedManualBattleStages.Contains(x.Name));
+        NextOwnFloor = IsAutoStage && own?.MinBy(static x => x.RequiredFloor) is { } next ? next.RequiredFloor + 1 : 0;
     }
 
     private InvestigateFloor? FloorAt(long floor) => floor >= 1 && floor <= floors.Count ? floors[(int)floor - 1] : null;
