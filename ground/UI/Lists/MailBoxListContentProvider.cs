@@ -10,7 +10,7 @@ public sealed class MailBoxListContentProvider : ListModelContentProvider<Mailbo
 {
     [Inject] private ILocalization localization = null!;
 
-    private const string OfCastles = "Letters/CastlesHeld";
+    private const string OfCastles = "Letters/Castle";
     private const string OfSeason = "Letters/GrandArenaSeason";
 
     public Task<string?> LocalizedDescription(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description, null, PlacesOf(mail));

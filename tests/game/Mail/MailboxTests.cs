@@ -43,6 +43,15 @@ public sealed class MailboxTests
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void Letters_call_castles_by_their_names()
+    {
+        using var played = new PlayedScreen("Mailbox");
+        var letters = played.Top<MailBoxView>().GetComponentsInChildren<MailBoxListContentProvider>().First();
+        Assert.Equal("Your team has taken Bellhush", played.Game.Await(letters.LocalizedDescription(new() { Description = "Letters/CastleTaken0", DescriptionArgs = ["War/WarMap2_b3"] })));
+        Assert.StartsWith("Held until dawn: Bellhush · ", played.Game.Await(letters.LocalizedText(new() { Description = "Letters/CastlesHeld0", DescriptionArgs = ["War/WarMap2_b3", "War/WarMap2_b2"] })), StringComparison.Ordinal);
+    }
+
     /// <summary>From the fight in the evening to the letter in the morning.</summary>
     [Fact]
     public void The_nights_prize_waits_behind_the_door_with_the_red_dot()
