@@ -57,7 +57,7 @@ else
     Wes: One more is in. I'll go and see to your lamp. @p2n
 > CLEAR Right 0.3
 > SFX Ink
-> OBJECT Book AS=BookInHand POS=Left OFFSET_POSITION=0.1,2.6,0 LOCAL_SCALE=2.1,2.1,1 FADE_IN=0.3
+> OBJECT WatchBook POS=Left OFFSET_POSITION=0.1,2.4,0 LOCAL_SCALE=2.1,2.1,1 FADE_IN=0.3
 Drexel opens a thick book, writes, and reads it out. @p2e
 Dre: [e=closed]“Midnight. Nothing to report. One sandwich missing.” @p2f
 > WAIT 0.6

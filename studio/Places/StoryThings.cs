@@ -97,6 +97,17 @@ public static class StoryThings
             ink.Oval(92, 58, 6, 4, "#e8f6fc", .9);
             ink.Box(88, 14, 24, 12, "#e0c080", 1, 3);
         },
+        // The arm is lost under a cape; the other one is behind the back.
+        ["WatchBook"] = static ink =>
+        {
+            Brush glove = Brush.Down(Shade.Of("#f0e4d4"), Shade.Of("#a898ac"));
+            ink.Form([(134, 158, 1), (200, 156, 1), (200, 200, 1), (122, 188, 1)], Brush.Across(Shade.Of("#3c4768"), Shade.Of("#4a567a").Faded(0)));
+            ink.Form([(84, 146), (118, 142), (136, 156), (130, 184), (102, 184), (84, 168)], glove);
+            ink.Form([(126, 152, 1), (142, 154, 1), (134, 192, 1), (116, 186, 1)], Brush.Down(Shade.Of("#f0d8a0"), Shade.Of("#a8845c")));
+            ink.Within(SKMatrix.CreateTranslation(0, -44), () => PropMaker.Draw(ink, "Book"));
+            ink.Fill(Limb(113, 160, 10, 102, 132, 8), Shade.Of("#7a6a80"), .45);
+            ink.Fill(Limb(111, 159, 10, 100, 130, 8), glove);
+        },
         ["HingeBook"] = static ink =>
         {
             foreach (var side in (int[])[-1, 1])
