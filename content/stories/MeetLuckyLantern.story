@@ -3,5 +3,5 @@
 : Localization Introductions
 : HasNoDecline true
 > TUT_ACTOR Wes
-Wes: One of the lamps has begun to turn by itself. Once a night it does so for nothing. @me03
+Wes: One lantern turns, and presents fall out. Once a night it does so for nothing. @me03
 Wes: I'll hang it on the right, with everything else that is special. @me04
