@@ -21,6 +21,9 @@ public sealed class EventSystem
     /// <summary>Seconds between two looks for an answer that comes later than its page.</summary>
     private const double LookEvery = 0.25;
 
+    /// <summary>Seconds after which something that fades won't come back in a moment.</summary>
+    private const double FadeTime = 0.5;
+
     private readonly Host host;
     private readonly InputQueue queue;
     private readonly List<InputEvent> inputs = [];
@@ -41,6 +44,9 @@ public sealed class EventSystem
 
     /// <summary>Where the ring stands by itself. It leaves what fades away, and a way back once there is something else.</summary>
     private SceneObject? found;
+
+    /// <summary>When the selected thing could be seen last.</summary>
+    private double lastSeen;
 
     /// <summary>Until then the player's place is looked for, as something closed or opened.</summary>
     private double looksUntil;
@@ -329,7 +335,7 @@ public sealed class EventSystem
     private void Select(SceneObject? value)
     {
         var former = selected.Live();
-        selected = value;
+        (selected, lastSeen) = (value, host.Time.UnscaledSeconds);
         if (value is not null)
             Remember(value);
         Tell<IDeselect>(former, static x => x.OnDeselect());
@@ -339,18 +345,39 @@ public sealed class EventSystem
     /// <summary>Whoever walks by keys sees at once what Enter would press. What stands there by itself was not chosen.</summary>
     private void FindPlace()
     {
-        if (ShowsFocus && selected is { } shown && ReferenceEquals(shown, found) && SceneRenderer.AlphaOf(shown.Transform) <= 0)
-        {
-            Forget(shown);
-            LookForPlace();
-        }
+        if (ShowsFocus && selected is { } shown && SceneRenderer.AlphaOf(shown.Transform) <= 0)
+            LeaveFaded(shown);
+        else
+            lastSeen = host.Time.UnscaledSeconds;
         if (!ShowsFocus || selected is not null && !(ReferenceEquals(selected, found) && selected.GetComponent<IWayBack>() is not null) || Blocks.IsBlocked || !IsLooking())
             return;
         if ((selected is { } wayBack ? Navigation.FindLateEntrance(this, host, wayBack) : Navigation.FindPlace(this, host, mayWait: host.Time.UnscaledSeconds < looksUntil - ArrivalTime / 2)) is not { } place)
             return;
+        StandAt(place);
+    }
+
+    private void StandAt(SceneObject place)
+    {
         Select(place);
         found = place;
         Walked?.Invoke(place);
+    }
+
+    /// <summary>A button that the player has pressed may give way to another one. Where nothing else can be pressed, it comes back.</summary>
+    private void LeaveFaded(SceneObject faded)
+    {
+        var now = host.Time.UnscaledSeconds;
+        if (ReferenceEquals(faded, found))
+        {
+            Forget(faded);
+            LookForPlace();
+        }
+        else if (!Blocks.IsBlocked && now >= lastSeen + FadeTime && now >= looksAgainAt && faded.GetComponent<Selectable>() is not null)
+        {
+            looksAgainAt = now + LookEvery;
+            if (Navigation.FindPlace(this, host, mayWait: false) is { } place)
+                StandAt(place);
+        }
     }
 
     /// <summary>On a page that asks something, the answer may come late.</summary>

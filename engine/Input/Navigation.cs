@@ -300,7 +300,7 @@ internal static class Navigation
 
     /// <summary>Of two buttons that take turns, as one for letters and one for stones.</summary>
     private static bool StandsInPlaceOf(Selectable item, SceneObject former) =>
-        ReferenceEquals(item.Transform.Parent, former.Transform.Parent) && ReadingOrder.BoxOf(item.SceneObject.Rect).Contains(ReadingOrder.BoxOf(former.Rect).Center);
+        IsContent(item) && ReferenceEquals(item.Transform.Parent, former.Transform.Parent) && ReadingOrder.BoxOf(item.SceneObject.Rect).Contains(ReadingOrder.BoxOf(former.Rect).Center);
 
     /// <summary>It stands on a map that no screen covers.</summary>
     public static bool IsReachedOnMap(EventSystem events, TapShape shape)

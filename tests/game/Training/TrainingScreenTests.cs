@@ -199,6 +199,22 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>The button that raised is gone then, and the one in its place takes fruit.</summary>
+    [Fact]
+    public void Whoever_reaches_the_limit_by_keys_lifts_it_by_no_press_too_many()
+    {
+        Train("CharOstAcademy");
+        Open("LevelUp");
+        var events = played.Game.Host.Part<EventSystem>();
+        events.WalkTo(played.Scene.Object("Levels/Most"));
+        played.Scene.Key(Key.Enter);
+        played.Scene.Run(0.2);
+        Assert.Equal("Raise", events.Selected?.Name);
+        played.Scene.Key(Key.Enter);
+        played.Scene.Run(2);
+        Assert.Equal("Close", events.Selected?.Name);
+    }
+
     [Fact]
     public void The_screen_tells_what_the_next_level_takes_and_adds()
     {
