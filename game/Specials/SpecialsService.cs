@@ -66,7 +66,7 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     public IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials =>
         [.. specials.Where(static x => !string.IsNullOrEmpty(x.HomeShortcutSprite)).DistinctBy(static x => x.HomeShortcutSprite).Select(static x => new SpecialsDetailsViewModelBase(x))];
 
-    public IEnumerable<string> Names => [.. specials.Select(static x => x.LocalizeNameKey.EndsWith("Name", StringComparison.Ordinal) ? x.LocalizeNameKey[..^4] : x.Name)];
+    public IEnumerable<string> Names => Specials.Select(static x => x.Thing);
 
     public Task OnGameStartAsync()
     {
