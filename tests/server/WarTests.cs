@@ -18,13 +18,15 @@ public sealed class WarTests(ITestOutputHelper output)
         await world.JoinHouseAsync();
         await world.PassAsync(hours: 0.5);
         var medals = await world.MedalsAsync();
-        var (declared, sent, held, phases, started) = (0, 0, new HashSet<string>(), new HashSet<(int Map, int Day, WarPhase Phase)>(), Stopwatch.StartNew());
+        var (declared, sent, taken, held, phases, started) = (0, 0, 0, new HashSet<string>(), new HashSet<(int Map, int Day, WarPhase Phase)>(), Stopwatch.StartNew());
         for (var step = 0; step < 14 * 24; step++)
         {
             await world.PassAsync(hours: 1);
             var war = world.Look();
             phases.Add((war.WarmapIndex, war.Day, war.State));
             held.UnionWith(war.Castles!.Where(x => x.Owner == world.House).Select(x => $"{war.WarmapIndex} {x.Name}"));
+            // Own teams are only sent to attack: one that keeps a castle has taken it. After a week without the player, nobody writes any more.
+            taken += step > 6 * 24 ? 0 : war.Castles!.Count(x => x.Owner == world.House && x.DefendingPlatoons!.Exists(team => team.StartsWith($"{world.Uid}-", StringComparison.Ordinal)));
             if (world.Time.Now.Hour == 12 && war.AttacksRemainingByGuild![world.House] > 0)
                 declared += war.Castles!.Any(x => world.Order(new() { DeclareCommand = new() { Castle = x.Name } }) is null) ? 1 : 0;
             var target = war.Castles!.Find(x => world.Time.Now.Hour == 20 && x.BeingAttackedBy == world.House);
@@ -33,7 +35,7 @@ public sealed class WarTests(ITestOutputHelper output)
         // Mates write about it, but don't go on about it.
         var talk = world.Call.World.History(ChatRoom.HistoryOf(ChatConstants.GuildRoomKey(world.House))).Select(x => CommonUtils.DeserializeBinary<ChatMessage>(x)!).Where(x => x.ChatBody is not null).ToArray();
         output.WriteLine(string.Join(" / ", talk.Select(static x => x.ChatBody)));
-        output.WriteLine($"{started.Elapsed.TotalSeconds:0.0} s, {world.Packets} packets, {world.Bytes / world.Packets} bytes each; declared {declared}, sent {sent}, held {held.Count}");
+        output.WriteLine($"{started.Elapsed.TotalSeconds:0.0} s, {world.Packets} packets, {world.Bytes / world.Packets} bytes each; declared {declared}, sent {sent}, held {held.Count}, {taken} hours in castles taken, {world.Call.World.Find<Mailbox>(world.Uid)!.Letters.Count(static x => x.Description == "Letters/CastleTaken0")} letters");
 
         Assert.Equal(2 * 7, phases.Count(x => x.Phase == WarPhase.FightPhase));
         Assert.Equal([(0, 7), (1, 7)], phases.Where(x => x.Phase == WarPhase.OverPhase).Select(x => (x.Map, x.Day)));
@@ -45,7 +47,9 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.InRange(await world.MedalsAsync(), medals + 14 * 6, medals + 14 * 90);
         var letters = world.Call.World.Find<Mailbox>(world.Uid)!.Letters;
         Assert.Equal(2, letters.Count(static x => x.Description!.StartsWith("Letters/WarWeek", StringComparison.Ordinal)));
-        Assert.Contains(letters, static x => x.Description == "Letters/CastleTaken0" && x.DescriptionArgs![0].StartsWith("War/", StringComparison.Ordinal));
+        var aboutCastles = letters.FindAll(static x => x.Description == "Letters/CastleTaken0");
+        Assert.True(taken == 0 || aboutCastles.Count > 0, $"{taken} hours in castles that were taken, and no letter");
+        Assert.All(aboutCastles, static x => Assert.StartsWith("War/", x.DescriptionArgs![0]));
         var cache = world.Cache();
         Assert.All([0, 1], x => Assert.Equal(12, cache.PreviousScores![x].Count(house => house.Score > 0)));
         Assert.Equal((2, 12), (cache.WarMapIndex, cache.Scores!.Count(x => x.Score == 0)));
