@@ -198,7 +198,11 @@ public sealed class RhythmHud : Component
         lettingGo?.Cancel();
         resultButtons.Interactable = resultButtons.BlocksRaycasts = false;
         resultButtons.Alpha = 0;
-        lettingGo = Tween.Alpha(resultButtons, 1, 0.3f).After(SecondsToLetGo).Then(() => resultButtons.Interactable = resultButtons.BlocksRaycasts = true);
+        lettingGo = Tween.Alpha(resultButtons, 1, 0.3f).After(SecondsToLetGo).Then(() =>
+        {
+            resultButtons.Interactable = resultButtons.BlocksRaycasts = true;
+            Host.Part<EventSystem>().WalkInto(resultScreenParent);
+        });
     }
 
     private void OnReleased(PointerEvent e) => HearLatePress();

@@ -259,13 +259,17 @@ public sealed class RhythmTests
         var place = ScreenMapping.ToScreen(done.Transform.TransformPoint(new Vector3(done.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(done.Transform));
         for (var press = 0; press < 8; press++)
         {
-            scene.ClickAt(place);
+            if (press % 2 == 0)
+                scene.ClickAt(place);
+            else
+                scene.Key(Key.Enter);
             scene.Run(0.5);
         }
         Assert.False(view.IsExited);
         scene.Run(4);
         played.SavePicture("rhythm-lost");
-        scene.Click("Result/Panel/Buttons/Done");
+        Assert.Same(done, played.Game.Host.Part<EventSystem>().Selected);
+        scene.Key(Key.Enter);
         played.Until(() => view.IsDestroyed);
         Assert.Equal(volume, audio.GetVolumeLinear(Brindle.AudioChannelType.Master), 0.01f);
         Assert.Equal(1, game.WaitForResultAsync().Result);
