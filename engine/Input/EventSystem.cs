@@ -218,16 +218,21 @@ public sealed class EventSystem
         return true;
     }
 
+    /// <summary>The player stands in a row inside of something, which has come to its end on that side.</summary>
+    public bool IsAtEndOfRow(Key arrow, SceneObject within) =>
+        Selected is { } from && Navigation.FindToward(this, host.Part<SceneRenderer>(), from, OppositeOf(arrow), within) is not null;
+
+    private static Key OppositeOf(Key arrow) => arrow switch
+    {
+        Key.Left => Key.Right,
+        Key.Right => Key.Left,
+        Key.Up => Key.Down,
+        _ => Key.Up,
+    };
+
     private SceneObject? FindWayBack(SceneObject from, Key arrow, SceneObject? within)
     {
-        var opposite = arrow switch
-        {
-            Key.Left => Key.Right,
-            Key.Right => Key.Left,
-            Key.Up => Key.Down,
-            _ => Key.Up,
-        };
-        return walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == opposite && last.From.Live() is { Transform: RectTransform } start
+        return walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == OppositeOf(arrow) && last.From.Live() is { Transform: RectTransform } start
             && (within is null || start.Transform.IsChildOf(within.Transform)) && Navigation.IsToward(host.Part<SceneRenderer>(), from, arrow, start) ? start : null;
     }
 

@@ -64,7 +64,11 @@ public sealed class ScrollKeys
         for (var at = EventSystem.FindTaker<IKeyScrolled>(from); at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Transform.Parent?.SceneObject))
         {
             var view = at.GetComponent<IKeyScrolled>()!;
-            if (view is not VirtualLayout && events.WalkToward(arrow, at) || view.ScrollByKey(arrow))
+            if (view is not VirtualLayout && events.WalkToward(arrow, at))
+                return true;
+            // Who has walked to the end of a row beside the pages doesn't mean to turn them.
+            var isBeside = view is EndlessView pages && !from.Transform.IsChildOf(pages.content) && events.IsAtEndOfRow(arrow, at);
+            if (!isBeside && view.ScrollByKey(arrow))
                 return true;
         }
         return events.WalkToward(arrow);

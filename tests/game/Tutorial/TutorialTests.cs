@@ -120,7 +120,12 @@ public sealed class TutorialTests : IDisposable
         scene.Back();
         scene.Drag("Moon", new(-400, 0));
         scene.Run(2);
-        var companion = ((InitialCharacterSelectionView)Popups.GetCurrentPopup()!).ViewModel.Chosen!;
+        // An arrow at the end of the row of names chooses nobody; from the golden button it does.
+        var choice = (InitialCharacterSelectionView)Popups.GetCurrentPopup()!;
+        game.Host.Part<EventSystem>().WalkTo(choice.SceneObject.GetComponentsInChildren<InitialHouseBottomButtonElement>().MaxBy(static x => x.SceneObject.Rect.AnchoredPosition.X)!.SceneObject);
+        scene.Key(Key.Right);
+        scene.Run(1);
+        var companion = choice.ViewModel.Chosen!;
         Assert.Equal("Wes", companion.Short);
         Picture("night-companion");
         scene.Click("Pick");
