@@ -196,7 +196,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     {
         playback?.Stop();
         run++;
-        Outcome = null;
+        (Outcome, latestAttacker) = (null, null);
         transitioningMonsters = 0;
         pendingPackets = [];
         runningAnimations.Clear();

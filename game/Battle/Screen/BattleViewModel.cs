@@ -181,10 +181,11 @@ public sealed partial class BattleViewModel(
     }
 
     /// <summary>Somebody was called, and waits now.</summary>
-    public void TellNewcomer(Monster newcomer, bool isOwn) =>
-        TellReserveNews(isOwn ? "UI/BattleJoins" : "UI/BattleJoinsFoes", NameOf(newcomer));
+    public void TellNewcomer(Monster caller, Monster newcomer) => TellReserveNews("UI/BattleCalled", NameOf(caller), NameOf(newcomer));
 
-    private void TellReserveNews(string key, object? about)
+    public void TellSubstitute(Monster substitute, Monster fallen) => TellReserveNews("UI/BattleSubstitute", NameOf(substitute), NameOf(fallen));
+
+    private void TellReserveNews(string key, params object?[] about)
     {
         ReserveNews = localization.GetLocalizedString(key, null, about);
         newsTold?.Cancel();
