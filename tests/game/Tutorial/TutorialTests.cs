@@ -390,7 +390,7 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => !scene.Has("TutorialEvent"));
 
         Start();
-        Read("One of the lamps");
+        Read("One lantern turns");
         Read("I'll hang it on the right");
         Visit();
         Read("Inspiration doesn't keep");
@@ -610,7 +610,7 @@ public sealed class TutorialTests : IDisposable
         Assert.False(scene.Has("TutorialEvent"));
 
         Start();
-        Read("One of the lamps");
+        Read("One lantern turns");
         Read("I'll hang it on the right");
         game.Until(() => scene.Has("Shortcuts/Specials"));
     }
