@@ -67,7 +67,8 @@ internal static class Navigation
         var middle = lane is { } kept && onMap is null ? Narrow(start, kept, way) : start;
         var ahead = new List<(SceneObject Item, Rect Box, float Distance)>();
         var isInRow = false;
-        foreach (var item in renderer.FindSelectables())
+        var all = renderer.FindSelectables();
+        foreach (var item in all)
         {
             if (ReferenceEquals(item.SceneObject, from))
                 continue;
@@ -76,7 +77,7 @@ internal static class Navigation
             // What lies aside on a row is reached from its side, so up and down lead from row to row.
             if ((within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
                 continue;
-            if (DistanceTo(box, middle, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, middle, item.Transform, way)))
+            if (DistanceTo(way.Y != 0 ? LineOf(all, item, box) : box, middle, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, middle, item.Transform, way)))
                 ahead.Add((item.SceneObject, box, distance));
         }
         if (ahead.Count == 0 && middle != start)
@@ -86,6 +87,15 @@ internal static class Navigation
         var nearest = ahead.MinBy(static x => x.Distance);
         // A row may hold smaller buttons: whoever comes from elsewhere comes to the row.
         return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;
+    }
+
+    /// <summary>Nobody walks past a line from above or below because its only button stands at its end.</summary>
+    private static Rect LineOf(List<Selectable> all, Selectable item, Rect box)
+    {
+        if (item.Transform.Parent is not RectTransform line || line.SceneObject.GetComponent<RowGroup>() is null || all.Exists(x => x != item && x.Transform.IsChildOf(line)))
+            return box;
+        var whole = ReadingOrder.BoxOf(line);
+        return Rect.FromMinMax(new(whole.XMin, box.YMin), new(whole.XMax, box.YMax));
     }
 
     /// <summary>Whoever walks across something big stays in the row or column from which they came.</summary>

@@ -113,6 +113,12 @@ public sealed class KeysTests
         played.Scene.Run(1);
         var events = played.Game.Host.Part<EventSystem>();
         var carousel = played.Top<SummonView>().GetComponentInChildren<Carousel>()!;
+        // A line is never walked past, wherever its button stands.
+        events.WalkTo(played.Scene.Find<Button>("OneTicket").SceneObject);
+        played.Scene.Key(Key.Up);
+        Assert.Equal("Switch", events.Selected?.Name);
+        played.Scene.Key(Key.Up);
+        Assert.Equal("Claim", events.Selected?.Name);
         var first = played.Scene.Find<Button>("TenTickets").SceneObject;
         events.WalkTo(first);
         for (var presses = 0; carousel.CurrentCarouselIndex == 0 && presses < 5; presses++)
