@@ -21,10 +21,6 @@ public sealed class RhythmStage : Graphic, IPointerDown
     private const float LampsApart = 34;
     private const float BounceSeconds = 0.2f;
     private const int TrailLength = 40;
-    private const float EdgeWidth = 220;
-
-    /// <summary>That of the ground beside the screen.</summary>
-    private static readonly Color night = Color.Parse("0D1E29");
 
     [Authored] private RhythmGame game = null!;
 
@@ -104,11 +100,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
         if (things.Triangles.Count > 0)
             painter.DrawPictures(things, lantern.Texture);
         painter.FillRect(new(rect.X, rect.Y + rect.Height * 0.62f, rect.Width, rect.Height * 0.38f), haze);
-        if (Host.Part<GameScreen>().Room <= 0)
-            return;
-        // In a wide window the city ends in the night, not at an edge.
-        painter.FillRect(rect with { Width = EdgeWidth }, Gradient.Horizontal(night, night.WithAlpha(0)));
-        painter.FillRect(new(rect.XMax - EdgeWidth, rect.Y, EdgeWidth, rect.Height), Gradient.Horizontal(night.WithAlpha(0), night));
+        SideNight.Paint(painter, Host, rect);
     }
 
     private void OnKey(KeyInput key)
