@@ -77,7 +77,7 @@ internal static class Navigation
             // What lies aside on a row is reached from its side, so up and down lead from row to row.
             if ((within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
                 continue;
-            if (DistanceTo(way.Y != 0 ? LineOf(all, item, box) : box, middle, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, middle, item.Transform, way)))
+            if (DistanceTo(way.Y != 0 ? LineOf(all, item, box, middle) : box, middle, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, middle, item.Transform, way)))
                 ahead.Add((item.SceneObject, box, distance));
         }
         if (ahead.Count == 0 && middle != start)
@@ -90,12 +90,12 @@ internal static class Navigation
     }
 
     /// <summary>Nobody walks past a line from above or below because its only button stands at its end.</summary>
-    private static Rect LineOf(List<Selectable> all, Selectable item, Rect box)
+    private static Rect LineOf(List<Selectable> all, Selectable item, Rect box, Rect start)
     {
         if (item.Transform.Parent is not RectTransform line || line.SceneObject.GetComponent<RowGroup>() is null || all.Exists(x => x != item && x.Transform.IsChildOf(line)))
             return box;
         var whole = ReadingOrder.BoxOf(line);
-        return Rect.FromMinMax(new(whole.XMin, box.YMin), new(whole.XMax, box.YMax));
+        return whole.XMin < start.XMax && whole.XMax > start.XMin ? Rect.FromMinMax(new(whole.XMin, box.YMin), new(whole.XMax, box.YMax)) : box;
     }
 
     /// <summary>Whoever walks across something big stays in the row or column from which they came.</summary>
