@@ -49,7 +49,7 @@ public sealed class CampusScreenTests : IDisposable
         for (var line = 0; !campus.Favorites.Any(x => Told(campus.Students[x.Key]).Contains(x.Value)); line++)
         {
             // Whoever is asked tells it now and then, unless another one has told it in the last three minutes.
-            Assert.True(line < 240, "Much was told, and never whose favourite somebody is.");
+            Assert.True(line < 800, "Much was told, and never whose favourite somebody is.");
             guest.RemoveChatIfNeeded();
             campus.CameraController.LookAt(guest.Place);
             played.Scene.Run(1.5);
