@@ -45,11 +45,13 @@ public sealed class CampusScreenTests : IDisposable
     {
         Assert.NotEmpty(campus.Favorites);
         Assert.All(campus.Favorites.Keys, x => Assert.Contains(x, campus.Students.Keys));
-        var guest = campus.Students[campus.Favorites.Keys.First()];
+        CampusBoy[] guests = [.. campus.Favorites.Keys.Select(x => campus.Students[x])];
         for (var line = 0; !campus.Favorites.Any(x => Told(campus.Students[x.Key]).Contains(x.Value)); line++)
         {
             // Whoever is asked tells it now and then, unless another one has told it in the last three minutes.
-            Assert.True(line < 800, "Much was told, and never whose favourite somebody is.");
+            Assert.True(line < 240, "Much was told, and never whose favourite somebody is.");
+            // One of them may stay where the buttons hide what is said, and says nothing there.
+            var guest = guests[line % guests.Length];
             guest.RemoveChatIfNeeded();
             campus.CameraController.LookAt(guest.Place);
             played.Scene.Run(1.5);
