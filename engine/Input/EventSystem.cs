@@ -230,11 +230,9 @@ public sealed class EventSystem
         _ => Key.Up,
     };
 
-    private SceneObject? FindWayBack(SceneObject from, Key arrow, SceneObject? within)
-    {
-        return walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == OppositeOf(arrow) && last.From.Live() is { Transform: RectTransform } start
+    private SceneObject? FindWayBack(SceneObject from, Key arrow, SceneObject? within) =>
+        walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == OppositeOf(arrow) && last.From.Live() is { Transform: RectTransform } start
             && (within is null || start.Transform.IsChildOf(within.Transform)) && Navigation.IsToward(host.Part<SceneRenderer>(), from, arrow, start) ? start : null;
-    }
 
     /// <summary>After the view around the player has moved by a page or to an end, the player is where it leads to. False where nothing can be reached.</summary>
     public bool WalkAfter(Key key, SceneObject view, Vector2 formerPlace)

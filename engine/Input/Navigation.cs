@@ -64,7 +64,7 @@ internal static class Navigation
         var way = WayOf(key);
         var onMap = from.GetComponent<TapShape>();
         var start = onMap is null ? ReadingOrder.BoxOf(from.Rect) : onMap.FindBox() ?? default;
-        var middle = lane is { } kept && onMap is null ? Narrow(start, kept, way) : start;
+        var middle = onMap is null ? FindLane(from, key, lane) : start;
         var ahead = new List<(SceneObject Item, Rect Box, float Distance)>();
         var isInRow = false;
         var all = renderer.FindSelectables();

@@ -25,7 +25,7 @@ internal sealed class StyleReader(Func<string, Color> colorOf)
                 "litColor" => style with { LitColor = ReadColor(value) },
                 "sink" => style with { Sink = value.GetSingle() },
                 "states" => style with { States = ReadStates(value, ReadPanel) },
-                _ => throw Unknown(part.Name, "fill", "border", "borderWidth", "radius", "pill", "arch", "shadow", "glow", "litEdge", "litColor", "sink", "states"),
+                _ => throw Unknown<PanelStyle>(part.Name),
             };
         }
         return style;
@@ -45,7 +45,7 @@ internal sealed class StyleReader(Func<string, Color> colorOf)
                 "line" => style with { Line = value.GetSingle() },
                 "color" => style with { Color = ReadColor(value) },
                 "states" => style with { States = ReadStates(value, ReadColor) },
-                _ => throw Unknown(part.Name, "serif", "bold", "size", "line", "color", "states"),
+                _ => throw Unknown<TextStyle>(part.Name),
             };
         }
         return style;
@@ -61,7 +61,7 @@ internal sealed class StyleReader(Func<string, Color> colorOf)
                 "color" => halo with { Color = ReadColor(part.Value) },
                 "blur" => halo with { Blur = part.Value.GetSingle() },
                 "drop" => halo with { Drop = part.Value.GetSingle() },
-                _ => throw Unknown(part.Name, "color", "blur", "drop"),
+                _ => throw Unknown<Halo>(part.Name),
             };
         }
         return halo;
@@ -71,6 +71,8 @@ internal sealed class StyleReader(Func<string, Color> colorOf)
 
     private static Dictionary<SelectionState, T> ReadStates<T>(JsonElement given, Func<JsonElement, T> read) =>
         given.EnumerateObject().ToDictionary(static x => Enum.TryParse<SelectionState>(x.Name, ignoreCase: true, out var state) ? state : throw Unknown(x.Name, Enum.GetNames<SelectionState>()), x => read(x.Value));
+
+    private static FormatException Unknown<T>(string name) => Unknown(name, [.. typeof(T).GetProperties().Select(static x => JsonNamingPolicy.CamelCase.ConvertName(x.Name))]);
 
     private static FormatException Unknown(string name, params string[] known) => new($"nothing is called '{name}'{NearMiss.Hint(name, known)}");
 }

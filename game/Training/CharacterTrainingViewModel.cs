@@ -12,14 +12,14 @@ namespace Nightlore;
 public abstract partial class CharacterTrainingViewModel(
     PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis) : VisualViewModelBase, IFollowsOwned
 {
+    /// <summary>Nobody has read so soon that the button below the finger is another one now.</summary>
+    private const double SecondsToRead = 0.8;
+
     /// <summary>True for a moment after each step.</summary>
     [ObservableProperty] private bool isTraining;
 
     /// <summary>Whose small figure stands on the screen.</summary>
     [ObservableProperty] private string? chibiTrained;
-    /// <summary>Nobody has read so soon that the button below the finger is another one now.</summary>
-    private const double SecondsToRead = 0.8;
-
     private readonly LatestTask trainingStatus = new();
     private readonly UnsentWork unsent = Host.Current.Part<UnsentWork>();
     private Action<MonsterInstanceDetails>? onChange;

@@ -192,8 +192,7 @@ public sealed partial class BattleView
             Use(button, targets: null);
             return;
         }
-        var isRight = stage.TeamForMonster(fighter.Id) == stage.Team1;
-        var (own, foes) = isRight ? (stage.RightSlots, stage.LeftSlots) : (stage.LeftSlots, stage.RightSlots);
+        var (own, foes) = SidesOf(fighter);
         targetSelection = new();
         targetSelection.Initialize(
             targeting, button.RecommendedTargets ?? ViewModel.FindBestTargets(ability), targeting.ExcludeSelf ? [.. own.Where(x => !x.SlotIsMonster(fighter))] : own, foes,
@@ -208,6 +207,9 @@ public sealed partial class BattleView
             ShowHint(targetSelection?.Missing is > 1 and <= 3 and var missing ? $"UI/BattleChooseTargets{missing}" : most > 1 ? "UI/BattleChooseOneMore" : "UI/BattleChooseTarget");
     }
 
+    private (IReadOnlyList<BattleCharacterSlot> Own, IReadOnlyList<BattleCharacterSlot> Foes) SidesOf(BattleMonsterInstance fighter) =>
+        stage.TeamForMonster(fighter.Id) == stage.Team1 ? (stage.RightSlots, stage.LeftSlots) : (stage.LeftSlots, stage.RightSlots);
+
     /// <summary>Whoever presses a foe first means to hit it: the plainest attack is picked, and waits for a second press.</summary>
     /// <returns>Whether the press asks who stands there instead.</returns>
     private bool MeansInspect(BattleCharacterSlot pressed)
@@ -216,8 +218,7 @@ public sealed partial class BattleView
             return false;
         if (paused || replay || !ViewModel.IsPicking)
             return paused || replay;
-        var foes = stage.RightSlots.Contains(stage.SlotForMonster(ViewModel.ActiveFighter)!) ? stage.LeftSlots : stage.RightSlots;
-        if (!foes.Contains(pressed) || abilityButtons.Find(static x => x is { IsActiveAndEnabled: true, IsUsable: true, IsAimedAtOneFoe: true }) is not { } attack)
+        if (!SidesOf(ViewModel.ActiveFighter!).Foes.Contains(pressed) || abilityButtons.Find(static x => x is { IsActiveAndEnabled: true, IsUsable: true, IsAimedAtOneFoe: true }) is not { } attack)
             return true;
         attack.DoPick();
         return false;

@@ -151,8 +151,7 @@ public sealed partial class BattleView
         ShowQueue(update.queue, update.queueJumpers);
     }
 
-    private Monster? FindNewcomer(BattleTeam team) =>
-        stage.Team1 is null ? null : team.Reinforcements.Find(x => !stage.Monsters.ContainsKey(x.Id))?.Mi?.Monster;
+    private Monster? FindNewcomer(BattleTeam team) => team.Reinforcements.Find(x => !stage.Monsters.ContainsKey(x.Id))?.Mi?.Monster;
 
     private void ShowQueue(SortedList<int, int> queue, List<int> jumpers)
     {

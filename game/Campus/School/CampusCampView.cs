@@ -65,6 +65,7 @@ public sealed partial class CampusCampViewModel(
     public bool CanDoCampTicket => InUseTicketsTotal > 0;
     public bool CanDoCampStones => Stones.TicketsInUse > 0 && Stones.TicketsInInventory >= StoneCost;
     public bool IsStonesFree => UsableStones > 0 && (Stones.TicketsInUse > 0 ? StoneCost == 0 : campus.CampStonesCost(1) == 0);
+
     /// <summary>A free night, while there is no ticket to use.</summary>
     public bool HasOnlyStones => IsStonesFree && (UsableTickets < 1 || Tickets.All(static x => x.TicketsInInventory < 1));
     public bool CanAddTwo => CanAdd(TwoHourTicket);

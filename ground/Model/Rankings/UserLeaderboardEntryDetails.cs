@@ -46,6 +46,7 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
     /// <summary>Only of those whom the player can challenge.</summary>
     public ArenaOdds? Odds { get; set; }
     public ListModel<Monster> Lineup => lineup ??= [.. (Odds?.Lineup ?? []).Select(x => catalogues?.GetProvider<Monster>().Get(x)).OfType<Monster>()];
+
     /// <summary>Those who wait behind the faces.</summary>
     public string WaitingText => Odds is { Waiting: > 0 and var more } ? $"+{more}" : "";
     public int Rank => Tables.HeroLevel((long)Math.Min(Exp, long.MaxValue));

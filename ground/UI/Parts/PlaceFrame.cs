@@ -18,9 +18,6 @@ public sealed class PlaceFrame : Component
     public IReadOnlyList<Panel> Shades => shades;
     public bool IsInList => GetComponentInParent<ScrollViewBase>() is not null;
 
-    protected override void OnLateUpdate()
-    {
-        var goesOn = Host.Part<GameScreen>().Room > 0 && !IsInList && GetComponentInParent<IVisualPopupFactoryState>() is not { Aside: > 0 };
-        ends?.SetActive(!goesOn);
-    }
+    protected override void OnLateUpdate() =>
+        ends?.SetActive(Host.Part<GameScreen>().Room <= 0 || IsInList || GetComponentInParent<IVisualPopupFactoryState>() is { Aside: > 0 });
 }

@@ -173,12 +173,7 @@ public sealed class TutorialTests : IDisposable
     [Fact]
     public void Whoever_closes_the_register_behind_skipped_episodes_has_skipped_them_and_can_take_the_names_in_it()
     {
-        Start();
-        SkipComic();
-        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
-        scene.Run(2);
-        scene.Click("Pick");
-        Close<SummonCharacterPreviewView>();
+        StartWithCompanion();
         SkipEpisode(isAsked: false);
         Close<StoryRewardsLootView>();
         game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
@@ -278,12 +273,7 @@ public sealed class TutorialTests : IDisposable
     [Fact]
     public void Whoever_leaves_the_first_episode_is_not_led_back_into_it()
     {
-        Start();
-        SkipComic();
-        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
-        scene.Run(2);
-        scene.Click("Pick");
-        Close<SummonCharacterPreviewView>();
+        StartWithCompanion();
         game.Until(() => IsTold("Pro1"));
         ReadInto("Pro1");
         scene.Click("OpenLog");
@@ -851,6 +841,17 @@ public sealed class TutorialTests : IDisposable
         game.Services is not null && Autofac.ResolutionExtensions.Resolve<StoryEventService>(game.Services).Presenters.Any(x => x.Name.StartsWith(story + " ", StringComparison.Ordinal));
 
     private bool IsComic() => game.Services is not null && Popups.GetCurrentPopup() is GenericTimelineSequenceView { ControlSequenceDirector: not null };
+
+    /// <summary>Whoever stands in front, right behind the first comic.</summary>
+    private void StartWithCompanion()
+    {
+        Start();
+        SkipComic();
+        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        scene.Run(2);
+        scene.Click("Pick");
+        Close<SummonCharacterPreviewView>();
+    }
 
     private void SkipComic()
     {

@@ -31,17 +31,12 @@ public sealed class BossSalvoAbilityComponent : AbilityComponent
         {
             var target = LetGuardsStepIn(battle, user, ability, pool, ChooseTarget(battle, pool, previous));
             var dealt = Hit(battle, user, ability, target);
-            if (hit == 0)
+            var told = hit == 0 ? packet : new() { bmi = user.Id, targets = [target.Id], abilityName = ability.Name };
+            battle.TellGuards(told);
+            told.AddEffectEntry(target.Id, user.Id, abilityEffect, dealt, target.Hp);
+            if (hit > 0)
             {
-                battle.TellGuards(packet);
-                packet.AddEffectEntry(target.Id, user.Id, abilityEffect, dealt, target.Hp);
-            }
-            else
-            {
-                var next = new MonsterAttackPacket { bmi = user.Id, targets = [target.Id], abilityName = ability.Name };
-                battle.TellGuards(next);
-                next.AddEffectEntry(target.Id, user.Id, abilityEffect, dealt, target.Hp);
-                battle.AddPacket(next);
+                battle.AddPacket(told);
             }
 
             previous = target;
