@@ -34,18 +34,9 @@ public sealed class WidePlace : Component
         widened = wanted;
         var assets = Host.Part<AssetLibrary>();
         var former = picture;
-        picture = Find(assets, wanted?.Name) is { } address ? assets.Load<Sprite>(address) : default;
-        Show(wanted);
-        if (!picture.IsDone)
-            picture.WhenDone(_ => Show(wanted));
-        assets.Release(former);
-    }
-
-    private void Show(Sprite? wanted)
-    {
-        if (IsDestroyed || !ReferenceEquals(wanted, widened))
-            return;
+        picture = Find(assets, wanted?.Name) is { } address ? assets.LoadAsleepNow<Sprite>(address) : default;
         GetComponent<SpriteRenderer>()!.Instead = picture.Result;
         frame?.ForceResize();
+        assets.Release(former);
     }
 }

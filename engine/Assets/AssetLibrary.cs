@@ -35,7 +35,9 @@ public sealed class AssetLibrary : IDisposable
     private readonly Dictionary<object, AssetOperation> byResult = new(ReferenceEqualityComparer.Instance);
     private readonly List<AssetOperation> unused = [];
     private readonly List<string> folders = [];
-    private double restsAt = SecondsUntilRest;
+    private double restedAt;
+    private long awake;
+    private long readBefore;
     private double fitsAt;
 
     /// <summary>
@@ -51,7 +53,7 @@ public sealed class AssetLibrary : IDisposable
     public AssetLibrary(Host host)
     {
         this.host = host;
-        Add(new AssetLoader<Texture>(x => Texture.Read(x.File), ".png", ".webp", ".jpg"));
+        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, host.Part<GameScreen>().PixelsPerUnit), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(x.File), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
@@ -135,6 +137,16 @@ public sealed class AssetLibrary : IDisposable
 
     /// <summary>The same for what is shown later, or perhaps never: of a picture, no more than its size is read until somebody draws or wakes it.</summary>
     public AssetHandle LoadAsleep(string? address, Type type) => Locate(address, type) is { } location ? new(Take(location, isAsleep: true)) : default;
+
+    /// <summary>The same without waiting for the next frame: whoever shows it never shows something else first.</summary>
+    public AssetHandle<T> LoadAsleepNow<T>(string address) where T : class
+    {
+        if (Locate(address, typeof(T)) is not { } location)
+            return new(Failed(address, NotFound(address, typeof(T))));
+        var operation = Take(location, isAsleep: true);
+        WaitNow(operation, location);
+        return new(operation);
+    }
 
     /// <summary>Completes when drawing it needs no waiting. What is damaged tells so when it is drawn.</summary>
     public static Task WakeAsync(object? asset)
@@ -459,9 +471,10 @@ public sealed class AssetLibrary : IDisposable
 
     private void RestUnused()
     {
-        if (host.Time.UnscaledSeconds < restsAt)
+        var isMuch = awake + Texture.BytesRead - readBefore > ManyBytes;
+        if (host.Time.UnscaledSeconds < restedAt + (isMuch ? SecondsAmongMany : SecondsUntilRest))
             return;
-        var awake = 0L;
+        (restedAt, readBefore, awake) = (host.Time.UnscaledSeconds, Texture.BytesRead, 0);
         foreach (var operation in operations.Values)
         {
             var picture = PictureOf(operation.Result);
@@ -477,7 +490,6 @@ public sealed class AssetLibrary : IDisposable
                     break;
             }
         }
-        restsAt = host.Time.UnscaledSeconds + (awake > ManyBytes ? SecondsAmongMany : SecondsUntilRest);
     }
 
     /// <summary>Templates wait for their assets, once, and keep them.</summary>

@@ -12,10 +12,14 @@ public class Texture : IDisposable
     /// <summary>Shown in less than this part of its size, a picture and a copy of half the size look the same.</summary>
     private const float MostShrunk = 0.7f;
 
+    /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
+    private const long LeastPixelsToHalve = 1 << 20;
+
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
 
     /// <summary>How many pictures have given their pixels back.</summary>
     private static int resting;
+    private static long bytesRead;
 
     /// <summary>Null once the pixels are there.</summary>
     private Task<SKImage>? decoding;
@@ -102,6 +106,9 @@ public class Texture : IDisposable
 
     internal bool IsResting => isResting;
 
+    /// <summary>What the pixels of all pictures took that were ever read from files.</summary>
+    internal static long BytesRead => Interlocked.Read(ref bytesRead);
+
     /// <summary>Whether there is anything to wake.</summary>
     internal static bool AnyRests => Volatile.Read(ref resting) > 0;
 
@@ -171,8 +178,9 @@ public class Texture : IDisposable
     }
 
     /// <summary>Reads the size only. The pixels come when somebody wakes or draws the picture: a template has many that it hardly ever shows.</summary>
+    /// <param name="usualScale">Pixels of the screen for each of a picture that is shown as it was drawn.</param>
     /// <exception cref="FormatException">The file is no picture.</exception>
-    internal static Texture Read(string path)
+    internal static Texture Read(string path, float usualScale = 1)
     {
         using var encoded = SKCodec.Create(path) ?? throw new FormatException(NoPicture);
         Interlocked.Increment(ref resting);
@@ -180,7 +188,7 @@ public class Texture : IDisposable
         // A photograph may lie on its side.
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
-        return new(size.Width, size.Height) { Name = path, source = path, isResting = true };
+        return new(size.Width, size.Height) { Name = path, source = path, isResting = true, isHalf = usualScale <= MostShrunk && (long)size.Width * size.Height >= LeastPixelsToHalve };
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
@@ -332,7 +340,9 @@ public class Texture : IDisposable
                 throw new EndOfStreamException($"{path} got shorter while it was read.");
             done += read;
         }
-        return Decode(data);
+        var picture = Decode(data);
+        Interlocked.Add(ref bytesRead, picture.Info.BytesSize64);
+        return picture;
     }
 
     /// <summary>With the library's own call for it, the same pixels take three times as long.</summary>

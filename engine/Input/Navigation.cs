@@ -11,6 +11,9 @@ internal static class Navigation
     /// <summary>To the left and the right, what stands in the same row comes first, wide as the gap may be.</summary>
     private const float OtherRowCost = 1080;
 
+    /// <summary>Up and down, what lies straight ahead comes first, unless something beside the way is much nearer.</summary>
+    private const float OtherColumnCost = 700;
+
     /// <summary>Rings and shadows of neighbours may touch.</summary>
     private const float Tolerance = 12;
 
@@ -21,8 +24,8 @@ internal static class Navigation
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
         // From a map, Tab goes on to what lies above it.
-        var start = at >= 0 || events.Selected?.GetComponent<TapShape>() is not null ? null
-            : reachable.Find(IsFirst)?.SceneObject ?? FindLatest(events, reachable) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable);
+        var start = at >= 0 ? null : reachable.Find(IsFirst)?.SceneObject
+            ?? (events.Selected?.GetComponent<TapShape>() is not null ? null : FindLatest(events, reachable) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable));
         if (start is not null)
         {
             events.Selected = start;
@@ -220,7 +223,7 @@ internal static class Navigation
             return float.MaxValue;
         // The middle of something big behind the start may lie only a little on this side, and far up or down.
         var turn = Math.Abs(Vector2.Dot(box.Center - start.Center, side)) * (box.Overlaps(start) ? 1 : 0.1f);
-        return between + AsideCost * aside + turn + (way.Y == 0 && aside > 0 ? OtherRowCost : 0);
+        return between + AsideCost * aside + turn + (aside == 0 ? 0 : way.Y == 0 ? OtherRowCost : OtherColumnCost);
     }
 
     /// <summary>

@@ -4,15 +4,16 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Decodes a film some frames ahead, on a thread of its own, round and round. Frames are counted on through all rounds.
+/// They lie outside of the collector's memory, which would keep the room of three films long after the last one.
 /// </summary>
 internal sealed class VideoDecoder : IDisposable
 {
-    private const int Ahead = 8;
+    private const int Ahead = 4;
 
     private readonly VideoClip clip;
     private readonly object gate = new();
-    private readonly Queue<(long Count, byte[] Pixels)> ready = new();
-    private readonly Stack<byte[]> free = new();
+    private readonly Queue<(long Count, SKData Pixels)> ready = new();
+    private readonly Stack<SKData> free = new();
     private long next;
     private int jumps;
     private bool isDecoding;
@@ -51,9 +52,9 @@ internal sealed class VideoDecoder : IDisposable
 
     /// <summary>The newest decoded frame up to the wanted one, or null when there is nothing new. Give it back after use.</summary>
     /// <param name="waits">For time that is stepped by hand: then no frame is ever late.</param>
-    public byte[]? Take(long wanted, bool waits)
+    public SKData? Take(long wanted, bool waits)
     {
-        byte[]? taken = null;
+        SKData? taken = null;
         lock (gate)
         {
             while (Failure is null)
@@ -78,10 +79,15 @@ internal sealed class VideoDecoder : IDisposable
         return taken;
     }
 
-    public void GiveBack(byte[] pixels)
+    public void GiveBack(SKData pixels)
     {
         lock (gate)
-            free.Push(pixels);
+        {
+            if (isOver)
+                pixels.Dispose();
+            else
+                free.Push(pixels);
+        }
     }
 
     private void Work()
@@ -90,7 +96,7 @@ internal sealed class VideoDecoder : IDisposable
         {
             using var codec = clip.Open();
             var info = new SKImageInfo(clip.Width, clip.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-            var picture = new byte[info.BytesSize];
+            using var picture = SKData.Create(info.BytesSize64);
             var shown = -1;
             while (Begin() is var (count, jump))
             {
@@ -123,26 +129,23 @@ internal sealed class VideoDecoder : IDisposable
         }
     }
 
-    private static unsafe void Decode(SKCodec codec, SKImageInfo info, byte[] picture, int frame, int shown)
+    private static void Decode(SKCodec codec, SKImageInfo info, SKData picture, int frame, int shown)
     {
         var options = codec.FrameCount > 1 ? new SKCodecOptions(frame, frame > 0 && shown == frame - 1 ? shown : -1) : SKCodecOptions.Default;
-        fixed (byte* pixels = picture)
-        {
-            var result = codec.GetPixels(info, (nint)pixels, info.RowBytes, options);
-            if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
-                throw new InvalidDataException($"Frame {frame} can't be decoded: {result}.");
-        }
+        var result = codec.GetPixels(info, picture.Data, info.RowBytes, options);
+        if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+            throw new InvalidDataException($"Frame {frame} can't be decoded: {result}.");
     }
 
-    private void Hand(long count, int jump, byte[] picture)
+    private unsafe void Hand(long count, int jump, SKData picture)
     {
         lock (gate)
         {
             isDecoding = false;
-            if (jump == jumps)
+            if (jump == jumps && !isOver)
             {
-                var pixels = free.TryPop(out var spare) ? spare : new byte[picture.Length];
-                picture.CopyTo(pixels, 0);
+                var pixels = free.TryPop(out var spare) ? spare : SKData.Create(picture.Size);
+                picture.AsSpan().CopyTo(new((void*)pixels.Data, (int)pixels.Size));
                 ready.Enqueue((count, pixels));
             }
             Monitor.PulseAll(gate);
@@ -154,6 +157,10 @@ internal sealed class VideoDecoder : IDisposable
         lock (gate)
         {
             isOver = true;
+            while (ready.TryDequeue(out var dropped))
+                dropped.Pixels.Dispose();
+            while (free.TryPop(out var spare))
+                spare.Dispose();
             Monitor.PulseAll(gate);
         }
     }

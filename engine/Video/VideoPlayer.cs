@@ -207,11 +207,11 @@ public sealed class VideoPlayer : Component
 
         shown = wanted;
         if (picture is not null && picture.Size == new Vector2(playing.Width, playing.Height))
-            picture.SetPixels(pixels);
+            picture.SetPixels(pixels.AsSpan());
         else
         {
             picture?.Dispose();
-            picture = Texture.FromPixels(playing.Width, playing.Height, pixels);
+            picture = Texture.FromPixels(playing.Width, playing.Height, pixels.AsSpan());
         }
         decoder.GiveBack(pixels);
         Draw(picture);

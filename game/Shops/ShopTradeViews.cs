@@ -176,8 +176,13 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
 
     private bool IsFree => ViewModel.Costs.TrueForAll(static x => x.Cost == 0);
 
-    protected override void OnViewInitialize(object?[]? userObjects) =>
+    /// <summary>By keys, the ring begins at the goods, or at "Trade" where that costs nothing.</summary>
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
         ViewModel.Initialize(GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 0), GetUserStringOrDefault(userObjects, 1, "")!);
+        foreach (var first in SceneObject.GetComponentsInChildren<FirstByTab>())
+            first.Enabled = first.GetComponent<LaterByTab>() is not null == IsFree;
+    }
 }
 
 public sealed class ShopTradeView : ShopTradeViewBase<ShopTradeViewModel>

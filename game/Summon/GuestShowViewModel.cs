@@ -62,17 +62,22 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
     protected async Task ShowGuestsAsync(IReadOnlyList<string> won, Func<Task> showAll)
     {
         IsShowingResults = IsReceiving = true;
-        var pictures = won.Distinct().Select(x => LoadAssetAssetHandle<Sprite>("FS" + x)).ToArray();
+        var assets = Staging.Owner.Host.Part<AssetLibrary>();
+        var pictures = won.Select(x => assets.LoadAsleepNow<Sprite>("FS" + x)).ToArray();
         // It lies below the films', so that the music of the screens behind doesn't begin wherever one ends.
         var sound = audioManager.CreateScope(0, Staging.Owner);
         try
         {
+            ReadPicture(0);
             await WaitForFilmsAsync();
             if (Staging.ResultsTheme is { } theme)
                 audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true, LoopForever = true }, sound);
             (SkipNonSSR, ShowSkipNonSSRButton) = (false, won.Count > 1);
             for (var i = 0; i < won.Count; i++)
+            {
+                ReadPicture(i + 1);
                 await ShowGuestAsync(catalogue.Find(won[i]), NewGuests.IsNew(won, i, inventory));
+            }
             (ShowSkipNonSSRButton, IsShowingResults) = (false, false);
             await showAll();
         }
@@ -80,8 +85,15 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
         {
             (ShowSkipNonSSRButton, IsShowingResults, IsReceiving, isShowingNonSSR) = (false, false, false, false);
             foreach (var picture in pictures)
-                ReleaseHandle(picture);
+                assets.Release(picture);
             audioManager.ReleaseScope(sound);
+        }
+
+        // All ten at once would take 70 MB.
+        void ReadPicture(int guest)
+        {
+            if (guest < pictures.Length)
+                AssetLibrary.WakeAsync(pictures[guest].Result).Forget();
         }
     }
 

@@ -93,8 +93,14 @@ public sealed partial class StoryEventService
     }
 
     /// <summary>Reads the pictures that come with the next lines: all of a story would take a hundred megabytes.</summary>
-    public async Task ReadAheadAsync(StoryEventResources resources, StoryProgram program, string? node, int step = 0) =>
-        await Task.WhenAll(Collection.AssetsOf(resources, program.CommandsFrom(node, step, LinesAhead)).Select(x => AssetLibrary.WakeAsync(resources.GetAssetOrDefault(x.Key!, x.Type!))));
+    public async Task ReadAheadAsync(StoryEventResources resources, StoryProgram program, string? node, int step = 0)
+    {
+        var isWide = host.Part<GameScreen>().Room > 0;
+        await Task.WhenAll(Collection.AssetsOf(resources, program.CommandsFrom(node, step, LinesAhead))
+            // A wide window shows the wide picture of a place, never the upright one.
+            .Where(x => !isWide || WidePlace.Find(host.Part<AssetLibrary>(), x.Address) is null)
+            .Select(x => AssetLibrary.WakeAsync(resources.GetAssetOrDefault(x.Key!, x.Type!))));
+    }
 
     /// <summary>All at once. Voices that are known to be there may arrive while the story plays.</summary>
     public async Task<bool> PreloadAssets(StoryEventResources resources, StoryEventHeaderBase headers)
@@ -133,7 +139,8 @@ public sealed partial class StoryEventService
             }
             await all;
             RefuseUnreadable(resources, awaited.Select(static x => x.Info));
-            if (headers is StoryEventScriptHeaders { Project: { } program } script)
+            // The next chapter's pictures are read when it begins.
+            if (headers is StoryEventScriptHeaders { Project: { } program } script && !preloadedStories.Any(x => x.Resources == resources))
                 await ReadAheadAsync(resources, program, script.StartNode);
             resources.CollectedAssetInfo.Clear();
             return true;

@@ -148,7 +148,10 @@ public sealed partial class BattleView
         aimed?.ResetPosition();
         (targetSelection, aimed) = (null, null);
         ShowHint("UI/BattleChooseAbility");
-        ShowReturn(abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true }));
+        var considered = abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true });
+        ShowReturn(considered);
+        // By keys, it explains itself again.
+        considered?.OnSelect();
         return true;
     }
 

@@ -63,7 +63,7 @@ public abstract class WiderPicture : Component
         if (!wasWide || held is null)
             return;
         upright = Image.Sprite;
-        wide.WhenDone(_ => Widen());
+        Widen();
     }
 
     private void Hold(string? address)
@@ -72,12 +72,12 @@ public abstract class WiderPicture : Component
             return;
         var assets = Host.Part<AssetLibrary>();
         assets.Release(wide);
-        (held, wide) = (address, address is null ? default : assets.Load<Sprite>(address));
+        (held, wide) = (address, address is null ? default : assets.LoadAsleepNow<Sprite>(address));
     }
 
     private void Widen()
     {
-        if (IsDestroyed || upright is null || wide.Result is not { } picture || !ReferenceEquals(Image.Sprite, upright))
+        if (wide.Result is not { } picture)
             return;
         var own = SceneObject.Rect.Size;
         (Image.Sprite, shown, size) = (picture, picture, SceneObject.Rect.SizeDelta);
