@@ -75,6 +75,28 @@ public sealed class PainterTests
     }
 
     [Fact]
+    public void A_large_picture_is_read_in_half_its_size_for_a_small_window_and_whole_once_that_shows()
+    {
+        var file = Path.GetTempFileName();
+        const int size = 1100, whole = size * size * 4;
+        try
+        {
+            using (var drawn = Texture.FromPixels(size, size, new byte[whole]))
+                drawn.Save(file);
+            using var picture = Texture.Read(file, usualScale: 0.5f);
+            picture.Wake();
+            Assert.Equal((whole / 4, new Vector2(size)), (picture.BytesAwake, picture.Size));
+            Show(picture, size);
+            SpinWait.SpinUntil(() => { picture.Fit(); return picture.BytesAwake == whole; }, TimeSpan.FromSeconds(20));
+            Assert.Equal(whole, picture.BytesAwake);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
+    [Fact]
     public void A_picture_that_is_shown_small_takes_a_quarter_and_looks_the_same_until_it_is_shown_large()
     {
         var folder = Directory.CreateTempSubdirectory("picture-").FullName;

@@ -215,8 +215,25 @@ public sealed class KeysTests
         Assert.IsType<Button>(events.Selected?.GetComponent<Selectable>());
         played.Scene.Key(Key.Left);
         Assert.Equal(building, Building());
+        played.Scene.Key(Key.Tab);
+        Assert.Equal("Upgrade", events.Selected?.Name);
 
         string? Building() => events.Selected?.GetComponent<CampusBuildingController>()?.RoomName;
+    }
+
+    [Theory]
+    [InlineData("1 Alchemy", "Trade")]
+    [InlineData("2 Trade", "More")]
+    public void Goods_begin_at_their_number_and_what_is_free_at_taking_it(string goods, string begins)
+    {
+        using var played = new PlayedScreen("Shop");
+        played.Until(() => played.Scene.Has(goods));
+        played.Scene.Run(1);
+        var events = played.Game.Host.Part<EventSystem>();
+        events.WalkTo(played.Scene.Object(goods));
+        played.Scene.Key(Key.Enter);
+        played.Scene.Run(1);
+        Assert.Equal(begins, events.Selected?.Name);
     }
 
     /// <summary>The stones above are nearer than what stands on the page.</summary>
