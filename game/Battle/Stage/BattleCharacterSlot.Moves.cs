@@ -23,6 +23,7 @@ public sealed partial class BattleCharacterSlot
 
     private Tween? stepping;
     private Vector2 stepped;
+    private BattleCharacterSlot? guarded;
     private FigurePlay? currentAnimation;
     private Action? onCurrentFinished;
 
@@ -78,10 +79,11 @@ public sealed partial class BattleCharacterSlot
             play.Speed = FurtherHitPace;
     }
 
-    /// <summary>Stands elsewhere, health and all, until a blow has landed there.</summary>
-    public void StepIn(Vector2 offset, float battleSpeed)
+    /// <summary>Stands before a friend, health and all, until a blow has landed there.</summary>
+    public void StepIn(BattleCharacterSlot friend, Vector2 offset, float battleSpeed)
     {
         StepBack();
+        guarded = friend;
         stepping = Tween.Value(SceneObject, 0, 1, SecondsToStepIn / battleSpeed, Step).Ease("OutCubic").Then(() =>
             stepping = Tween.Value(SceneObject, 1, 0, SecondsToStepIn / battleSpeed, Step).After(SecondsBeforeFriend / battleSpeed).Ease("InOutSine"));
 
@@ -89,6 +91,8 @@ public sealed partial class BattleCharacterSlot
         {
             SceneObject.Rect.AnchoredPosition += part * offset - stepped;
             stepped = part * offset;
+            // Two plates would lie on each other.
+            friend.plate?.Alpha = 1 - part;
         }
     }
 
@@ -98,6 +102,8 @@ public sealed partial class BattleCharacterSlot
         stepping?.Cancel();
         SceneObject.Rect.AnchoredPosition -= stepped;
         stepped = default;
+        guarded?.plate?.Alpha = 1;
+        guarded = null;
     }
 
     private FigurePlay Line(IReadOnlyList<string> names, bool lastLoops)

@@ -35,6 +35,7 @@ public sealed partial class BattleCharacterSlot : Component
     [Authored] private List<SceneObject> spiritIcons = [];
     [Authored] private Label? levelLabel;
     [Authored] private Label? healthLabel;
+    [Authored] private CanvasGroup? plate;
     [Authored] private Panel target = null!;
 
     /// <summary>Above whom Enter would choose.</summary>

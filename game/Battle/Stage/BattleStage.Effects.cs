@@ -69,7 +69,7 @@ public sealed partial class BattleStage
     {
         var isOwn = rightSlots.Contains(guard);
         var way = friend.SceneObject.Rect.AnchoredPosition - guard.SceneObject.Rect.AnchoredPosition;
-        guard.StepIn(way + new Vector2(-Math.Sign(way.X) * BesideFriend, isOwn ? BeforeFriend : -BeforeFriend), BattleSpeed);
+        guard.StepIn(friend, way + new Vector2(-Math.Sign(way.X) * BesideFriend, isOwn ? BeforeFriend : -BeforeFriend), BattleSpeed);
         // Whoever stands further up stands further away.
         if (isOwn)
             guard.Transform.SetAsFirstSibling();
