@@ -155,14 +155,11 @@ public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T
     }
 }
 
-/// <summary>The shops of the house, a tab for each.</summary>
-public sealed class ExchangeShopView : ExchangeShopViewBase<GenericExchangeShopViewModel>
+/// <summary>Several shops, a tab for each. Tabs are called after their shops.</summary>
+public abstract class ShopTabsView : ExchangeShopViewBase<GenericExchangeShopViewModel>
 {
     [Authored] private TabGroupSelection? tabs;
 
-    protected override string DefaultShop => ExchangeShopService.PremiumExchangeShop;
-
-    /// <summary>Tabs are called after their shops.</summary>
     [Wired]
     public void ShowShop(Tab tab)
     {
@@ -184,7 +181,13 @@ public sealed class ExchangeShopView : ExchangeShopViewBase<GenericExchangeShopV
     }
 }
 
-public sealed class ArenaExchangeShopView : ExchangeShopViewBase<GenericExchangeShopViewModel>
+public sealed class ExchangeShopView : ShopTabsView
+{
+    protected override string DefaultShop => ExchangeShopService.PremiumExchangeShop;
+}
+
+/// <summary>What both arenas pay with buys something here.</summary>
+public sealed class ArenaExchangeShopView : ShopTabsView
 {
     protected override string DefaultShop => "ArenaExchangeShop";
 }

@@ -264,6 +264,18 @@ public sealed class ShopsTests : IDisposable
     }
 
     [Fact]
+    public void The_trophies_of_the_grand_arena_buy_something_beside_the_prize_money()
+    {
+        using var played = new PlayedScreen("ArenaExchangeShop");
+        var view = played.Top<ArenaExchangeShopView>();
+        played.Until(() => view.ViewModel.MainCurrencyCost?.Name == "PrizeMoney");
+        played.Scene.Run(1);
+        played.Scene.Click("Tabs/ClusterExchange");
+        played.Until(() => view.ViewModel.MainCurrencyCost?.Name == "ChampionTrophy" && played.Scene.Has("0 Held"));
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void Whoever_is_sent_to_a_shop_sees_there_what_they_asked_for()
     {
         using var played = new PlayedScreen("Shop");
