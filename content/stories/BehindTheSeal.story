@@ -78,7 +78,7 @@ else
 Four steps by five. One desk. Colby's map was right. @bs12
 > WAIT 0.6
 > SFX Drop
-> CAMERA Zoom=320% TARGET_OFFSET=-3.7,-3.1 TIME=1.5
+> CAMERA Zoom=300% TARGET_OFFSET=-3.7,-2.6 TIME=1.5
 Thirty-one shoes, all left, in four rows. They have been polished. @bs13
 > CAMERA Zoom=320% TARGET_OFFSET=-3.2,1.8 TIME=1.2
 On the wall hangs rule 3: “Nobody climbs stairs without at least one shoe.” @bs14
@@ -163,7 +163,7 @@ Mor: It is a lake. Lakes have no tides. I have said so in every lecture for thre
 > SFX Drop
 > WAIT 0.8
 > CAMERA Zoom=230% TARGET_OFFSET=2.4,-1 TIME=1.4
-> OBJECT LanternInHand POSITION=0.7,-4,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.3
+> OBJECT LanternInHand POSITION=2.4,-3.5,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.3
 There are two chairs at the desk. Your lantern finds the second. @bs32
 > OBJECT LanternInHand DESTROY
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8

@@ -7,22 +7,26 @@
 > ACTOR Vic POS=center-2.3 EXPRESSION=smug
 > ACTOR Blanket AS=@FSBlanket POS=center0
 > ALWAYS_ON_TOP Blanket
+> OBJECT Cloud AS=Breath POSITION=-0.9,-1.2,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.6
+> OBJECT Sorry AS=Breath POSITION=4.1,-1.6,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.9
 You can see everybody's breath. It is the warmest thing in the room. @wb01
+> OBJECT Cloud FADE_OUT=0.4
+> OBJECT Sorry FADE_OUT=0.4
 > MOVE Blanket center-0.7 0.4 WAIT=false
 > MOVE Hlm center1.8 0.4 WAIT=false
 > MOVE Vic center-2.6 0.4
 Victor and Holm have to quarrel under one blanket, because there is no other. @wb70
-> OBJECT Cloud AS=Breath POSITION=-1.4,2.2,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=1
+> OBJECT Cloud POSITION=-0.8,-0.9,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=1
 Vic: One fifth of the fountain is mine, north side, as registered. You watered roses from it. @wb02
-> OBJECT Cloud POSITION=-0.6,3.6,0 LOCAL_SCALE=3.4,3.4,1
-> OBJECT Tail AS=Breath POSITION=-1.3,1.9,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
+> OBJECT Cloud POSITION=0.4,0.7,0 LOCAL_SCALE=3.4,3.4,1
+> OBJECT Tail AS=Breath POSITION=-1.1,-1.3,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
 The longer the sentence, the bigger its cloud. @wb85
 > OBJECT Cloud FADE_OUT=1.5
 > OBJECT Tail FADE_OUT=1
 > MOVE Blanket center0.7 0.4 WAIT=false
 > MOVE Hlm center2.6 0.4 WAIT=false
 > MOVE Vic center-1.8 0.4
-> OBJECT Sorry AS=Breath POSITION=1.3,2.1,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
+> OBJECT Sorry POSITION=0.5,-1.2,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
 Hlm: They were thirsty. I did say sorry. @wb03
 > OBJECT Sorry FADE_OUT=0.6
 > MOVE Blanket center-0.4 0.3 WAIT=false

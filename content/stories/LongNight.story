@@ -208,7 +208,7 @@ The puddle holds it up to him, as high as a puddle can. @ln30
     set $SAVE_Lamp = "mine"
     > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
     > SFX Match
-    > OBJECT Flame1 AS=Light POSITION=0,-6.4,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.5
+    > OBJECT Flame1 AS=Light POSITION=0,-5.9,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.5
     You share your spark, and have as much of it as before. @ln32
 * Pass the spark round first @ln33
     set $SAVE_Lamp = "all"
@@ -225,6 +225,12 @@ The puddle holds it up to him, as high as a puddle can. @ln30
     It goes from hand to hand, past Victor and Holm, and for once nobody asks for a fifth. It comes back as a flame. @ln34
 > SAVE_VARIABLES
 > BGM HighWater FADE=3
+> OBJECT Flame1 FADE_OUT=1
+> OBJECT Flame2 FADE_OUT=1
+> OBJECT Flame3 FADE_OUT=1
+> OBJECT Flame4 FADE_OUT=1
+> OBJECT Flame5 FADE_OUT=1
+> OBJECT Flame6 FADE_OUT=1
 > BACKGROUND goldlamp crossfade 2
 > CAMERA Zoom=114% TARGET_OFFSET=0,-0.6 TIME=4 WAIT=false
 It turns gold. @ln35
@@ -286,10 +292,11 @@ if $SAVE_Gargoyle != ""
     > CAMERA Zoom=100% TARGET_OFFSET=0,0
     > UILAYER Midnight HIDE TIME=0.3
     > BACKGROUND nextroof crossfade 0.5
-    > ACTOR @SmallmonGargoyle POS=center0@1.6
     if $SAVE_Gargoyle == "promise"
+        > ACTOR @SmallmonGargoyle POS=center0@1.6
         You had promised the gargoyle one quiet midnight. It had not meant this one. @ln56
     else
+        > ACTOR @FSmonGargoyleScarfOff POS=center0@0.66 POS_Y=1.2
         On its roof the gargoyle unwinds your scarf, to hear better. @ln57
     > CLEAR all 0.3
     > UILAYER Midnight TIME=0.5

@@ -106,12 +106,15 @@ As he walks off, one of his shoes clinks. @lp58
 > CAMERA TARGET_OFFSET=2.2,5.2 TIME=3 WAIT=false
 Twelve umbrellas are hiding under the bridge, because they have heard that everybody is being sent home. @lp22
 > SFX Strike
+> BACKGROUND underbridgeopen crossfade 0.15
 > SCREEN SHAKE Big TIME=0.5
 > CAMERA Dutch=5 TIME=0.4
 > SFX Slash
 > SCREEN SHAKE Small TIME=0.5
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 Dutch=0 TIME=0.6
+> WAIT 0.5
 > SFX Close
+> BACKGROUND underbridge crossfade 0.8
 They close, one after the other, and let themselves be carried. @lp23
 > SCREEN FADEIN TIME=0.5
 > WAIT 0.3

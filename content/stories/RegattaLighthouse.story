@@ -70,5 +70,5 @@ Another note comes down: “Once more, then. I will hold the light still.” @rl
 > WAIT 1
 > OBJECT Note DESTROY
 > BGM OneSeat FADE=2
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=4 EASE=InOutSine
+> CAMERA Zoom=130% TARGET_OFFSET=0,2 TIME=4 EASE=InOutSine
 And for one round, it does. @rl20

@@ -34,6 +34,8 @@ public sealed class CreatureMaker : IMaker
             yield return new Work($"FSmonSuitOfArmourCoats{coats}.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, Creatures.SuitOfArmour(coats), 2.5f, 15, 130)));
         yield return new Work("FSmonSuitOfArmourOneArm.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas =>
             At(canvas, new Puppet([.. Creatures.SuitOfArmour().Parts.Where(static x => x.Name != "ArmFar")]), 2.5f, 15, 130)));
+        foreach (var canHear in (bool[])[false, true])
+            yield return new Work($"FSmonGargoyleScarf{(canHear ? "Off" : "")}.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, Creatures.ScarvedGargoyle(canHear), 2.5f, 15, 130)));
         foreach (var (coat, cat) in SmallCat.All)
         {
             yield return new Work($"SmallCat{coat}.png", coat, file => cat.Save(file));

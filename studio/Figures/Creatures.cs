@@ -345,6 +345,34 @@ public static class Creatures
         ]);
     }
 
+    /// <summary>With what Dov knitted round its ears, or by now round its neck.</summary>
+    public static Puppet ScarvedGargoyle(bool canHear) => new([.. Gargoyle().Parts, new("Scarf", "Head", 200, 320, ink =>
+    {
+        var wool = Brush.Down(C("#f08a68"), C("#a04450"));
+        void Knit(Dot[] shape, double x1, double x2, double dx, double dy) => ink.Form(shape, wool, () =>
+        {
+            for (var x = x1; x < x2; x += 34) ink.Line(FormattableString.Invariant($"M{x} 90L{x + dx} {90 + dy}"), C("#fbe6bc"), 11, .85);
+        }, edge);
+        void End(double x, double y, double length)
+        {
+            ink.Form([(x - 22, y, 1), (x + 20, y, 1), (x + 30, y + length, 1), (x - 18, y + length, 1)], wool, () =>
+            {
+                for (var at = y + 24; at < y + length; at += 34) ink.Line(FormattableString.Invariant($"M{x - 40} {at}H{x + 50}"), C("#fbe6bc"), 11, .85);
+            }, edge);
+            for (var i = 0; i < 5; i++) ink.Line(FormattableString.Invariant($"M{x - 13 + i * 10} {y + length - 2}v18"), C("#fbe6bc"), 4);
+        }
+        if (canHear)
+        {
+            End(262, 366, 168);
+            Knit([(106, 328), (186, 348), (272, 322), (290, 360), (262, 390), (186, 400), (116, 388), (92, 358)], 60, 340, 0, 400);
+        }
+        else
+        {
+            End(302, 214, 176);
+            Knit([(52, 184), (96, 156), (186, 150), (276, 156), (322, 184), (322, 234), (280, 226), (186, 198), (94, 226), (50, 234)], 30, 360, 0, 220);
+        }
+    })]);
+
     private static Puppet Rootling() => new(
     [
         Shadow(110),

@@ -23,7 +23,8 @@ public static class SeasonScenes
         ["potqueue"] = PotQueue,
         ["rinsed"] = Rinsed,
         ["threebowls"] = ThreeBowls,
-        ["underbridge"] = UnderBridge,
+        ["underbridge"] = static ink => UnderBridge(ink, areOpen: false),
+        ["underbridgeopen"] = static ink => UnderBridge(ink, areOpen: true),
         ["underumbrella"] = UnderUmbrella,
         ["cloakroom"] = static ink => Cloakroom(ink, null),
         ["cloakroomwet"] = static ink => Cloakroom(ink, "#2c5a68"),
@@ -112,6 +113,13 @@ public static class SeasonScenes
         {
             double x = n.Pick(0, 700), y = n.Pick(1244, 1350);
             ink.Fill(Leaf([(x, y), (x + 40, y), (x + 80, y)], 4), "#dff0f4", .4);
+        }
+        // As many as are dry by now, down to the water.
+        ink.Fill([(322, 1440, 1), (372, 1272, 1), (432, 1272, 1), (484, 1440, 1)], "#31495e");
+        for (var i = 0; i < 21; i++)
+        {
+            double t = i / 20.0, y = 1404 - 128 * t, half = 67 - 37 * t;
+            ink.Box(403 - half, y, 2 * half, 3.6 - 1.2 * t, "#b9cad4", .85);
         }
         foreach (var (x, h, w) in ((double, double, double)[])[(60, 250, 130), (220, 330, 110), (360, 220, 160), (560, 380, 110), (700, 260, 170), (880, 330, 130)]) Places.SnowHouse(n, x, 1740, w, h, 120, .3, 15);
         n.Haze(1330, 1740, .3);
@@ -299,7 +307,7 @@ public static class SeasonScenes
     }
 
     /// <summary>Twelve umbrellas that sleep as bats do, and hope that nobody looks up.</summary>
-    private static void UnderBridge(Ink ink)
+    private static void UnderBridge(Ink ink, bool areOpen)
     {
         var n = new Nightscape(ink, 256, "#4a5f7c");
         n.Sky("#0a1024", "#2a3358", "#8a7688", 1500, 90);
@@ -334,6 +342,11 @@ public static class SeasonScenes
                 double x = 110 + i * 172 + (y > 400 ? 0 : 20), end = y + 330 * s + i % 3 * 16;
                 ink.Line(FormattableString.Invariant($"M{x - 30 * s} {y + 20}Q{x - 30 * s} {y - 24} {x} {y - 24}Q{x + 8} {y - 10} {x} {y + 70 * s}"), Shade.Of("#b07850"), 12 * s);
                 var cloth = Shade.Of(cloths[(i + (int)y / 200) % cloths.Length]);
+                if (areOpen)
+                {
+                    Open(x, y + 150 * s, end, s, cloth);
+                    continue;
+                }
                 ink.Form([(x - 12 * s, y + 66 * s), (x + 12 * s, y + 66 * s), (x + 44 * s, y + 170 * s), (x + 26 * s, end - 60 * s), (x, end, 1), (x - 26 * s, end - 60 * s), (x - 44 * s, y + 170 * s)], Brush.Across(Shade.Lit(cloth, .1), Shade.Dark(cloth, .5)), () =>
                 {
                     foreach (var dx in (double[])[-18, 6, 24]) ink.Fill(Leaf([(x + dx * .3 * s, y + 70 * s), (x + dx * s, y + 180 * s), (x, end)], 7 * s), Shade.Dark(cloth, .65), .7);
@@ -344,6 +357,18 @@ public static class SeasonScenes
         }
         n.Light(540, 1240, 420, 380, Shade.Of("#cfe0f4"), .25);
         n.Vignette(.6);
+
+        // Wide awake, and upside down.
+        void Open(double x, double rim, double end, double s, SKColor cloth)
+        {
+            ink.Line(FormattableString.Invariant($"M{x} {rim - 90 * s}V{end + 8}"), Shade.Of("#b07850"), 9 * s);
+            ink.Form([(x - 96 * s, rim, 1), (x - 62 * s, rim + 16 * s), (x - 32 * s, rim + 2, 1), (x, rim + 18 * s), (x + 32 * s, rim + 2, 1), (x + 62 * s, rim + 16 * s), (x + 96 * s, rim, 1), (x + 82 * s, rim + 74 * s), (x + 34 * s, end - 30 * s), (x, end - 14 * s), (x - 34 * s, end - 30 * s), (x - 82 * s, rim + 74 * s)],
+                Brush.Across(Shade.Lit(cloth, .2), Shade.Dark(cloth, .45)), () =>
+                {
+                    foreach (var side in (int[])[-1, 1]) ink.Line(FormattableString.Invariant($"M{x + side * 32 * s} {rim}Q{x + side * 30 * s} {rim + 90 * s} {x} {end - 14 * s}"), Shade.Dark(cloth, .6), 5 * s);
+                });
+            foreach (var side in (int[])[-1, 1]) { ink.Oval(x + side * 15 * s, rim + 66 * s, 10 * s, 11 * s, "#ffe9a8"); ink.Disc(x + side * 15 * s, rim + 66 * s, 4 * s, "#1a1424"); }
+        }
     }
 
     /// <summary>The first umbrella that you ever had, from below.</summary>

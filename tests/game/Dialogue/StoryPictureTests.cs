@@ -15,7 +15,7 @@ public sealed partial class StoryPictureTests
     {
         ["The academy"] = "academy academydark academydusk academylate",
         ["The bell tower"] = "belfry bellleft bellright",
-        ["The canal"] = "canal canallow underbridge",
+        ["The canal"] = "canal canallow underbridge underbridgeopen",
         ["Cellar door"] = "cellardoor",
         ["The cellar"] = "boiler",
         ["Bed 412"] = "dormitory underbed",
