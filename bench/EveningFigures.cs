@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Autofac;
 using Nightlore.Engine;
 
 namespace Nightlore.Bench;
@@ -20,6 +21,8 @@ public static class EveningFigures
             home.Open(page);
             most = Math.Max(most, Environment.WorkingSet);
             home.GoHome(1);
+            // A story would wait for its reader, with all that it shows and plays.
+            GameLifetimeScope.FindFast()!.Container!.Resolve<StoryEventService>().EndAll();
             if (++seen % ScreensPerLine == 0)
                 Print($"after {seen} screens");
         }

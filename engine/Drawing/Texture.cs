@@ -15,6 +15,9 @@ public class Texture : IDisposable
     /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
     private const long LeastPixelsToHalve = 1 << 20;
 
+    /// <summary>Each takes up to 18 MB until it is halved, and a screen may show ten that are new.</summary>
+    private static readonly SemaphoreSlim largeAtOnce = new(3);
+
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
 
     /// <summary>How many pictures have given their pixels back.</summary>
@@ -188,7 +191,7 @@ public class Texture : IDisposable
         // A photograph may lie on its side.
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
-        return new(size.Width, size.Height) { Name = path, source = path, isResting = true, isHalf = usualScale <= MostShrunk && (long)size.Width * size.Height >= LeastPixelsToHalve };
+        return new(size.Width, size.Height) { Name = path, source = path, isResting = true, isHalf = usualScale <= MostShrunk && IsLarge(size.Width, size.Height) };
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
@@ -287,19 +290,36 @@ public class Texture : IDisposable
 
     private bool IsTooLarge => wasShownSmall && !wasShownLarge && !isHalf && resized is null && CanRest;
 
+    private static bool IsLarge(float width, float height) => width * height >= LeastPixelsToHalve;
+
     private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
 
     private Task<SKImage> DecodeLater(bool inHalf)
     {
         var path = source!;
-        return Task.Run(() =>
+        return IsLarge(Width, Height) ? Task.Run(DecodeInTurnAsync) : Task.Run(Decode);
+
+        async Task<SKImage> DecodeInTurnAsync()
+        {
+            await largeAtOnce.WaitAsync();
+            try
+            {
+                return Decode();
+            }
+            finally
+            {
+                largeAtOnce.Release();
+            }
+        }
+
+        SKImage Decode()
         {
             var picture = DecodePixels(path);
             if (!inHalf)
                 return picture;
             using (picture)
                 return TextureMemory.Halve(picture);
-        });
+        }
     }
 
     private void Resize()

@@ -23,6 +23,9 @@ public sealed partial class MemoryCare
     /// <summary>A search is over by then, and little has been left since.</summary>
     private const int MillisecondsToSearch = 1000;
 
+    /// <summary>What small things leave outside of the collector's memory comes to 30 MB in half an hour. To give it back takes some milliseconds, in which others may wait.</summary>
+    private const int MillisecondsBetweenTrims = 60_000;
+
     /// <summary>A program may run many games, as the tests do: each would stop all others for its own sake.</summary>
     private static bool isForOneGame;
 
@@ -30,6 +33,7 @@ public sealed partial class MemoryCare
     private long inUse;
     private bool isSearching;
     private long searchesAt = Environment.TickCount64 + MillisecondsBetween;
+    private long trimsAt = Environment.TickCount64 + MillisecondsBetweenTrims;
 
     public MemoryCare(Host host)
     {
@@ -72,9 +76,7 @@ public sealed partial class MemoryCare
         {
             GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-            // What pictures took lies outside of the collector's memory, and stays with the program unless it is asked for.
-            if (OperatingSystem.IsLinux())
-                Trim();
+            Trim();
             Volatile.Write(ref isAtWork, 0);
         }).Forget();
     }
@@ -100,10 +102,17 @@ public sealed partial class MemoryCare
         if (isSearching)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         searchesAt = Environment.TickCount64 + (isSearching ? MillisecondsToSearch : MillisecondsBetween);
+        if (Environment.TickCount64 < trimsAt)
+            return;
+        trimsAt = Environment.TickCount64 + MillisecondsBetweenTrims;
+        Task.Run(Trim).Forget();
     }
 
+    /// <summary>What pictures and texts took lies outside of the collector's memory, and stays with the program unless it is asked for.</summary>
     private static void Trim()
     {
+        if (!OperatingSystem.IsLinux())
+            return;
         try
         {
             _ = malloc_trim(0);
