@@ -11,6 +11,7 @@ else
     “Good. Soup comes first.” @fb97
 > SFX Drop
 > BACKGROUND invitation5 crossfade 0.5
+> CAMERA Zoom=112% TARGET_OFFSET=0,-2.6 TIME=1.2 WAIT=false
 Below it: “This sheet is full.” @fb98
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4

@@ -7,7 +7,11 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One sentence about what would have helped.</summary>
-public sealed record BattleAdvice(string TextKey, params object?[] Args);
+public sealed record BattleAdvice(string TextKey, params object?[] Args)
+{
+    /// <summary>Others should have gone. Else, the same ones need to learn.</summary>
+    public bool IsAboutTeam { get; init; }
+}
 
 /// <summary>Fights a lost battle again on trial, with other luck, another friend or more levels, by the rules that decided it.</summary>
 [GameService]
@@ -36,14 +40,15 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
         {
             var wins = await CountWinsAsync(lost, [.. team, .. idle], isOver);
             if (wins >= OftenEnough)
-                return new("UI/BattleTipJoin", free, wins, Trials);
+                return new("UI/BattleTipJoin", free, wins, Trials) { IsAboutTeam = true };
         }
         var (foe, weakest) = (lost.P2Mobs![0], team.MinBy(static x => x.Xp)!);
-        foreach (var friend in Bench(team, foe).Take(FriendsAsked).ToArray())
+        // A beginner would only be lucky there.
+        foreach (var friend in Bench(team, foe).Where(x => Tables.CharLevel(x.Xp) * 2 > Tables.CharLevel(weakest.Xp)).Take(FriendsAsked).ToArray())
         {
             var wins = await CountWinsAsync(lost, team.ConvertAll(x => x == weakest ? friend : x), isOver);
             if (wins >= OftenEnough)
-                return new(IsStrong(friend, foe) ? "UI/BattleTipElement" : "UI/BattleTipFriend", NameOf(friend), NameOf(weakest), wins, Trials);
+                return new(IsStrong(friend, foe) ? "UI/BattleTipElement" : "UI/BattleTipFriend", NameOf(friend), NameOf(weakest), wins, Trials) { IsAboutTeam = true };
         }
         // Where somebody stands at their limit, lifting it is nearly all that the next levels bring.
         var limited = team.Where(StandsAtLimit).OrderBy(static x => x.Xp).ToArray();

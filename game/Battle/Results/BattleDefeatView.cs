@@ -51,10 +51,13 @@ public sealed partial class BattleDefeatViewModel(
     }
 
     /// <summary>Tries out what would have helped, and says so as soon as it is known.</summary>
-    public async Task AdviseAsync(ServerBattleConfig lost)
+    /// <returns>Whether others should have gone.</returns>
+    public async Task<bool> AdviseAsync(ServerBattleConfig lost)
     {
-        if (await advisor.FindAsync(lost, () => WaitForNavigationInputAsync().IsCompleted) is { } advice)
-            Tip = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
+        if (await advisor.FindAsync(lost, () => WaitForNavigationInputAsync().IsCompleted) is not { } advice)
+            return false;
+        Tip = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
+        return advice.IsAboutTeam;
     }
 
     /// <summary>Friends have stayed at home, though there was room for them.</summary>
@@ -97,6 +100,15 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
         // What helps invites.
         (ViewModel.NeedsCompany ? team : ViewModel.NeedsTraining ? training : ViewModel.CanRetry ? retry : onward).Wear("main-button");
         if (!ViewModel.Tipless && GetUserObjectOrDefault<ServerBattleConfig>(userObjects, 4) is { } lost)
-            ViewModel.AdviseAsync(lost).Forget();
+            AdviseAsync(lost).Forget();
+    }
+
+    private async Task AdviseAsync(ServerBattleConfig lost)
+    {
+        if (!await ViewModel.AdviseAsync(lost) || IsDestroyed)
+            return;
+        foreach (var other in new[] { training, retry, onward })
+            other.Wear("button");
+        team.Wear("main-button");
     }
 }
