@@ -105,7 +105,7 @@ if $SAVE_Agnes == "write"
     Beside the bowl stands your letter to Agnes, with a reply: “She can't answer. I read it to her.” @bs20
 else if $SAVE_Agnes == "rule"
     > OBJECT Strokes POSITION=4.3,-1.3,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
-    > CAMERA Zoom=320% TARGET_OFFSET=3.7,-2 TIME=2
+    > CAMERA Zoom=300% TARGET_OFFSET=3.7,-1.2 TIME=2
     > SFX Drop
     Strokes on the wall, one for each dry step. Thirty-six. The last is wet. @bs21
 if $SAVE_Call == "answered"

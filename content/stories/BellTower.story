@@ -27,7 +27,9 @@ if $SAVE_Midnight == "witness"
     He has been waiting for you on the stairs since supper. @bt03
 else if $SAVE_Midnight == "list"
     > SFX Page
+    > OBJECT Columns POSITION=-0.2,-6.2,0 LOCAL_SCALE=1.8,1.8,1 FADE_IN=0.3
     He has brought a list: four hundred signatures, all under the word “thirteen”. @bt04
+    > OBJECT Columns DESTROY
 He takes the rope. The rope does not come. @bt06
 > ACTOR @SmallmonGargoyle POS=center3@1.6
 > SFX Knock

@@ -11,5 +11,5 @@ Dov: [e=neutral]The founder's statue lost a scarf on Tuesday. Wind, I thought. @
 Dov: [e=think]So I knitted another. Gone on Thursday. No wind on Thursday. @dov07
 Dov: [e=surprised]Then I saw the small statue behind the chapel. Nobody looks there. It had two. @dov08
 Dov: [e=closed]I had forgotten it. It hadn't forgotten itself. @dov09
-> OBJECT Wool POSITION=2.4,-6.1,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
+> OBJECT Wool POSITION=2.4,-5.3,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
 Dov: [e=smile]I'm making it mittens now. And yours. Hold this wool. @dov10

@@ -34,22 +34,22 @@ Wes (off): Four hundred and twelve, all dark. I have never counted them this way
 if $SAVE_Castle == "laurent"
     > ACTOR Lau POS=left-8 EXPRESSION=smile
     > MOVE Lau Left 1.2 OutSine
-    > OBJECT LanternInHand POS=Left OFFSET_POSITION=1.9,3,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
+    > OBJECT LanternInHand POS=Left OFFSET_POSITION=1.9,3.6,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
     Lau: Allow me your lantern. There is a hall down there, and a staircase behind it, and a little door that nobody uses. @ln04
 else
     > ACTOR Jsn POS=left-8 EXPRESSION=neutral
     > MOVE Jsn Left 1.2 OutSine
-    > OBJECT LanternInHand POS=Left OFFSET_POSITION=1.9,3,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
-    > OBJECT CrabInHand POS=Left OFFSET_POSITION=1.7,5.4,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
+    > OBJECT LanternInHand POS=Left OFFSET_POSITION=1.9,3.6,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
+    > OBJECT CrabInHand POS=Left OFFSET_POSITION=1.7,6,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
     Jsn: I've got your lantern. And the crab. It wanted to see. @ln05
 > OBJECT LanternInHand DESTROY
 > OBJECT CrabInHand DESTROY
 > ACTOR Wes POS=Right EXPRESSION=smile
 if $SAVE_Trunk == "go"
-    > OBJECT LabelInHand POS=Right OFFSET_POSITION=-2.6,3,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
+    > OBJECT LabelInHand POS=Right OFFSET_POSITION=-2.6,3.5,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
     Wes: One trunk, hidden. I put a label on it, in case you need it. @ln06
 else
-    > OBJECT CupInHand POS=Right OFFSET_POSITION=-2.6,3,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
+    > OBJECT CupInHand POS=Right OFFSET_POSITION=-2.6,3.5,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
     Wes: One cup, still warm. You said you'd stay, so I didn't let it go cold. @ln07
 if $SAVE_Cup == "asked"
     Wes: You asked me whose cup it was. I have asked everybody since. There is one left to ask. @ln46

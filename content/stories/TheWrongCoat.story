@@ -57,13 +57,17 @@ else
     > CLEAR all 0.3
     > BACKGROUND greendoor crossfade 0.8
     > SFX Page
+    > OBJECT Letter POSITION=0.2,-5.9,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.3
     He writes a letter, folds it twice, and pushes it under the green door. @wc15
+    > OBJECT Letter DESTROY
 > SAVE_VARIABLES
 -> Phone
 == Phone
 > BGM SecondChair FADE=2 FADEOUT=1
 > BACKGROUND staircase crossfade 0.6
+> OBJECT Phone POSITION=0,-5.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
 The phone has no lock, only one open page. @wc16
+> OBJECT Phone DESTROY
 if $SAVE_Companion == "Lin"
     > ACTOR Lin POS=Center EXPRESSION=neutral
     Lin: Private. @wc17

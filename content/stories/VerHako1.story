@@ -11,5 +11,5 @@ Ver: [e=neutral]Today I said goodbye to a sofa. Ninety years! The whole house ca
     Ver: [e=surprised]Would you rather it went without a word? @ver07
 Ver: [e=closed]Then it was quiet for a while. A good quiet. @ver08
 Ver: [e=smile]Somebody told how they had learned to read on it. Then everybody had a story! @ver09
-> OBJECT Sandwich POSITION=2.6,-6,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
+> OBJECT Sandwich POSITION=2.6,-5.2,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
 Ver: [e=laugh]You see? Nobody wants to go home after my farewells! Sandwich? @ver10

@@ -4,7 +4,8 @@
 > ACTOR Wes POS=Center EXPRESSION=smile
 Wes: [e=neutral]Three hundred and eight. This lamp goes out at the same minute every night. @wes01
 Wes: [e=think]I changed the wick. Then the oil. Then the lamp. @wes02
-> ACTOR Eclipse AS=@SmallCatEclipse POS=left-0.6@1.2 POS_Y=2.2 FADE_IN=0.4
+> MOVE Wes center-1.3 0.6
+> ACTOR Eclipse AS=@SmallCatEclipse POS=center2.9@1.2 POS_Y=2.2 FADE_IN=0.4
 Wes: [e=neutral]So tonight I sat down and watched. It's Eclipse. She comes, looks at me, and puts a paw on it. @wes03
 * Tell her off. @wes04
     Wes: [e=worried]I did. She listened to all of it. Then the paw again. @wes05

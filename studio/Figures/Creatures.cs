@@ -348,18 +348,18 @@ public static class Creatures
     /// <summary>With what Dov knitted round its ears, or by now round its neck.</summary>
     public static Puppet ScarvedGargoyle(bool canHear) => new([.. Gargoyle().Parts, new("Scarf", "Head", 200, 320, ink =>
     {
-        var wool = Brush.Down(C("#f08a68"), C("#a04450"));
+        var wool = Brush.Down(C("#58b4c0"), C("#24587c"));
         void Knit(Dot[] shape, double x1, double x2, double dx, double dy) => ink.Form(shape, wool, () =>
         {
-            for (var x = x1; x < x2; x += 34) ink.Line(FormattableString.Invariant($"M{x} 90L{x + dx} {90 + dy}"), C("#fbe6bc"), 11, .85);
+            for (var x = x1; x < x2; x += 34) ink.Line(FormattableString.Invariant($"M{x} 90L{x + dx} {90 + dy}"), C("#d4f0dc"), 11, .85);
         }, edge);
         void End(double x, double y, double length)
         {
             ink.Form([(x - 22, y, 1), (x + 20, y, 1), (x + 30, y + length, 1), (x - 18, y + length, 1)], wool, () =>
             {
-                for (var at = y + 24; at < y + length; at += 34) ink.Line(FormattableString.Invariant($"M{x - 40} {at}H{x + 50}"), C("#fbe6bc"), 11, .85);
+                for (var at = y + 24; at < y + length; at += 34) ink.Line(FormattableString.Invariant($"M{x - 40} {at}H{x + 50}"), C("#d4f0dc"), 11, .85);
             }, edge);
-            for (var i = 0; i < 5; i++) ink.Line(FormattableString.Invariant($"M{x - 13 + i * 10} {y + length - 2}v18"), C("#fbe6bc"), 4);
+            for (var i = 0; i < 5; i++) ink.Line(FormattableString.Invariant($"M{x - 13 + i * 10} {y + length - 2}v18"), C("#d4f0dc"), 4);
         }
         if (canHear)
         {
