@@ -16,7 +16,12 @@ public sealed class DailyMissionClientElement : MissionClientElementT<DailyMissi
     protected override string? Place => Item?.Popup;
 
     [Wired]
-    public override void Claim() => (MissionsContentProvider as DailyMissionsClientContentProvider)?.ClaimAsync(Index).Forget();
+    public override void Claim()
+    {
+        // Its row goes to the end of the list, and whoever walks by keys stays where they were.
+        Host.Part<EventSystem>().Forget(SceneObject);
+        (MissionsContentProvider as DailyMissionsClientContentProvider)?.ClaimAsync(Index).Forget();
+    }
 
     [Wired]
     public override void Goto() => MissionService?.Goto(Item);

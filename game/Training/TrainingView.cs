@@ -188,6 +188,9 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
         var (current, next) = showAlternativeEquipables ? (defaultEquipableFrame, alternativeEquipableFrame) : (alternativeEquipableFrame, defaultEquipableFrame);
         current.Interactable = current.BlocksRaycasts = false;
         next.Interactable = next.BlocksRaycasts = true;
+        // Whoever has pressed the way there by keys stands on the way back, the last button.
+        if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } pressed } events && pressed.Transform.IsChildOf(current.Transform) && next.SceneObject.GetComponentsInChildren<Button>() is [.., var back])
+            events.WalkTo(back.SceneObject);
         await FadeAsync(current, false, cancel);
         await FadeAsync(next, true, DestroyToken);
     }
