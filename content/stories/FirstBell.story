@@ -206,11 +206,14 @@ The page dries round the new ink, and nowhere else. @fb60
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Dov POS=left-8 EXPRESSION=smile
 > MOVE Dov Left 1.2 OutSine
+> SFX Tap
+> OBJECT Trunk POSITION=2.2,-5.9,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.2
 Dov: Here's your trunk. And thirty-four. @fb61
 You look at him. @fb62
 Dov: Your neck. I measure by eye. You'll have the scarf by Friday. @fb63
 Something sneezes under bed 412, which is made, though damp. @fb64
 > CLEAR all 0.2
+> OBJECT Trunk DESTROY
 > CAMERA Zoom=260% TARGET_OFFSET=1.5,-4.6 TIME=1.2
 > BACKGROUND underbed crossfade 0.4
 > CAMERA Zoom=120% TARGET_OFFSET=0,0
@@ -225,7 +228,26 @@ Dov (off): Dust bunnies. Nine, and shy. You take the lantern, I'll take the broo
 > BACKGROUND dormitory crossfade 0.5
 > OBJECT Dust FADE_OUT=1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
+> ACTOR Dust1 AS=@SmallmonDustbunny POS=center-4.4@0.5 POS_Y=1.9
+> ACTOR Dust2 AS=@SmallmonDustbunny POS=center-3.25@0.5 POS_Y=1.9
+> ACTOR Dust3 AS=@SmallmonDustbunny POS=center-2.1@0.5 POS_Y=1.9
+> ACTOR Dust4 AS=@SmallmonDustbunny POS=center-0.95@0.5 POS_Y=1.9
+> ACTOR Dust5 AS=@SmallmonDustbunny POS=center0.2@0.5 POS_Y=1.9
+> ACTOR Dust6 AS=@SmallmonDustbunny POS=center1.35@0.5 POS_Y=1.9
+> ACTOR Dust7 AS=@SmallmonDustbunny POS=center2.5@0.5 POS_Y=1.9
+> ACTOR Dust8 AS=@SmallmonDustbunny POS=center3.65@0.5 POS_Y=1.9
+> ACTOR Dust9 AS=@SmallmonDustbunny POS=center4.8@0.5 POS_Y=1.9
+> MOVE Dust1 center-26.4@0.5 20 WAIT=false
+> MOVE Dust2 center-25.25@0.5 20 WAIT=false
+> MOVE Dust3 center-24.1@0.5 20 WAIT=false
+> MOVE Dust4 center-22.95@0.5 20 WAIT=false
+> MOVE Dust5 center-21.8@0.5 20 WAIT=false
+> MOVE Dust6 center-20.65@0.5 20 WAIT=false
+> MOVE Dust7 center-19.5@0.5 20 WAIT=false
+> MOVE Dust8 center-18.35@0.5 20 WAIT=false
+> MOVE Dust9 center-17.2@0.5 20 WAIT=false
 They leave in single file, without looking at anyone. @fb66
+> CLEAR all 0.2
 > BGM Home STOP FADE=1
 > CAMERA Zoom=230% TARGET_OFFSET=3,-3
 > CAMERA TARGET_OFFSET=-3.2,-2.4 TIME=3 WAIT=false

@@ -41,6 +41,21 @@ public static class StoryThings
             ink.Fill(Limb(120, 136, 11, 103, 104, 9), skin);
             ink.Form([(72, 140, 1), (132, 140, 1), (136, 158, 1), (69, 158, 1)], Brush.Down(Shade.Of("#f09a54"), Shade.Of("#b85c2c")));
         },
+        ["Trunk"] = static ink =>
+        {
+            ink.Oval(100, 194, 96, 7, "#0a060c", .5);
+            ink.Line("M78 82Q78 62 100 62Q122 62 122 82", Shade.Of("#c99a5c"), 8);
+            ink.Form([(8, 82, 1), (192, 82, 1), (192, 194, 1), (8, 194, 1)], Brush.Down(Shade.Of("#a06c4a"), Shade.Of("#4a2c30")), () =>
+            {
+                ink.Box(8, 112, 184, 5, "#2a1820", .7);
+                foreach (var x in (int[])[34, 146])
+                {
+                    ink.Box(x, 82, 20, 112, Brush.Across(Shade.Of("#5a3832"), Shade.Of("#3a2228")));
+                    ink.Box(x - 3, 120, 26, 20, Brush.Down(Shade.Of("#f0c878"), Shade.Of("#9a6c3c")), 1, 4);
+                }
+                foreach (var x in (int[])[8, 180]) foreach (var y in (int[])[82, 182]) ink.Box(x, y, 12, 12, "#d8b070");
+            }, Rim.Both(4, new(8, 40, 160, 192)));
+        },
         ["Soup"] = static ink =>
         {
             foreach (var x in (int[])[82, 104, 124]) ink.Fill(Leaf([(x, 124), (x - 9, 100), (x + 8, 78), (x, 52)], 9), "#f2f6f4", .45);
