@@ -118,7 +118,6 @@ Wes: [e=sad]I kept the kettle on all spring. In case. @fb35
 > ACTOR Wes POS=center0.1@0.9
 Per: [e=sad]I did not know that. @fb36
 > SFX Open
-> ACTOR Cas POS=hide
 > ACTOR Ned POS=left-9@0.9 EXPRESSION=laugh
 > MOVE Ned left-0.2@0.9 0.5 OutSine
 Ned: Am I late, I'm late, what for, don't tell me, hello, @fb37
@@ -129,7 +128,6 @@ Ned: [e=surprised]So if I came on time, you'd cross me out? @fb39
 Per: [e=worried]I shall look at the wording. @fb40
 > MOVE Ned right9@0.9 0.7
 > CLEAR Ned 0
-> ACTOR Cas POS=center-3.1@0.84
 > ACTOR Per
 Per: [e=neutral]Your invitation, please. It belongs in the file. @fb41
 > OBJECT OfferedLetter POSITION=1.6,-7.2,0 LOCAL_SCALE=2,2,1 FADE_IN=0.3
