@@ -49,11 +49,11 @@ public sealed partial class TutorialEpisodeSelectionViewModel(
 
     private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await variables.GetSubAccountsAsync() is { Count: > 1 };
 
-    /// <summary>Whatever the last episode has brought comes first.</summary>
+    /// <summary>Whatever the last episodes have brought comes first.</summary>
     private async Task SayFarewellAsync()
     {
         isFarewell = true;
-        await Wait.Until(() => IsOnTop || stories.IsOver);
+        await Wait.Until(() => IsOnTop && !IsSkippingRest || stories.IsOver);
         if (stories.IsOver)
             return;
         ShowCloseButton = true;

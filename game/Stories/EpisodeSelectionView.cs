@@ -22,6 +22,8 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
     [NotifyPropertyChangedFor(nameof(WatchedCount), nameof(TotalCount))]
     private List<EventDetails> episodesDetails = [];
 
+    protected bool IsSkippingRest => eventsService.IsSkippingRest;
+
     /// <summary>Whether the player is led back to the seasons behind the last episode.</summary>
     protected virtual bool LeavesWhenRead => true;
 

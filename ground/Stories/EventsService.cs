@@ -231,8 +231,24 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         return next;
     }
 
+    /// <summary>Names and rewards are still to come, though all episodes count as read.</summary>
+    public bool IsSkippingRest { get; private set; }
+
     /// <summary>Each opens the next one. One that fails is still in the list, with those after it.</summary>
     private async Task SkipRestAsync(EventFamilyDetails family)
+    {
+        IsSkippingRest = true;
+        try
+        {
+            await SkipAllAsync(family);
+        }
+        finally
+        {
+            IsSkippingRest = false;
+        }
+    }
+
+    private async Task SkipAllAsync(EventFamilyDetails family)
     {
         var payouts = new List<PackagePayout?>();
         foreach (var episode in ListOf(family).FindAll(static x => !x.IsWatched))

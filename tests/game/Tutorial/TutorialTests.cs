@@ -151,6 +151,10 @@ public sealed class TutorialTests : IDisposable
         Picture("night-skip");
         var stones = Stones();
         scene.Click("SkipRest");
+        // Nobody speaks before the rewards are taken.
+        game.Until(() => Popups.GetCurrentPopup() is StoryRewardsLootView);
+        scene.Run(1);
+        Assert.Equal("", Line);
         Close<StoryRewardsLootView>();
         Assert.Equal(stones + 60, Stones());
         game.Until(() => Line.StartsWith("That was the first night."));
