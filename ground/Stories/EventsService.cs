@@ -208,9 +208,8 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         presenter.AddBeforeScriptComplete(EndPriority, async () =>
         {
             LastWatchedEpisode = episode;
-            var isSkipped = presenter.DialogueRunner.IsSkipped;
-            HasSkipped |= isSkipped;
-            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode), isSkipped);
+            HasSkipped |= presenter.DialogueRunner.IsSkipped;
+            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode));
             // The story closes behind the popup, its music stays.
             if (end is not null)
                 storyEventService.CurrentAudioScope.AddOwner(end.SceneObject);

@@ -27,10 +27,8 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
     /// <summary>In the first night there is nowhere else to go yet.</summary>
     public string LaterKey => IsFirstNight ? "StoryToBeContinuedList" : "StoryToBeContinuedLater";
 
-    /// <summary>On the first night, whoever skipped an episode needn't skip each of the others: there is no other way home.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSkipRest))] private bool isSkipped;
-
-    public bool CanSkipRest => IsSkipped && CanReadOn && IsFirstNight;
+    /// <summary>On the first night there is no other way home.</summary>
+    public bool CanSkipRest => CanReadOn && IsFirstNight;
 
     private bool IsFirstNight => popups.FindTopPopup<IOnlyWay>() is not null;
 
@@ -46,7 +44,7 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
 }
 
 /// <summary>Stands at the end of an episode until all that belongs to the end is done, and leads on to the next one.</summary>
-/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, the season that ends here, if one does, and whether the episode was skipped.</remarks>
+/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, and the season that ends here, if one does.</remarks>
 public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
@@ -57,8 +55,8 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
 
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
 
-    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext, string? endedSeason = null, bool isSkipped = false) =>
-        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext, endedSeason, isSkipped);
+    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext, string? endedSeason = null) =>
+        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext, endedSeason);
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>().Forget();
 
@@ -98,7 +96,6 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.EndedSeason = GetUserObjectOrDefault<string>(userObjects, 2);
-        ViewModel.IsSkipped = GetUserObjectOrDefault<bool>(userObjects, 3);
         ViewModel.DoCanContinueAsync(GetUserObjectOrDefault<Func<Task>>(userObjects, 0), GetUserObjectOrDefault<Func<EventDetails?>>(userObjects, 1)).Forget();
     }
 }
