@@ -274,11 +274,11 @@ public sealed partial class War
         news.ChangeCache();
     }
 
-    /// <summary>Of equals, who holds more castles, then the older house.</summary>
+    /// <summary>Of equals, who holds more castles, then the older house. Who only fought in an earlier war isn't in this one.</summary>
     private List<string> Ranking()
     {
         var held = Client.Castles!.Where(x => x.Owner is not null).CountBy(x => x.Owner!).ToDictionary();
-        return [.. book.Houses.OrderByDescending(x => x.Value.Score).ThenByDescending(x => held.GetValueOrDefault(x.Key)).ThenBy(x => x.Value.Since).Select(x => x.Key)];
+        return [.. book.Houses.Where(x => x.Value.Score > 0 || Client.AttacksRemainingByGuild!.ContainsKey(x.Key)).OrderByDescending(x => x.Value.Score).ThenByDescending(x => held.GetValueOrDefault(x.Key)).ThenBy(x => x.Value.Since).Select(x => x.Key)];
     }
 
     internal static string OwnerOf(string team) => team[..team.IndexOf('-', StringComparison.Ordinal)];

@@ -251,7 +251,12 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.InRange(world.Packets, packets, packets + 20);
         Assert.Null(world.Cache().PreviousScores);
         foreach (var instance in ClusterWars.InstancesOf(1, world.Call))
-            Assert.Equal((WarPhase.DeclarePhase, 4), (world.Look(instance).State, world.Look(instance).Day));
+        {
+            var abroad = world.Look(instance);
+            Assert.Equal((WarPhase.DeclarePhase, 4), (abroad.State, abroad.Day));
+            // Not those of the last draw, who fight elsewhere now.
+            Assert.Equal(abroad.AttacksRemainingByGuild!.Keys.Order(), world.Cache(instance).Scores!.Select(static x => x.Gid).Order());
+        }
         Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
     }
 }
@@ -389,10 +394,10 @@ internal sealed class WarWorld : IDisposable
         return war;
     }
 
-    public WarCachedDataClient Cache()
+    public WarCachedDataClient Cache(string instance = "1")
     {
         using var world = file.Open();
-        return CommonUtils.DeserializeBinary<WarCachedDataClient>(world.Find<WarCache>("1")!.Data)!;
+        return CommonUtils.DeserializeBinary<WarCachedDataClient>(world.Find<WarCache>(instance)!.Data)!;
     }
 
     public WarClientCosmetics People()
