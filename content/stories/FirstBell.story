@@ -226,15 +226,15 @@ Dov (off): Dust bunnies. Nine, and shy. You take the lantern, I'll take the broo
 > BACKGROUND dormitory crossfade 0.5
 > OBJECT Dust FADE_OUT=1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
-> ACTOR Dust1 AS=@SmallmonDustbunny POS=center-4.4@0.5 POS_Y=1.9
-> ACTOR Dust2 AS=@SmallmonDustbunny POS=center-3.25@0.5 POS_Y=1.9
-> ACTOR Dust3 AS=@SmallmonDustbunny POS=center-2.1@0.5 POS_Y=1.9
-> ACTOR Dust4 AS=@SmallmonDustbunny POS=center-0.95@0.5 POS_Y=1.9
-> ACTOR Dust5 AS=@SmallmonDustbunny POS=center0.2@0.5 POS_Y=1.9
-> ACTOR Dust6 AS=@SmallmonDustbunny POS=center1.35@0.5 POS_Y=1.9
-> ACTOR Dust7 AS=@SmallmonDustbunny POS=center2.5@0.5 POS_Y=1.9
-> ACTOR Dust8 AS=@SmallmonDustbunny POS=center3.65@0.5 POS_Y=1.9
-> ACTOR Dust9 AS=@SmallmonDustbunny POS=center4.8@0.5 POS_Y=1.9
+> ACTOR Dust1 AS=@SmallmonDustbunny POS=center-4.4@0.5 POS_Y=2.6
+> ACTOR Dust2 AS=@SmallmonDustbunny POS=center-3.25@0.5 POS_Y=2.6
+> ACTOR Dust3 AS=@SmallmonDustbunny POS=center-2.1@0.5 POS_Y=2.6
+> ACTOR Dust4 AS=@SmallmonDustbunny POS=center-0.95@0.5 POS_Y=2.6
+> ACTOR Dust5 AS=@SmallmonDustbunny POS=center0.2@0.5 POS_Y=2.6
+> ACTOR Dust6 AS=@SmallmonDustbunny POS=center1.35@0.5 POS_Y=2.6
+> ACTOR Dust7 AS=@SmallmonDustbunny POS=center2.5@0.5 POS_Y=2.6
+> ACTOR Dust8 AS=@SmallmonDustbunny POS=center3.65@0.5 POS_Y=2.6
+> ACTOR Dust9 AS=@SmallmonDustbunny POS=center4.8@0.5 POS_Y=2.6
 > MOVE Dust1 center-26.4@0.5 20 WAIT=false
 > MOVE Dust2 center-25.25@0.5 20 WAIT=false
 > MOVE Dust3 center-24.1@0.5 20 WAIT=false

@@ -113,6 +113,17 @@ Ink moths come for the painted water. You drive them off with a broom, and save 
 == Shelf
 > UILAYER Gallery HIDE TIME=0
 > SFX Wind STOP OUT=1
+> BACKGROUND corridor
+> OBJECT Trunk POSITION=0,-5.9,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0
+> SCREEN FADEOUT TIME=0.6
+> LAMPHIVE TheTrunk GO=Lake
+On the forum, four hundred people are looking for the lake in your trunk. @ob44
+> LAMPHIVE HIDE
+> WAIT 0.6
+Your trunk stands outside the dormitory. Somebody has packed it for you. @ob43
+> WAIT 1
+> SCREEN FADEIN TIME=0.4
+> OBJECT Trunk DESTROY
 > BACKGROUND dormitory
 if $SAVE_Letter == "kept"
     > OBJECT Letter POSITION=0.4,1.68,0 FADE_IN=0
@@ -134,13 +145,8 @@ if $SAVE_Door == "knock"
     > OBJECT Chip POSITION=3.9,1.68,0 FADE_IN=0
 else
     > OBJECT Bowl POSITION=3.9,1.68,0 FADE_IN=0
+> CAMERA Zoom=130% TARGET_OFFSET=1.6,1.8
 > SCREEN FADEOUT TIME=0.6
-> LAMPHIVE TheTrunk GO=Lake
-On the forum, four hundred people are looking for the lake in your trunk. @ob44
-> LAMPHIVE HIDE
-> WAIT 0.6
-Your trunk stands outside the dormitory. Somebody has packed it for you. @ob43
-> WAIT 1
 > CAMERA Zoom=180% TARGET_OFFSET=2.4,2.6 TIME=1.2
 Wes (off): They forgot your shelf. None of that would fit in any more. @ob46
 > SCREEN FADEIN TIME=0.6
