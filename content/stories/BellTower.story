@@ -19,6 +19,7 @@ else
 > CAMERA TARGET_OFFSET=-1.4,-2 Zoom=230%
 > CAMERA TARGET_OFFSET=0,0 Zoom=100% TIME=3.5 WAIT=false
 Five to midnight. From up here you can count the dry steps: twenty-one. @bt01
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.4
 > ACTOR Odo POS=left-8 EXPRESSION=laugh
 > SFX Step
 > MOVE Odo Left 0.7 OutSine
@@ -192,8 +193,9 @@ else
 You ask whose. @bt28
 Hec: [e=think]That is a very... It's my move, you know. @bt29
 Mor: [e=closed]I have applied for this position every autumn since 1688. And then they take somebody with nicer handwriting. @bt30
-> CLEAR Hec 0.3
-> MOVE Mor center2.9@0.62 1.6 InOutSine
+> CLEAR all 0.3
+> ACTOR Mor POS=center-0.6@0.62 EXPRESSION=closed FADE_IN=0.3
+> MOVE Mor center2.9@0.62 1.2 InOutSine
 > SFX Knock
 > SCREEN SHAKE Small TIME=0.4
 He leaves through the chimney. That is, he tries. @bt31

@@ -129,6 +129,7 @@ Hub: This is Margaret. Margaret, this is the new student. And this is Margaret! 
 > SCREEN FADEOUT TIME=0.6
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2.5 WAIT=false
 The boiler stands in the dark like a cow that has heard you coming. @wb20
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.4
 > ACTOR Oth POS=right0.6 EXPRESSION=neutral
 if $SAVE_Hubert == "came"
     > ACTOR Hub POS=left-0.6 EXPRESSION=smile
@@ -287,7 +288,7 @@ It didn't catch the name. @wb40
 > UILAYER Shore HIDE TIME=0
 > UILAYER Supper TIME=0
 > SCREEN FADEOUT TIME=0.6
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2 WAIT=false
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.2
 if $SAVE_Hubert == "came"
     > ACTOR Hub POS=Center EXPRESSION=laugh
     Hub: Everybody, this is the boiler! It can't come upstairs! Boiler, this is everybody! @wb76
