@@ -130,7 +130,11 @@ internal sealed class WindowNight(Host host)
         var width = place.Height * picture.Width / picture.Height;
         var more = (int)MathF.Ceiling((window.Width / width - 1) / 2);
         for (var i = -more; i <= more; i++)
-            painter.DrawTexture(picture, new(0, 0, picture.Width, picture.Height), new(place.X + (i - 0.5f) * width, place.Y, width, place.Height), light, i % 2 == 0 ? Mirror.None : Mirror.Horizontal);
+        {
+            // Between whole pixels, the ground would shine through as a thin line.
+            var (left, right) = (MathF.Round(place.X + (i - 0.5f) * width), MathF.Round(place.X + (i + 0.5f) * width));
+            painter.DrawTexture(picture, new(0, 0, picture.Width, picture.Height), new(left, place.Y, right - left, place.Height), light, i % 2 == 0 ? Mirror.None : Mirror.Horizontal);
+        }
     }
 
     private Gradient GroundOf(string style)

@@ -57,6 +57,8 @@ public sealed partial class RewardsLootViewModel(PlayerSave save) : VisualViewMo
 /// <remarks>User objects: the bundles.</remarks>
 public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
 {
+    private const float HeightForAll = 2100;
+
     [Authored] private PackageItemDataContentProvider? rewards;
     [Authored] private GridView? gridView;
     [Authored] private float closeDelay = 0.3f;
@@ -81,9 +83,11 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
         foreach (var payout in (userObjects ?? []).OfType<PackagePayout>())
             all.AddPayout(payout);
         ViewModel.RewardPackage = all;
-        if (gridView != null && rewards != null)
-            Fit(gridView, rewards.Count, window, mostLines);
         ViewModel.Initialize(closeDelay);
+        // In a low window, what is explained below them takes the place of a line.
+        var lines = ViewModel.HasFirst && Host.Part<GameScreen>().Size.Y < HeightForAll ? mostLines - 1 : mostLines;
+        if (gridView != null && rewards != null)
+            Fit(gridView, rewards.Count, window, lines);
     }
 
     /// <summary>A few things stand in the middle unless they keep to columns; many take more lines.</summary>
