@@ -14,6 +14,9 @@ internal static class Navigation
     /// <summary>Up and down, what lies straight ahead comes first, unless something beside the way is much nearer.</summary>
     private const float OtherColumnCost = 700;
 
+    /// <summary>The opposite arrow leads back over no more than this: else, what lies between is meant.</summary>
+    private const float MostRemembered = 800;
+
     /// <summary>Rings and shadows of neighbours may touch.</summary>
     private const float Tolerance = 12;
 
@@ -115,10 +118,10 @@ internal static class Navigation
         return box.Contains(seen.Center) && seen.Width <= box.Width && seen.Height <= box.Height ? seen : box;
     }
 
-    /// <summary>Something can be pressed now, and lies on that side.</summary>
+    /// <summary>Something can be pressed now, and lies on that side, not too far for somebody to remember it.</summary>
     public static bool IsToward(SceneRenderer renderer, SceneObject from, Key key, SceneObject other) =>
         from.Transform is RectTransform && other.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: true } item && renderer.IsReached(item)
-        && Vector2.Dot(ReadingOrder.BoxOf(other.Rect).Center - ReadingOrder.BoxOf(from.Rect).Center, WayOf(key)) > 0;
+        && Vector2.Dot(ReadingOrder.BoxOf(other.Rect).Center - ReadingOrder.BoxOf(from.Rect).Center, WayOf(key)) is > 0 and < MostRemembered;
 
     private static Vector2 WayOf(Key arrow) => arrow switch
     {

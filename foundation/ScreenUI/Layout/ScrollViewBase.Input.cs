@@ -134,7 +134,8 @@ public partial class ScrollViewBase
         UpdateBounds();
         var before = m_Content!.AnchoredPosition;
         SetContentAnchoredPosition(before + delta + CalculateOffset(delta));
-        return m_Content.AnchoredPosition != before;
+        // A last bit that was out of sight is no step.
+        return Vector2.Distance(m_Content.AnchoredPosition, before) > ScrollMotion.PointsPerNotch / 4;
     }
 
     public bool IsScrolledBy(Key key) => IsActive && (AxisOf(key) == 0 ? m_Horizontal && HScrollingNeeded : m_Vertical && VScrollingNeeded);
