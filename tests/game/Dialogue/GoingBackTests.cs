@@ -222,7 +222,11 @@ public sealed class GoingBackTests
         story.Preload("Next");
         Assert.Same(story.Presenter, story.Start("Next"));
         story.Preload("WesTea");
-        story.ReadTo("h1");
+        story.ReadTo("g2");
+        story.Tap();
+        story.Tap();
+        // Only now are its pictures read.
+        story.Until(() => story.Line == "h1");
         Assert.Equal("Next/Next_h1.ogg", story.Presenter.Resources.GetAssetPathOrDefault<AudioClip>("Next_h1"));
         story.ReadTo("h2");
         story.GoBackTo("g2");
