@@ -192,7 +192,7 @@ internal sealed class WindowNight(Host host)
     /// <summary>Null for what lies above a screen without taking its place.</summary>
     private Sight? SightOf(PopupFactory popups, IPopupFactoryStackEntry entry) => entry.View.Live() switch
     {
-        null => null,
+        null or IPassingNote => null,
         // Nobody knows yet what comes next.
         LoadingScreenView => sight,
         BattleView battle => SightOf(NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null)),
