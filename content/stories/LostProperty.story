@@ -128,9 +128,9 @@ They close, one after the other, and let themselves be carried. @lp23
 > ACTOR Lau POS=Left EXPRESSION=surprised
 Lau: You are standing in my music room. On your left was the piano, and left of the piano, for six hundred years, was a view. @lp24
 > CLEAR all 0.2
-> CAMERA Zoom=230% TARGET_OFFSET=9,0.4 TIME=1.4
+> BACKGROUND weathercock crossfade 0.8
 Far out in the lake stands a weathercock, on a little piece of roof. @lp25
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
+> BACKGROUND shore crossfade 0.5 Alignment=1
 > ACTOR Lau POS=Left EXPRESSION=smile
 Lau: [e=smile]My roof. In the air, like other people's. @lp26
 Lau: I must know how high it is. Row out with me. By moonrise there may be a balcony. @lp27
@@ -140,13 +140,15 @@ Jsn: And all this? It has to be indoors by dark. If the water comes back, it's l
     set $SAVE_Castle = "laurent"
     > CLEAR all 0.3
     > SFX Oars
-    > CAMERA Zoom=240% TARGET_OFFSET=9,0.4 TIME=1.8
+    > BACKGROUND weathercock crossfade 0.8
     Lau (off): Eleven feet. I have owned it all my life, and never touched it. @lp30
-    > WAIT 1
+    > WAIT 0.6
+    > BACKGROUND weathercockheld crossfade 0.6
     He puts his hand on the weathercock, and leaves it there for a while. @lp31
     > SFX Creak
+    > BACKGROUND weathercockturned crossfade 0.4
     Under his hand it turns. @lp53
-    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > BACKGROUND shore crossfade 0.5 Alignment=1
 * Carry things in with Jason @lp32
     set $SAVE_Castle = "jason"
     > CLEAR Lau

@@ -12,6 +12,9 @@ public static class Views
     {
         ["regattamap"] = RegattaMap,
         ["pigeons"] = Pigeons,
+        ["weathercock"] = static ink => Weathercock(ink, isHeld: false, isTurned: false),
+        ["weathercockheld"] = static ink => Weathercock(ink, isHeld: true, isTurned: false),
+        ["weathercockturned"] = static ink => Weathercock(ink, isHeld: true, isTurned: true),
         ["stillmoon"] = StillMoon,
     };
 
@@ -47,6 +50,46 @@ public static class Views
         n.Vignette(.6);
     }
 
+    private static void Cock(Ink ink)
+    {
+        ink.Form([(740, 850), (770, 800), (790, 850), (840, 880), (880, 820), (950, 770, 1), (940, 850), (900, 930), (830, 960), (770, 930)], Brush.Down(Shade.Of("#e8c484"), Shade.Of("#8a5c40")));
+        ink.Fill([(744, 812, 1), (716, 830, 1), (746, 838, 1)], "#f0a850");
+        ink.Fill([(750, 806), (752, 776, 1), (768, 790), (778, 770, 1), (786, 806)], "#b23a48");
+        ink.Disc(762, 820, 5, "#1a1420");
+    }
+
+    /// <summary>Laurent's, eleven feet above the lake by now. Nobody has touched it for six hundred years.</summary>
+    private static void Weathercock(Ink ink, bool isHeld, bool isTurned)
+    {
+        const double water = 1150;
+        var n = new Nightscape(ink, 274, "#5a7684");
+        n.Sky("#0f2236", "#2f4e60", "#7a8e92", water, 160);
+        n.Moon(210, 560, 96);
+        foreach (var x in n.Every(150)) n.House(x, water, n.Pick(100, 140), n.Pick(150, 280), Nightscape.Roof.Gable, n.Pick(60, 100), "#24475a", .5, .5, 14);
+        ink.Band(water, Height - water, Brush.Down(Shade.Of("#34566a"), Shade.Of("#12283a")));
+        for (var i = 0; i < 150; i++)
+        {
+            double x = n.Pick(ink.Left, ink.Right), y = n.Pick(water + 10, Height), w = n.Pick(60, 260);
+            ink.Fill(Leaf([(x - w / 2, y), (x, y), (x + w / 2, y)], 6), "#cfe3e4", n.Pick(.05, .3));
+        }
+        ink.Oval(540, 1700, 460, 26, "#a9c8d4", .4);
+        ink.Form([(130, 1700, 1), (540, 1290, 1), (950, 1700, 1)], Brush.Down(Shade.Of("#7a90a0"), Shade.Of("#2c4254")), () =>
+        {
+            for (var y = 1340; y < 1700; y += 46) ink.Box(100, y, 880, 5, "#1c2e40", .5);
+            ink.Fill(Leaf([(420, 1420), (400, 1540), (430, 1680)], 26), "#3f7a68", .8);
+        }, Rim.Both(8, new(130, 480, 600, 950)));
+        ink.Box(528, 940, 24, 370, Brush.Across(Shade.Of("#6a7684"), Shade.Of("#20262e")));
+        ink.Within(SKMatrix.CreateScale(isTurned ? -1.9f : 1.9f, 1.9f).PostConcat(SKMatrix.CreateTranslation(isTurned ? 540 + 830 * 1.9f : 540 - 830 * 1.9f, 980 - 960 * 1.9f)), () => Cock(ink));
+        if (isHeld)
+        {
+            var glove = Brush.Down(Shade.Of("#5fc0c0"), Shade.Of("#2a6a78"));
+            ink.Form(Limb(960, 2460, 150, 764, 1130, 50), Brush.Across(Shade.Of("#f2f0f4"), Shade.Of("#8a9ab4")));
+            foreach (var (x, y) in ((double, double)[])[(604, 948), (594, 984), (600, 1022), (624, 1054)]) ink.Fill(Limb(716, 1056, 26, x, y, 16), glove);
+            ink.Form(Limb(752, 1112, 58, 700, 1040, 46), glove);
+        }
+        n.Vignette(.5);
+    }
+
     /// <summary>Eleven of them, and a weathercock.</summary>
     private static void Pigeons(Ink ink)
     {
@@ -60,10 +103,7 @@ public static class Views
         ink.Box(824, 900, 12, 570, Brush.Across(Shade.Of("#6a7684"), Shade.Of("#20262e")));
         ink.Box(730, 1120, 200, 10, "#3a444e");
         ink.Fill([(720, 1125, 1), (756, 1102, 1), (756, 1148, 1)], "#3a444e");
-        ink.Form([(740, 850), (770, 800), (790, 850), (840, 880), (880, 820), (950, 770, 1), (940, 850), (900, 930), (830, 960), (770, 930)], Brush.Down(Shade.Of("#e8c484"), Shade.Of("#8a5c40")));
-        ink.Fill([(744, 812, 1), (716, 830, 1), (746, 838, 1)], "#f0a850");
-        ink.Fill([(750, 806), (752, 776, 1), (768, 790), (778, 770, 1), (786, 806)], "#b23a48");
-        ink.Disc(762, 820, 5, "#1a1420");
+        Cock(ink);
         for (var i = 0; i < 11; i++)
         {
             double x = 70 + i * 68 + (i > 8 ? 190 : 0), y = Ridge(x) + 4, side = i % 3 == 1 ? -1 : 1;
