@@ -81,6 +81,13 @@ public sealed partial class MemoryCare
         }).Forget();
     }
 
+    /// <summary>Behind the black in which a story begins. It reads much, and what the screens before it took is hardly needed.</summary>
+    public void MakeRoom()
+    {
+        if (isForOneGame)
+            GiveBack();
+    }
+
     /// <summary>
     /// For the moment in which a screen opens, when nobody feels some more milliseconds. What closed screens left lies scattered among what is in use,
     /// and nothing else brings that together.

@@ -35,7 +35,10 @@ internal static class Navigation
             return;
         }
         var first = reachable.FindIndex(IsContent);
-        first = Math.Max(first >= 0 && !SceneRenderer.IsBeside(reachable[first]) ? first : reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
+        if (first < 0)
+            first = Math.Max(reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is not null), 0);
+        else if (SceneRenderer.IsBeside(reachable[first]))
+            first = Math.Max(reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
         var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : FindNext(reachable, at, backwards ? -1 : 1);
         events.Selected = reachable[next].SceneObject;
     }

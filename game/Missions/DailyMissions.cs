@@ -43,7 +43,7 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
     /// <summary>The chests along the bar, with that of busy days among them.</summary>
     public List<DailyMissionClient> ActivityPointsWithHighActivity { get; private set; } = [];
 
-    protected override bool CanClaimAll => IAP ? MissionService.CanClaimAllDailyIAP : MissionService.CanClaimAllDaily || MissionService.CanClaimActivityPoints;
+    protected override bool CanClaimAll => IAP ? MissionService.CanClaimAllDailyIAP : MissionService.CanClaimAllDaily || MissionService.CanClaimActivityPoints || MissionService.CanClaimHighActivity;
 
     private bool ShowHighActivityInProgressTrack => !string.IsNullOrEmpty(MissionService.MissionsClient?.ActiveHighActivity) && MissionService.HasActiveHighActivity;
 
@@ -85,6 +85,8 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
     private async Task ClaimAllAsync()
     {
         await (IAP ? MissionService.ClaimAllDailyIAPMissionsAsync() : MissionService.ClaimAllDailyMissionsAsync());
+        if (!IAP)
+            await MissionService.ClaimHighActivityAsync();
         ResetAllProgressFillAnimationUnlessClaimed();
     }
 

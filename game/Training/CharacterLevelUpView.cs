@@ -198,8 +198,11 @@ public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelU
     [Wired]
     public void LimitBreak()
     {
-        if (ViewModel.DoLimitBreak() && !ViewModel.AtLimitBreak)
-            ViewModel.Commit(onExit: false);
+        if (!ViewModel.DoLimitBreak() || ViewModel.AtLimitBreak)
+            return;
+        ViewModel.Commit(onExit: false);
+        // By keys, the next levels come next.
+        Host.Part<EventSystem>().WalkInto(SceneObject);
     }
 
     [Wired]

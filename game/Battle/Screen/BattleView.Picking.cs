@@ -14,6 +14,9 @@ public sealed partial class BattleView
 
     private BattleTargetSelectHandler? targetSelection;
 
+    /// <summary>The last turn was picked by keys, and not by a button above.</summary>
+    private bool picksByKeys;
+
     /// <summary>For which the player is choosing somebody.</summary>
     private BattleAbility? aimed;
 
@@ -77,7 +80,7 @@ public sealed partial class BattleView
         ViewModel.ActiveFighter = fighter;
         ShowHint("UI/BattleChooseAbility");
         // By keys, each turn begins with the first ability.
-        if (Host.Part<EventSystem>() is { ShowsFocus: true } events && (events.Selected is not { } last || abilityButtons.Exists(x => x.SceneObject == last)))
+        if (Host.Part<EventSystem>() is { ShowsFocus: true } events && (picksByKeys || events.Selected is not { } last || abilityButtons.Exists(x => x.SceneObject == last)))
         {
             // It explains itself, also where the ring stood there all the time.
             if (events.Selected == abilityButtons[0].SceneObject)
@@ -232,6 +235,8 @@ public sealed partial class BattleView
         if (IsRefusedByPause())
             return;
         (targetSelection, aimed) = (null, null);
+        // Until the next turn the abilities are gone, and the ring may have found another place by itself.
+        picksByKeys = Host.Part<EventSystem>().ShowsFocus;
         Send(new AbilityPickedPacket { ability = button.Ability.Name, targets = targets });
     }
 
