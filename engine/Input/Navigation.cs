@@ -308,7 +308,7 @@ internal static class Navigation
         {
             if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item) && !SceneRenderer.IsBeside(x)))
                 return item;
-            if (item is { ActiveSelf: false, Transform: RectTransform { Parent.SceneObject.ActiveInHierarchy: true } } && reachable.Find(x => StandsInPlaceOf(x, item)) is { } successor)
+            if (FindGone(item) is { } gone && reachable.Find(x => StandsInPlaceOf(x, item, gone)) is { } successor)
                 return successor.SceneObject;
             // A screen that still closes above it uncovers older places first.
             if (item is { ActiveInHierarchy: true } && item.GetComponent<TapShape>() is { } shape)
@@ -317,9 +317,16 @@ internal static class Navigation
         return null;
     }
 
-    /// <summary>Of two buttons that take turns, as one for letters and one for stones.</summary>
-    private static bool StandsInPlaceOf(Selectable item, SceneObject former) =>
-        IsContent(item) && ReferenceEquals(item.Transform.Parent, former.Transform.Parent) && ReadingOrder.BoxOf(item.SceneObject.Rect).Contains(ReadingOrder.BoxOf(former.Rect).Center);
+    /// <summary>Of two buttons that take turns, or stand in rows that do, as one for letters and one for stones.</summary>
+    private static bool StandsInPlaceOf(Selectable item, SceneObject former, Transform gone) =>
+        IsContent(item) && item.Transform.IsChildOf(gone.Parent!) && ReadingOrder.BoxOf(item.SceneObject.Rect).Contains(ReadingOrder.BoxOf(former.Rect).Center);
+
+    /// <summary>A button that was switched off, or the row in which it stands, while all around is still there.</summary>
+    private static Transform? FindGone(SceneObject item)
+    {
+        var gone = item.ActiveSelf ? item.Transform.Parent : item.Transform;
+        return gone is RectTransform { SceneObject.ActiveSelf: false, Parent: RectTransform { SceneObject.ActiveInHierarchy: true } } ? gone : null;
+    }
 
     /// <summary>It stands on a map that no screen covers.</summary>
     public static bool IsReachedOnMap(EventSystem events, TapShape shape)

@@ -17,7 +17,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
     private const int Ahead = 6;
 
     /// <summary>Two who play the same music at different places share them.</summary>
-    private const int MostKept = 18;
+    private const int MostKept = 40;
 
     /// <summary>Music goes on unheard below a screen that plays it, too. Each has a reader, or most of it would be decoded again and again.</summary>
     private const int MostReaders = 3;
