@@ -15,7 +15,7 @@ public sealed partial class BattleViewModel(
 {
     private const int MostFighters = 24;
     private const int MostOthersNamed = 4;
-    private const float SecondsForNews = 5;
+    private const float SecondsForNews = 8;
 
     private Battle? currentBattle;
     private List<(IVisualCanvasBase View, bool IsHidden)>? savedBelowStatus;
