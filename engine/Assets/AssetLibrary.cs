@@ -22,7 +22,7 @@ public sealed class AssetLibrary : IDisposable
     private const double SecondsUntilRest = 20;
 
     /// <summary>The same where pictures take more than <see cref="ManyBytes"/>.</summary>
-    private const double SecondsAmongMany = 4;
+    private const double SecondsAmongMany = 3;
     private const long ManyBytes = 64 << 20;
     private const double SecondsBetweenFits = 0.1;
 
