@@ -668,8 +668,13 @@ public sealed class TutorialTests : IDisposable
                     Picture($"tour/{seen.Count:000}");
                 if (scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable && game.Host.Part<EventSystem>().Selected is { } chosen && chosen != target?.SceneObject)
                     covered.Add($"Enter presses {chosen.Name}, at '{Line}'");
-                if (target is not null)
-                    covered.AddRange(FindCovered(target).Select(x => $"{x}, at '{Line}'"));
+                if (target is not null && FindCovered(target).Any())
+                {
+                    // He may still be on his way to his place.
+                    scene.Run(1);
+                    if (!target.IsDestroyed && scene.Has("TutorialEvent/Content/Shade") && scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target == target)
+                        covered.AddRange(FindCovered(target).Select(x => $"{x}, at '{Line}'"));
+                }
             }
             DoByKeys(steps);
         }
