@@ -18,8 +18,9 @@ public sealed class DailyMissionClientElement : MissionClientElementT<DailyMissi
     [Wired]
     public override void Claim()
     {
-        // Its row goes to the end of the list, and whoever walks by keys stays where they were.
-        Host.Part<EventSystem>().Forget(SceneObject);
+        // Its row goes to the end of the list, and whoever walks by keys goes on to the next one.
+        if (Host.Part<EventSystem>() is { ShowsFocus: true } events)
+            events.WalkToward(Key.Down);
         (MissionsContentProvider as DailyMissionsClientContentProvider)?.ClaimAsync(Index).Forget();
     }
 

@@ -48,6 +48,7 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
 public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private EventsService events = null!;
     private EventDetails? chosen;
 
     /// <summary>The player wants none of the other episodes tonight.</summary>
@@ -80,8 +81,13 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
     }
 
     [Wired]
-    public void SkipRest()
+    public void SkipRest() => SkipRestAsync().Forget();
+
+    /// <summary>Whoever has skipped an episode isn't asked. Others may only have pressed on.</summary>
+    private async Task SkipRestAsync()
     {
+        if (!events.HasSkipped && !await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/StorySkipRest", "UI/StoryToBeContinuedSkipRest", "StoryEventSkipConfirmationCancel"))
+            return;
         SkipsRest = true;
         popups.CloseThisPopup(this);
     }
