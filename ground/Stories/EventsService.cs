@@ -38,6 +38,8 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 {
     private const int MostClaims = 4;
 
+    private const float SecondsBeforeNext = 15;
+
     /// <summary>Behind everything else that happens at the end of a story.</summary>
     private const int EndPriority = 9000;
 
@@ -66,6 +68,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private Task<bool>? activeEventCacheTask;
     private Task<bool>? conquestTowerCacheTask;
     private bool isPlaying;
+    private EventDetails? reading;
     private Dictionary<string, HashSet<string>> storiesUnlocked = [];
     private Dictionary<string, HashSet<string>> storiesWatched = [];
 
@@ -203,13 +206,13 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 
         if (HasSkipped)
             presenter.Headers?.DisableSkipConfirmation = true;
-        storyEventService.LoadNextStoryAsync(FindNext(episode)?.Name).Forget();
+        LoadNextAsync(reading = episode).Forget();
         ToBeContinuedView? end = null;
         presenter.AddBeforeScriptComplete(EndPriority, async () =>
         {
             LastWatchedEpisode = episode;
             HasSkipped |= presenter.DialogueRunner.IsSkipped;
-            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode));
+            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode), HasSkipped);
             // The story closes behind the popup, its music stays.
             if (end is not null)
                 storyEventService.CurrentAudioScope.AddOwner(end.SceneObject);
@@ -228,6 +231,14 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         if (next is null)
             reviews.HasMoment = true;
         return next;
+    }
+
+    /// <summary>Not while the first one reads its own pictures and sounds: both at once take 30 MB more than one after the other.</summary>
+    private async Task LoadNextAsync(EventDetails episode)
+    {
+        await Wait.Seconds(SecondsBeforeNext);
+        if (isPlaying && reading == episode)
+            await storyEventService.LoadNextStoryAsync(FindNext(episode)?.Name);
     }
 
     /// <summary>Names and rewards are still to come, though all episodes count as read.</summary>
