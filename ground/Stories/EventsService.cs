@@ -67,7 +67,6 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private List<MainStoryEventFamilyDetails>? seasons;
     private Task<bool>? activeEventCacheTask;
     private Task<bool>? conquestTowerCacheTask;
-    private bool isPlaying;
     private EventDetails? reading;
     private Dictionary<string, HashSet<string>> storiesUnlocked = [];
     private Dictionary<string, HashSet<string>> storiesWatched = [];
@@ -169,9 +168,9 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <returns>The next episode, if the player wants to read on.</returns>
     public async Task<EventDetails?> ReadAsync(EventDetails episode)
     {
-        if (isPlaying)
+        if (reading is not null)
             return null;
-        isPlaying = true;
+        reading = episode;
         messenger.Send(NotificationBlockMessage.Block(BlockedToasts));
         try
         {
@@ -180,7 +179,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         finally
         {
             messenger.Send(NotificationBlockMessage.Unblock(BlockedToasts));
-            isPlaying = false;
+            reading = null;
         }
     }
 
@@ -206,7 +205,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 
         if (HasSkipped)
             presenter.Headers?.DisableSkipConfirmation = true;
-        LoadNextAsync(reading = episode).Forget();
+        LoadNextAsync(episode).Forget();
         ToBeContinuedView? end = null;
         presenter.AddBeforeScriptComplete(EndPriority, async () =>
         {
@@ -237,7 +236,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private async Task LoadNextAsync(EventDetails episode)
     {
         await Wait.Seconds(SecondsBeforeNext);
-        if (isPlaying && reading == episode)
+        if (reading == episode)
             await storyEventService.LoadNextStoryAsync(FindNext(episode)?.Name);
     }
 

@@ -16,7 +16,7 @@ public sealed class CreatureMaker : IMaker
         var large = JsonNode.Parse(File.ReadAllText(Path.Combine(content, "data", "Server", "Raids.json")))!["Monsters"]!.AsArray().Select(static x => (string)x!).ToHashSet();
         foreach (var (name, make) in Creatures.All)
         {
-            yield return new Work($"FS{name}.png", name, file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, make(), 2.5f, 15, 130)))
+            yield return new Work($"FS{name}.png", name, file => SaveWhole(file, make()))
             {
                 Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, 420, 1080, 620], ["Square"] = [40, 420, 1000, 1000], ["Whole"] = [0, Top(name), 1080, 1600 - Top(name)] },
             };
@@ -31,11 +31,10 @@ public sealed class CreatureMaker : IMaker
             yield return new Work($"Small{name}.png", $"{name} {large.Contains(name)}", file => make().Save(file, large.Contains(name) ? LargeScale : 1));
         }
         foreach (var coats in (int[])[1, 2, 3])
-            yield return new Work($"FSmonSuitOfArmourCoats{coats}.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, Creatures.SuitOfArmour(coats), 2.5f, 15, 130)));
-        yield return new Work("FSmonSuitOfArmourOneArm.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas =>
-            At(canvas, new Puppet([.. Creatures.SuitOfArmour().Parts.Where(static x => x.Name != "ArmFar")]), 2.5f, 15, 130)));
+            yield return new Work($"FSmonSuitOfArmourCoats{coats}.png", "", file => SaveWhole(file, Creatures.SuitOfArmour(coats)));
+        yield return new Work("FSmonSuitOfArmourOneArm.png", "", file => SaveWhole(file, new([.. Creatures.SuitOfArmour().Parts.Where(static x => x.Name != "ArmFar")])));
         foreach (var canHear in (bool[])[false, true])
-            yield return new Work($"FSmonGargoyleScarf{(canHear ? "Off" : "")}.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, Creatures.ScarvedGargoyle(canHear), 2.5f, 15, 130)));
+            yield return new Work($"FSmonGargoyleScarf{(canHear ? "Off" : "")}.png", "", file => SaveWhole(file, Creatures.ScarvedGargoyle(canHear)));
         foreach (var (coat, cat) in SmallCat.All)
         {
             yield return new Work($"SmallCat{coat}.png", coat, file => cat.Save(file));
@@ -62,6 +61,10 @@ public sealed class CreatureMaker : IMaker
         "monCellarBoiler" => 120,
         _ => 200,
     };
+
+    /// <summary>As high as a person's portrait.</summary>
+    private static void SaveWhole(string file, Puppet puppet) =>
+        Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, puppet, 2.5f, 15, 130));
 
     private static void At(SKCanvas canvas, Puppet puppet, float scale, float x, float y)
     {

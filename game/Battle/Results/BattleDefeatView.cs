@@ -97,18 +97,21 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
         Show(
             GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 3),
             GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 2));
-        // What helps invites.
-        (ViewModel.NeedsCompany ? team : ViewModel.NeedsTraining ? training : ViewModel.CanRetry ? retry : onward).Wear("main-button");
+        Recommend(ViewModel.NeedsCompany ? team : ViewModel.NeedsTraining ? training : ViewModel.CanRetry ? retry : onward);
         if (!ViewModel.Tipless && GetUserObjectOrDefault<ServerBattleConfig>(userObjects, 4) is { } lost)
             AdviseAsync(lost).Forget();
     }
 
     private async Task AdviseAsync(ServerBattleConfig lost)
     {
-        if (!await ViewModel.AdviseAsync(lost) || IsDestroyed)
-            return;
-        foreach (var other in new[] { training, retry, onward })
-            other.Wear("button");
-        team.Wear("main-button");
+        if (await ViewModel.AdviseAsync(lost) && !IsDestroyed)
+            Recommend(team);
+    }
+
+    /// <summary>What helps invites.</summary>
+    private void Recommend(Button helpful)
+    {
+        foreach (var button in new[] { team, training, retry, onward })
+            button.Wear(button == helpful ? "main-button" : "button");
     }
 }

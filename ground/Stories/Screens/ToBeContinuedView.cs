@@ -44,7 +44,7 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
 }
 
 /// <summary>Stands at the end of an episode until all that belongs to the end is done, and leads on to the next one.</summary>
-/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, and the season that ends here, if one does, and whether the player has skipped an episode.</remarks>
+/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, the season that ends here, if one does, and whether the player has skipped an episode.</remarks>
 public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
