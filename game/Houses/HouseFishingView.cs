@@ -136,7 +136,11 @@ public static class Angler
 /// <remarks>User objects: the fish in the tank, the visiting cats.</remarks>
 public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewModel>, IHouseRoom
 {
-    private const float CastSeconds = 1.6f;
+    private const float CastSeconds = 0.8f;
+    private const float RingSeconds = 0.9f;
+    private const float SplashDelay = 0.5f;
+    private const int LeastRings = 2;
+    private const int MostRings = 4;
     private const float LeapSeconds = 0.7f;
 
     /// <summary>It bends towards the water.</summary>
@@ -144,7 +148,9 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     [Authored] private RectTransform fish = null!;
     [Authored] private CanvasGroup fishGroup = null!;
     [Authored] private CanvasGroup ripple = null!;
+    [Authored] private AudioClip fishSound = null!;
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private IAudioManager audio = null!;
     private Vector2 fishPlace;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -177,12 +183,27 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     /// <summary>A tween always ends, also with its object: nobody waits for a fish that is gone.</summary>
     private async Task PullOutAsync()
     {
-        _ = Tween.Alpha(ripple, 1, 0.3f);
-        await Tween.Rotate(rod, -14, CastSeconds / 2).Ease("InOutSine").WhenEnded;
-        await Tween.Rotate(rod, 14, CastSeconds / 2).Ease("OutBack").WhenEnded;
+        await Tween.Rotate(rod, -14, CastSeconds).Ease("InOutSine").WhenEnded;
+        await WaitForBiteAsync();
+        audio.PlayAudioClip(fishSound, AudioChannelType.SFX, new() { delay = SplashDelay });
+        await Tween.Rotate(rod, 14, CastSeconds).Ease("OutBack").WhenEnded;
         fish.AnchoredPosition = fishPlace with { Y = fishPlace.Y - 320 };
         _ = Tween.Alpha(fishGroup, 1, LeapSeconds / 2);
         _ = Tween.Alpha(ripple, 0.4f, LeapSeconds);
         await Tween.MoveAnchored(fish, fishPlace, LeapSeconds).Ease("OutBack").WhenEnded;
+    }
+
+    /// <summary>Rings spread where the float lies, and the last one is no wind.</summary>
+    private async Task WaitForBiteAsync()
+    {
+        var rings = Host.Random.Next(LeastRings, MostRings + 1);
+        for (var i = 1; i <= rings; i++)
+        {
+            ripple.Transform.LocalScale = new(0.3f);
+            ripple.Alpha = i == rings ? 1 : 0.6f;
+            _ = Tween.Rotate(rod, i == rings ? -5 : -1, RingSeconds / 4).PingPong(1);
+            _ = Tween.Scale(ripple.Transform, Vector3.One, RingSeconds).Ease("OutSine");
+            await Tween.Alpha(ripple, i == rings ? 0.6f : 0, RingSeconds).Ease("InSine").WhenEnded;
+        }
     }
 }

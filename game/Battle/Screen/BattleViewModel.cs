@@ -323,12 +323,13 @@ public sealed partial class BattleViewModel(
             : BattleNavigationOption.Continue;
     }
 
-    private string Describe(IReadOnlyList<(Monster Monster, long Damage)> others)
+    private string Describe(IEnumerable<(Monster Monster, long Damage)> all)
     {
-        var named = others.Take(others.Count > MostOthersNamed ? MostOthersNamed - 1 : MostOthersNamed).ToArray();
+        var others = all.Where(static x => x.Damage > 0).ToArray();
+        var named = others.Take(others.Length > MostOthersNamed ? MostOthersNamed - 1 : MostOthersNamed).ToArray();
         var parts = named.Select(x => $"{NameOf(x.Monster)} {x.Damage:N0}");
-        return string.Join(" · ", others.Count == named.Length ? parts
-            : parts.Append(localization.GetLocalizedString("UI/BattleOthers", null, others.Count - named.Length, others.Skip(named.Length).Sum(static x => x.Damage))));
+        return string.Join(" · ", others.Length == named.Length ? parts
+            : parts.Append(localization.GetLocalizedString("UI/BattleOthers", null, others.Length - named.Length, others.Skip(named.Length).Sum(static x => x.Damage))));
     }
 
     private string? Describe(BattleBlow? worst) => worst switch
