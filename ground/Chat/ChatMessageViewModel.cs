@@ -45,7 +45,8 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
     /// <summary>It is today's, and the player has not taken it yet.</summary>
     public bool IsHouseGiftWaiting { get; init; }
     public string? FrameAddress => Message.Banner > 0 ? $"chatframe_{Message.Banner}" : null;
-    public string? ClusterArenaOldTierBadgeAddress => Message.Badge > 0 ? $"ArenaBadge{Message.Badge}" : null;
+    public bool HasBadge => Message.Badge > 0;
+    public string? ClusterArenaOldTierBadgeAddress => HasBadge ? $"ArenaBadge{Message.Badge}" : null;
     public bool IsSystemMessage => Message.Source == ChatConstants.SYSTEM_SOURCE;
     public bool CanLike => !IsSystemMessage;
     public int LikesCount => Variable?.Likes?.Count ?? 0;

@@ -53,10 +53,16 @@ internal static class Messages
         (message.Source, message.SourceName, message.Favorite, message.Shard) = (author.Uid, author.Profile.CustomName ?? "", author.Profile.Icon, author.ProfileSeen.Shard);
         (message.GuildName, message.GuildRole) = (house?.Name, house?.Members![author.Uid].Role ?? GuildRole.Knight);
         (message.Banner, message.ChatBubble) = (Math.Min(author.VipLevel / LoyaltyPerFrame, Frames), author.VipLevel >= LoyaltyOfGold ? 1 : 0);
+        message.Badge = TierOf(author, call);
         (message.GroupKey, message.GroupMembers, message.DirectChat) = (room.Key, room.Members?.ToDictionary(), room.Members is not null && room.Key is null);
         Send(message, room.Room, call, gift);
         return message.Id;
     }
+
+    /// <summary>Of the arena between shards; 0 for somebody who has never been there.</summary>
+    private static int TierOf(Player player, Call call) => call.Content.ClusterOf(player.ProfileSeen.Shard) is { } cluster
+        ? Tables.ClusterArenaTier((int)(call.World.Glance(() => call.World.ValueIn(Standings.Between(cluster), player.Uid)) ?? 0))
+        : 0;
 
     public static void Like(string id, ChatRoom room, string uid, Call call)
     {

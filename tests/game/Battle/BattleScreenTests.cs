@@ -297,6 +297,7 @@ public sealed class BattleScreenTests
     [Theory]
     [InlineData("Helps/Training", typeof(TrainingView))]
     [InlineData("Helps/Team", typeof(TeamManagementView))]
+    [InlineData("Helps/Summon", typeof(SummonView))]
     public void A_defeat_leads_to_what_may_help(string button, Type screen)
     {
         using var played = new PlayedScreen("Home");
@@ -314,9 +315,11 @@ public sealed class BattleScreenTests
         played.SavePicture($"after-defeat-{screen.Name}");
         if (played.Popups.GetCurrentPopup() is TrainingView training)
             Assert.Equal("CharWesAcademy", training.ViewModel.Details?.ModelType);
-        Assert.True(battle.IsExited);
+        // Invitations lie above the result, which is still there afterwards.
+        var isAbove = screen == typeof(SummonView);
+        Assert.Equal(!isAbove, battle.IsExited);
         played.Scene.Click("Back");
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        played.Until(() => isAbove ? played.Popups.GetCurrentPopup() is BattleDefeatView : played.Popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Empty(played.Complaints);
     }
 
