@@ -25,14 +25,16 @@ public sealed partial class CharacterAwakeningViewModel(
     public float NextBattleBonusPercent => NextDetails?.AwakeningScalarPercent ?? 0;
     public bool CanImproveAwakening => Transaction is not null && Details is { CanAwake: true } && AwkTokens is { Cost: not 0, CanConsume: true };
 
+    public TrainingSkillDetailsModel? UniqueSkill => Details?.UniqueSkill;
+
     /// <summary>What the character can do only when it is as awake as the next step makes it.</summary>
-    public TrainingSkillDetailsModel? SelectedUniqueSkill => (NextDetails ?? Details)?.UniqueSkill;
+    public TrainingSkillDetailsModel? NextUniqueSkill => (NextDetails ?? Details)?.UniqueSkill;
     public bool HasUniqueSkill => Details is { HasUniqueSkill: true };
 
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(CurrentLevel), nameof(MaxLevel), nameof(CurrentAwakening), nameof(NextAwakening), nameof(IsFullyAwake), nameof(BattleBonusPercent), nameof(NextBattleBonusPercent),
-        nameof(CanImproveAwakening), nameof(SelectedUniqueSkill), nameof(HasUniqueSkill),
+        nameof(CanImproveAwakening), nameof(UniqueSkill), nameof(NextUniqueSkill), nameof(HasUniqueSkill),
     ];
 
     public void DoAwakening()
