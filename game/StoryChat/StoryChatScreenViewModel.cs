@@ -124,12 +124,20 @@ public abstract partial class StoryChatScreenViewModel(
     /// <summary>So that nothing comes late once the chat is open.</summary>
     private void PreloadAssets(StoryChatData chat)
     {
-        foreach (var entry in (chat.Chapters ?? []).SelectMany(static x => x.Entries ?? []))
-        {
-            if (entry is { Type: StoryChatEntryType.Image, Attachment: { } picture })
-                LoadAssetAssetAsync<Sprite>(picture).Forget();
-            if (entry is { Type: StoryChatEntryType.Sound, Attachment: { } sound })
-                LoadAssetAssetAsync<AudioClip>(sound).Forget();
-        }
+        var entries = (chat.Chapters ?? []).SelectMany(static x => x.Entries ?? []).ToList();
+        foreach (var picture in entries.SelectMany(PicturesOf).Distinct())
+            LoadAssetAssetAsync<Sprite>(picture).Forget();
+        foreach (var sound in entries.Where(static x => x.Type == StoryChatEntryType.Sound).Select(static x => x.Attachment).OfType<string>().Distinct())
+            LoadAssetAssetAsync<AudioClip>(sound).Forget();
+    }
+
+    private static IEnumerable<string> PicturesOf(StoryChatEntry entry)
+    {
+        if (entry.CharacterKeyName is not null)
+            yield return entry.CharacterIconAddress;
+        if (entry.Type == StoryChatEntryType.Sticker)
+            yield return entry.StickerAddress;
+        if (entry is { Type: StoryChatEntryType.Image, Attachment: { } picture })
+            yield return picture;
     }
 }
