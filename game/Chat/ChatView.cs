@@ -21,6 +21,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Authored] private Tab peopleFilter = null!;
     [Authored] private ListLayoutGroup thread = null!;
     [Authored] private SceneObject stickersParent = null!;
+    [Authored] private CanvasGroup stickersCanvas = null!;
 
     /// <summary>Lies on the house's tab while there is no house, and tells so.</summary>
     [Authored] private SceneObject closedHouse = null!;
@@ -124,6 +125,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     {
         ViewModel.RoomChanged += OnRoomChanged;
         ViewModel.MessageAdded += OnMessageAdded;
+        ViewModel.StampSent += CoolDown;
         ViewModel.RegisterAsListener();
         ViewModel.InitializeStamps();
         ViewModel.InitializeAsync().Forget();
@@ -154,6 +156,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        stickersCanvas.Interactable = !IsCoolingDown;
         sinceTypingNotice += Host.Time.Delta;
         if (typingTime > 0)
         {
@@ -175,6 +178,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.RoomChanged -= OnRoomChanged;
         ViewModel.HouseChanged -= ShowHouse;
         ViewModel.MessageAdded -= OnMessageAdded;
+        ViewModel.StampSent -= CoolDown;
         base.OnDestroyed();
     }
 

@@ -16,6 +16,9 @@ public sealed partial class ChatViewModel
 
     public bool HasNoPrivateChats => PrivateChats is { Count: 0 };
 
+    /// <summary>It would not stand among talks with one person.</summary>
+    public bool CanCreateGroup => IsList && privateFilter != ChatPrivateFilter.Direct;
+
     public async Task InitializeAsync()
     {
         var icons = await chatService.IconsForDirectChatsAsync();
@@ -41,6 +44,7 @@ public sealed partial class ChatViewModel
     {
         privateFilter = filter;
         ShowPrivateChats();
+        OnPropertyChanged(nameof(CanCreateGroup));
     }
 
     public async Task ShowCreateGroupChatAsync()

@@ -17,6 +17,8 @@ public sealed partial class ChatViewModel
 
     private List<ChatStampViewModel> stampHistory = [];
 
+    public event Action? StampSent;
+
     public void InitializeStamps()
     {
         var flags = owned.ClientFlags;
@@ -46,6 +48,7 @@ public sealed partial class ChatViewModel
             stampHistory.RemoveAt(STAMP_HISTORY_LIMIT);
         save.Data?.SetCustomString(STAMP_HISTORY_KEY, CommonUtils.Serialize(stampHistory.Select(static x => x.Icon).ToList()));
         save.WriteAsync().Forget();
+        StampSent?.Invoke();
         return chatService.SendStamp(icon, activeChat!, activeChatType, activePrivateChatId, activeIsDirect);
     }
 

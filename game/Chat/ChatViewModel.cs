@@ -113,7 +113,7 @@ public sealed partial class ChatViewModel(
         UpdateTyping();
         if (type == ChatRoomType.Guild && ChatGuildGift is null)
             UpdateGuildGiftAsync().Forget();
-        foreach (var property in new[] { nameof(IsList), nameof(IsRoom), nameof(CanWrite), nameof(CanGive), nameof(ActiveIsGuild), nameof(ActiveIsCluster), nameof(IsEmpty), nameof(ShowGuildGift) })
+        foreach (var property in new[] { nameof(IsList), nameof(IsRoom), nameof(CanWrite), nameof(CanGive), nameof(ActiveIsGuild), nameof(ActiveIsCluster), nameof(IsEmpty), nameof(ShowGuildGift), nameof(CanCreateGroup) })
             OnPropertyChanged(property);
         RoomChanged?.Invoke();
     }

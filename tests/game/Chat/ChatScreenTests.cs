@@ -48,8 +48,11 @@ public sealed class ChatScreenTests : IDisposable
         scene.Run(0.7);
         SavePicture("chat-stamps");
         scene.Click("Choice/Viewport/Content/2 Stamp");
+        scene.Click("Choice/Viewport/Content/2 Stamp");
         game.Until(() => Chat.Messages[0] is { IsSticker: true, Delivered: true });
         scene.Run(0.5);
+        // Nobody floods a room by pressing on.
+        Assert.Single(Chat.Messages, static x => x.IsSticker && x.IsOwn);
 
         scene.Click("Chat/Content/SafeArea/Page/Bar/ShowStamps");
         scene.Run(0.5);
