@@ -5,19 +5,14 @@ namespace Brindle;
 /// <summary>The layers of a view, for content that comes from outside it.</summary>
 public sealed class UICanvasFragmentLocations : Component
 {
-    [Authored] private RectTransform? m_BackgroundLayout;
-    [Authored] private RectTransform? m_MidgroundLayout;
-    [Authored] private RectTransform? m_ForegroundLayout;
-    [Authored] private RectTransform? m_OverlayLayout;
-
-    public RectTransform? BackgroundLayout => m_BackgroundLayout;
-    public RectTransform? MidgroundLayout => m_MidgroundLayout;
-    public RectTransform? ForegroundLayout => m_ForegroundLayout;
-    public RectTransform? OverlayLayout => m_OverlayLayout;
+    [field: Authored] public RectTransform? BackgroundLayout { get; private set; }
+    [field: Authored] public RectTransform? MidgroundLayout { get; private set; }
+    [field: Authored] public RectTransform? ForegroundLayout { get; private set; }
+    [field: Authored] public RectTransform? OverlayLayout { get; private set; }
 
     public void AttachToBackgroundLayout(RectTransform? rect)
     {
-        if (rect != null && m_BackgroundLayout != null)
-            rect!.SetParent(m_BackgroundLayout, worldPositionStays: false);
+        if (rect != null && BackgroundLayout != null)
+            rect!.SetParent(BackgroundLayout, worldPositionStays: false);
     }
 }

@@ -6,11 +6,10 @@ namespace Nightlore;
 public sealed class NLTextInputValidatorGroup : Component
 {
     [Authored] private Button? ConfirmButton;
-    [Authored] private WiredEvent<bool> Changed = new();
 
     private readonly List<NLTextInputValidator> validators = [];
 
-    public WiredEvent<bool> OnValidationChanged => Changed;
+    [field: Authored] public WiredEvent<bool> OnValidationChanged { get; private set; } = new();
     public IReadOnlyList<NLTextInputValidator> Validators => validators;
 
     public void Register(NLTextInputValidator validator)
@@ -26,6 +25,6 @@ public sealed class NLTextInputValidatorGroup : Component
         var all = validators.TrueForAll(x => x == reporting ? isValid : x.IsValid().IsSuccess);
         if (ConfirmButton != null)
             ConfirmButton.Interactable = all;
-        Changed.Invoke(all);
+        OnValidationChanged.Invoke(all);
     }
 }

@@ -231,7 +231,7 @@ public sealed class PopupStackTests
         library.Add("Gallery/Shell/Bag", library.Parse("""
             <object name="Bag" fill="parent" layer="UI"><Canvas/> <GraphicRaycaster/>
               <NavigationBarAttachmentSettings m_DisableViewsBelow="On" m_ForceDisplayBaseButtons="On" m_OverrideSafeAreaWithNavHeight="@area"/>
-              <HudAttachmentOverrideSettings m_ShowPlayerHeader="Off" m_BlockNotifications="ChatMessage, RaidInvite"/>
+              <HudAttachmentOverrideSettings ShowPlayerHeader="Off" BlockNotifications="ChatMessage, RaidInvite"/>
               <ShellPageBag rootCanvasGroup="@content" viewTransform="@area"/>
               <object id="content" name="Content" fill="parent"><CanvasGroup/>
                 <object id="area" name="Area" fill="parent"><SafeAreaView m_Bottom="true"/><Label/></object>

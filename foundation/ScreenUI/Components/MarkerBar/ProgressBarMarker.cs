@@ -78,17 +78,14 @@ public sealed class ProgressBarMarker : Component
 /// <summary>Lets a list measure where the mark of a cell lies.</summary>
 public sealed class ProgressBarTick : Component
 {
-    [Authored] private RectTransform m_Tick = null!;
-
-    public RectTransform Tick => m_Tick;
+    [field: Authored] public RectTransform Tick { get; private set; } = null!;
 }
 
 /// <summary>A tick and what animates it.</summary>
 public sealed class ProgressBarAnimatedCheck : Component
 {
-    [Authored] private Graphic m_Check = null!;
     [Authored] private Animator? m_Animator;
 
-    public Graphic Check => m_Check;
+    [field: Authored] public Graphic Check { get; private set; } = null!;
     public Animator? Animator => m_Animator;
 }

@@ -12,11 +12,10 @@ public sealed class ProgressValueTrack : Component
     [Authored] private bool m_ApplyCompletedColor;
     [Authored] private Color m_DefaultColor = Color.White;
     [Authored] private Color m_CompletedColor = Color.White;
-    [Authored] private WiredEvent<float> m_AnimatedValueChangeEvent = new();
 
     private CancellationTokenSource? running;
 
-    public WiredEvent<float> AnimatedValueChangeEvent => m_AnimatedValueChangeEvent;
+    [field: Authored] public WiredEvent<float> AnimatedValueChangeEvent { get; private set; } = new();
 
     public List<float> Pages
     {
@@ -46,7 +45,7 @@ public sealed class ProgressValueTrack : Component
         var cancel = running.Token;
         if (m_Pages.Count < 2)
         {
-            m_AnimatedValueChangeEvent.Invoke(progress);
+            AnimatedValueChangeEvent.Invoke(progress);
             m_FillImage.FillAmount = 0;
             ApplyColor(progress);
             return;
@@ -59,7 +58,7 @@ public sealed class ProgressValueTrack : Component
                 return;
             m_Progress = value;
             m_FillImage.FillAmount = FillFor(value);
-            m_AnimatedValueChangeEvent.Invoke(value);
+            AnimatedValueChangeEvent.Invoke(value);
         }, m_Progress, progress, duration, 0, easing);
     }
 
@@ -69,7 +68,7 @@ public sealed class ProgressValueTrack : Component
     {
         ApplyColor(m_Progress);
         m_FillImage.FillAmount = FillFor(m_Progress);
-        m_AnimatedValueChangeEvent.Invoke(m_Progress);
+        AnimatedValueChangeEvent.Invoke(m_Progress);
     }
 
     private float FillFor(float value)

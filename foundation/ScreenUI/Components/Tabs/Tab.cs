@@ -16,11 +16,10 @@ public sealed class Tab : Component, IPointerClick, ISubmit
     /// <summary>Written in another style while the tab is chosen.</summary>
     [Authored] private Label? label;
     [Authored] private string chosenStyle = "tab-chosen";
-    [Authored(Optional = true)] private SceneObject? m_Content;
     [Authored] private TabsGroup? m_Group;
     private string normalStyle = "";
 
-    public SceneObject? content { get => m_Content; set => m_Content = value; }
+    [field: Authored(Optional = true)] public SceneObject? content { get; set; }
 
     public bool isOn
     {
@@ -92,7 +91,7 @@ public sealed class Tab : Component, IPointerClick, ISubmit
     /// <summary>Fades the page in or out. On fast taps several run; what counts at the end is the tab's state then.</summary>
     public async Task ShowContent(bool instant)
     {
-        var page = m_Content;
+        var page = content;
         if (page == null)
             return;
         if (page.GetComponent<CanvasGroup>() is not { } fade)
@@ -121,7 +120,7 @@ public sealed class Tab : Component, IPointerClick, ISubmit
     protected override void OnCreated()
     {
         normalStyle = label?.Style ?? "";
-        if (m_Content?.GetComponent<CanvasGroup>() is { } fade)
+        if (content?.GetComponent<CanvasGroup>() is { } fade)
             fade.Alpha = m_IsOn ? 1 : 0;
     }
 

@@ -12,7 +12,6 @@ public sealed class TabsGroup : Component
     [Authored] private SceneObject? m_Separator;
     [Authored] private bool m_KeepSiblingPosition;
     [Authored] private bool m_AllowLoop;
-    [Authored] private WiredEvent<Tab> OnTabChanged = new();
     [Authored] private bool allowNoTabsOn;
 
     private readonly List<Tab> m_Tabs = [];
@@ -20,7 +19,7 @@ public sealed class TabsGroup : Component
     private bool isSeparatorPlaced;
 
     public bool allowSwitchOff { get => m_AllowSwitchOff; set => m_AllowSwitchOff = value; }
-    public WiredEvent<Tab> onTabChanged => OnTabChanged;
+    [field: Authored] public WiredEvent<Tab> onTabChanged { get; private set; } = new();
     public int TabsCount => m_Tabs.Count;
     public IReadOnlyList<Tab> Tabs => m_Tabs;
 
@@ -56,7 +55,7 @@ public sealed class TabsGroup : Component
                 other.SetIsOnWithoutNotify(false);
         }
         if (sendCallback)
-            OnTabChanged.Invoke(tab);
+            onTabChanged.Invoke(tab);
         UpdateSeperator(tab).Forget();
     }
 

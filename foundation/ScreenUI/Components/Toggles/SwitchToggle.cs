@@ -8,8 +8,6 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
     public const string ToggleAnimationName = "ToggleAnimation";
     public const string ToggleAnimationReverseName = "ToggleAnimationReverse";
 
-    [Authored] private bool m_IsOn;
-    [Authored] private WiredEvent<bool> OnToggle = new();
     [Authored] private Animator? toggleAnimator;
     [Authored] private SceneObject? toggleOff;
     [Authored] private SceneObject? switchOff;
@@ -18,8 +16,8 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
     [Authored] private List<SceneObject>? enableWhenOn;
     [Authored] private List<SceneObject>? enableWhenOff;
 
-    public bool IsOn => m_IsOn;
-    public WiredEvent<bool> onToggle => OnToggle;
+    [field: Authored] public bool IsOn { get; private set; }
+    [field: Authored] public WiredEvent<bool> onToggle { get; private set; } = new();
 
     public void OnPointerClick(PointerEvent e)
     {
@@ -37,9 +35,9 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
     [Wired]
     public void Toggle()
     {
-        m_IsOn = !m_IsOn;
+        IsOn = !IsOn;
         Animate();
-        OnToggle.Invoke(m_IsOn);
+        onToggle.Invoke(IsOn);
         SetLists();
         if (toggleAnimator == null)
             SetObjects();
@@ -48,9 +46,9 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
     /// <summary>Shows a state at once and tells nobody.</summary>
     public void SetToggleStart(bool on)
     {
-        if (m_IsOn == on)
+        if (IsOn == on)
             return;
-        m_IsOn = on;
+        IsOn = on;
         SetObjects();
         InstantStateChange();
         if (toggleAnimator != null)
@@ -59,10 +57,10 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
 
     public void SetObjects()
     {
-        Show(toggleOff, !m_IsOn);
-        Show(switchOff, !m_IsOn);
-        Show(toggleOn, m_IsOn);
-        Show(switchOn, m_IsOn);
+        Show(toggleOff, !IsOn);
+        Show(switchOff, !IsOn);
+        Show(toggleOn, IsOn);
+        Show(switchOn, IsOn);
         SetLists();
     }
 
@@ -70,8 +68,8 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
     {
         if (toggleAnimator == null)
             return;
-        toggleAnimator.SetBool("Reverse", !m_IsOn);
-        toggleAnimator.Play(m_IsOn ? ToggleAnimationName : ToggleAnimationReverseName, 0, 1);
+        toggleAnimator.SetBool("Reverse", !IsOn);
+        toggleAnimator.Play(IsOn ? ToggleAnimationName : ToggleAnimationReverseName, 0, 1);
     }
 
     public void Animate()
@@ -80,7 +78,7 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
             return;
         toggleAnimator.Enabled = true;
         toggleAnimator.SetBool("Started", true);
-        toggleAnimator.SetBool("Reverse", !m_IsOn);
+        toggleAnimator.SetBool("Reverse", !IsOn);
     }
 
     protected override void OnCreated() => SetObjects();
@@ -90,8 +88,8 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
 
     private void SetLists()
     {
-        enableWhenOn?.ForEach(x => Show(x, m_IsOn));
-        enableWhenOff?.ForEach(x => Show(x, !m_IsOn));
+        enableWhenOn?.ForEach(x => Show(x, IsOn));
+        enableWhenOff?.ForEach(x => Show(x, !IsOn));
     }
 
     private static void Show(SceneObject? item, bool active)

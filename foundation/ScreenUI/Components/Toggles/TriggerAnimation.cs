@@ -5,42 +5,40 @@ namespace Brindle;
 /// <summary>Switches one parameter of an animator.</summary>
 public class TriggerAnimation : Component
 {
-    [Authored] private bool m_IsOn;
     [Authored] private string parameterName = "IsExpanded";
-    [Authored] private WiredEvent<bool> OnToggle = new();
     [Authored] private Animator toggleAnimator = null!;
 
-    public bool IsOn => m_IsOn;
-    public WiredEvent<bool> onToggle => OnToggle;
+    [field: Authored] public bool IsOn { get; private set; }
+    [field: Authored] public WiredEvent<bool> onToggle { get; private set; } = new();
 
     [Wired]
-    public void Toggle() => Toggle(!m_IsOn);
+    public void Toggle() => Toggle(!IsOn);
 
     public void Toggle(bool on)
     {
-        m_IsOn = on;
+        IsOn = on;
         Animate();
-        OnToggle.Invoke(on);
+        onToggle.Invoke(on);
     }
 
     [Wired]
     public void ToggleOn()
     {
-        if (!m_IsOn)
+        if (!IsOn)
             Toggle(true);
     }
 
     [Wired]
     public void ToggleOff()
     {
-        if (m_IsOn)
+        if (IsOn)
             Toggle(false);
     }
 
     public void Animate()
     {
         toggleAnimator.Enabled = true;
-        toggleAnimator.SetBool(parameterName, m_IsOn);
+        toggleAnimator.SetBool(parameterName, IsOn);
     }
 }
 
