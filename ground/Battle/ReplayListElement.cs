@@ -43,6 +43,10 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     public string P1GuildName => Config?.P1GuildName ?? "";
     public string P2GuildName => Config?.P2GuildName ?? "";
     public long Utx => Replay?.Utx ?? 0;
+
+    /// <summary>Each win of a night costs a team some of its strength.</summary>
+    public bool IsP1Tired => P1WarWins > 0;
+    public bool IsP2Tired => P2WarWins > 0;
     public float P1DebuffPercent => ReplayDesc.DebuffPercentage(P1WarWins);
     public float P2DebuffPercent => ReplayDesc.DebuffPercentage(P2WarWins);
     public List<MonsterInstance>? P1Mobs => ReplayDescExtension.GetMobs(Config?.P1Mobs, modelProvider);
