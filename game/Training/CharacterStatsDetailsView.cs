@@ -8,12 +8,14 @@ namespace Nightlore;
 
 /// <summary>All stats of a character, with what relationships add to them, and whom the character belongs to.</summary>
 public sealed partial class CharacterStatsDetailsViewModel(
-    PlayerProfile player, OwnedThings owned, IModelMultiContainerProvider contentProvider, INLInventoryProvider inventory, RelationshipService relationshipService)
+    PlayerProfile player, AccountVariables variables, OwnedThings owned, IModelMultiContainerProvider contentProvider, INLInventoryProvider inventory,
+    RelationshipService relationshipService, IPopupFactory popupFactory)
     : MemberViewModel(relationshipService, contentProvider, inventory)
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Stats))] private MonsterInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Stats), nameof(ShowRankings))] private MonsterInstanceDetails? details;
 
     public StatLine[] Stats => StatLine.Of(Details);
+    public bool ShowRankings => Details is not null && InfoPopups.HasRanking(Details, variables);
     public override string? Member => Details?.ModelType;
 
     public void Initialize(string uid, string modelType)
@@ -38,6 +40,12 @@ public sealed partial class CharacterStatsDetailsViewModel(
         Details = Details.Copy();
     }
 
+    public void OpenRankings()
+    {
+        if (Details?.Monster is { } character)
+            InfoPopups.ShowRanking(character, popupFactory);
+    }
+
     protected override void UpdateRelationships(RelationshipServiceResponse state)
     {
         base.UpdateRelationships(state);
@@ -53,6 +61,9 @@ public sealed class CharacterStatsDetailsView : UICanvasComponentView<CharacterS
     public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails details) => popupFactory.ShowPopupOnTopAsync<CharacterStatsDetailsView>(details).Forget();
 
     public static void Show(IPopupFactory popupFactory, string uid, string modelType) => popupFactory.ShowPopupOnTopAsync<CharacterStatsDetailsView>(uid, modelType).Forget();
+
+    [Wired]
+    public void DoShowRankings() => ViewModel.OpenRankings();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

@@ -14,8 +14,8 @@ public interface IIntroduction
 /// <summary>Which popup explains a thing: the one place to change when a kind of thing gets a popup of its own.</summary>
 public static class InfoPopups
 {
-    public const string CharacterRoute = "CharacterDetails";
-    public const string PostCardRoute = "PostCardDetails";
+    public const string CharacterRoute = "InspectCharacter";
+    public const string PostCardRoute = "InspectPostCard";
 
     /// <summary>From it one can always choose.</summary>
     private const string OpenForever = "SelectPostCardChestA";

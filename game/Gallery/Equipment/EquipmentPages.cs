@@ -125,8 +125,8 @@ public sealed class SpiritPage() : SpiritSheetPage("Spirit", SampleEquipment.Spi
 [Gallery("SpiritTraining", "Screens")]
 public sealed class SpiritTrainingPage() : SpiritSheetPage("SpiritTraining", static x => [SampleEquipment.Ghost(x), null]);
 
-[Gallery("PostCardStats", "Screens")]
-public sealed class PostCardStatsPage() : ScreenPage("PostCardStats", static x => [SampleEquipment.Card(x)]);
+[Gallery("PostCardDetails", "Screens")]
+public sealed class PostCardDetailsPage() : ScreenPage("PostCardDetails", static x => [SampleEquipment.Card(x)]);
 
 [Gallery("AccessoryDetails", "Screens")]
 public sealed class AccessoryDetailsPage() : ScreenPage("AccessoryDetails", static x => [SampleEquipment.Jewel(x)]);

@@ -19,11 +19,11 @@ public sealed class CharacterProfilePage() : ScreenPage("CharacterProfile", stat
     }
 }
 
-[Gallery("CharacterDetails", "Screens")]
-public sealed class CharacterDetailsPage() : ScreenPage("CharacterDetails", static _ => ["CharMorAcademy"]);
+[Gallery("InspectCharacter", "Screens")]
+public sealed class InspectCharacterPage() : ScreenPage("InspectCharacter", static _ => ["CharMorAcademy"]);
 
-[Gallery("PostCardDetails", "Screens")]
-public sealed class PostCardDetailsPage() : ScreenPage("PostCardDetails", static _ => ["PCAshmere"]);
+[Gallery("InspectPostCard", "Screens")]
+public sealed class InspectPostCardPage() : ScreenPage("InspectPostCard", static _ => ["PCAshmere"]);
 
 [Gallery("ImageFullScreen", "Screens")]
 public sealed class ImageFullScreenPage() : ScreenPage("ImageFullScreen", static x => [x.Resolve<IModelMultiContainerProvider>().Find("CharWesAcademy")!]);

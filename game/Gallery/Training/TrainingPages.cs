@@ -28,8 +28,8 @@ public sealed class AwakeningPage() : ScreenPage("Awakening", SampleTraining.Own
 [Gallery("Potential", "Screens")]
 public sealed class PotentialPage() : ScreenPage("Potential", SampleTraining.Own);
 
-[Gallery("CharacterStats", "Screens")]
-public sealed class CharacterStatsPage() : ScreenPage("CharacterStats", SampleTraining.Shown);
+[Gallery("CharacterDetails", "Screens")]
+public sealed class CharacterDetailsPage() : ScreenPage("CharacterDetails", SampleTraining.Shown);
 
 [Gallery("CharacterSkills", "Screens")]
 public sealed class CharacterSkillsPage() : ScreenPage("CharacterSkills", SampleTraining.Shown);

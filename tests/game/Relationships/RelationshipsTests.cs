@@ -66,6 +66,15 @@ public sealed class RelationshipsTests
         Assert.Equal(MonsterRarity.SSR, played.Top<CharactersRanking>().ViewModel.Mob!.Rarity);
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
         scene.Run(1);
+        scene.Click("Stats");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharacterStatsDetailsView);
+        scene.Run(0.5);
+        played.SavePicture("character-stats");
+        scene.Click("CharacterDetails/Content/Panel/Rankings");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersRanking);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        scene.Run(1);
         scene.Click("Profile");
         scene.Run(1);
         played.SavePicture("character-about");
