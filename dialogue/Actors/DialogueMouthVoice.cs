@@ -28,7 +28,7 @@ public sealed class DialogueMouthVoice : Component, IDialogueMouth,
         mouth.Listen(voice, VoiceGain);
 
         // The same actor may speak the next line before this voice has ended.
-        audioUnit.OnFinish += () =>
+        audioUnit.OnFinish = () =>
         {
             if (ReferenceEquals(mouth.Voice, voice))
                 mouth.Shut();

@@ -41,6 +41,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     private IEngineLocalization localization = null!;
     private PlayerSave playerSave = null!;
     private InputService inputService = null!;
+    private IAttributionEvents attribution = null!;
     private AudioSequenceDirector? audioSequenceDirector;
     private bool userRequestedNextAndWeCanClose;
     private bool firstTimePageTipsShown;
@@ -100,8 +101,8 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     private bool IsTimelinePaused => ControlSequenceDirector.Live() is { IsTimelinePaused: true };
 
     [Inject]
-    public void Constructor(IPopupFactory popupFactory, IEngineLocalization localization, PlayerSave save, InputService inputService) =>
-        (this.popupFactory, this.localization, this.playerSave, this.inputService) = (popupFactory, localization, save, inputService);
+    public void Constructor(IPopupFactory popupFactory, IEngineLocalization localization, PlayerSave save, InputService inputService, IAttributionEvents attribution) =>
+        (this.popupFactory, this.localization, this.playerSave, this.inputService, this.attribution) = (popupFactory, localization, save, inputService, attribution);
 
     /// <summary>Going back turns no page and leaves no comic.</summary>
     public override bool PreventGlobalBackInput() => true;
@@ -147,7 +148,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         CloseWhenCompletedAsync().Forget();
     }
 
-    public void AttributionSendEvent(string eventName, IReadOnlyDictionary<string, string> eventValues) => Logger.Log("Attribution", eventName);
+    public void AttributionSendEvent(string eventName, IReadOnlyDictionary<string, string> eventValues) => attribution.Send(eventName, eventValues);
 
     public bool RequestWaitForInput(string name)
     {

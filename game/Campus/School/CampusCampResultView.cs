@@ -12,12 +12,13 @@ public sealed record CampusCamper(string Character, int Level, float Progress)
 }
 
 /// <summary>What a camp has brought. The bars fill up to what the player has by now.</summary>
-public sealed partial class CampusCampResultViewModel(PlayerProfile player, CharacterService characters, ChibiService chibis) : VisualViewModelBase
+public sealed partial class CampusCampResultViewModel(PlayerProfile player, CharacterService characters, ChibiService chibis, IAudioManager audio) : VisualViewModelBase
 {
     private const int AffinityPerHour = 5;
     private const float SecondsToFill = 2;
 
     private readonly CancellationTokenSource leaving = new();
+    private AudioUnit? counting;
 
     [ObservableProperty] private float currentRankProgress;
     [ObservableProperty] private int currentRank;
@@ -30,7 +31,7 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
 
     public bool HasCharacters => CharacterAffinities.Count > 0;
 
-    public void Initialize(CampusTimePayout payout, List<string> people, long hours)
+    public void Initialize(CampusTimePayout payout, List<string> people, long hours, AudioClip? gaugeClip)
     {
         RankXp = payout.Xp;
         Capital = CampusUtils.AmountArrayToFormattedString(payout.Capital!, payout.CapitalIndex, capLowest: false);
@@ -47,11 +48,14 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
         async Task FillAsync()
         {
             await Wait.Seconds(0.25);
+            if (gaugeClip is not null && !leaving.IsCancellationRequested)
+                counting = audio.PlayAudioUnit(gaugeClip, AudioChannelType.SFX, new() { LoopForever = true }, audio.GetTopScope());
             for (var elapsed = 0f; elapsed < SecondsToFill && !leaving.IsCancellationRequested; await Wait.Frames(1))
             {
                 elapsed += Host.Current.Time.Delta;
                 Show(Math.Min(1, elapsed / SecondsToFill));
             }
+            StopCounting();
         }
 
         void Show(float part)
@@ -67,6 +71,13 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
     {
         base.OnExited();
         leaving.Cancel();
+        StopCounting();
+    }
+
+    private void StopCounting()
+    {
+        counting?.Stop();
+        counting = null;
     }
 
     private static CampusCamper CamperAt(string character, int affinity)
@@ -87,6 +98,7 @@ public sealed class CampusCampResultView : UICanvasComponentView<CampusCampResul
     [Authored] private GridView grid = null!;
     [Authored] private PackageItemDataContentProvider things = null!;
     [Authored] private LayoutElement? window;
+    [Authored] private AudioClip? gaugeClip;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -95,7 +107,8 @@ public sealed class CampusCampResultView : UICanvasComponentView<CampusCampResul
         ViewModel.Initialize(
             GetUserObjectOrDefault<CampusTimePayout>(userObjects, 0) ?? new() { Capital = [0], Inspiration = [0] },
             GetUserObjectOrDefault<List<string>>(userObjects, 1) ?? [],
-            GetUserObjectOrDefault<long>(userObjects, 2));
+            GetUserObjectOrDefault<long>(userObjects, 2),
+            gaugeClip);
         RewardsLootView.Fit(grid, things.Count, window, MostLines);
     }
 }

@@ -23,6 +23,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     private const string NoCallerIDLocalizeKey = "UI/MineCallNoCallerID";
     private const float Slide = 2340;
     private const float SlideSeconds = 1;
+    private const float Tilt = -4;
     private const float Fade = 0.3f;
 
     /// <summary>Half of what is missing to a louder or softer moment comes within these seconds.</summary>
@@ -37,8 +38,11 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     [Authored] private StoryChatSubLineView CallScreenChatSubline = null!;
     [Authored] private Countup Countup = null!;
 
-    /// <summary>All that moves.</summary>
+    /// <summary>All that fades.</summary>
     [Authored] private CanvasGroup phone = null!;
+
+    /// <summary>All that slides in, before the darkened room.</summary>
+    [Authored] private RectTransform handset = null!;
     [Authored] private CanvasGroup CallScreenContent = null!;
     [Authored] private SceneObject IncomingCallButtons = null!;
     [Authored] private SceneObject IncomingCallDeclineSlot = null!;
@@ -242,8 +246,10 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     /// <param name="away">1 is below the screen, small and askew.</param>
     private void Place(float away)
     {
-        phone.SceneObject.Rect.AnchoredPosition = new(0, -Slide * away);
-        phone.Transform.LocalScale = new Vector3(new Vector2(1 - 0.1f * Math.Clamp(away, 0, 1)), 1);
+        var askew = Math.Clamp(away, 0, 1);
+        handset.AnchoredPosition = new(0, -Slide * away);
+        handset.LocalScale = new Vector3(new Vector2(1 - 0.1f * askew), 1);
+        handset.LocalRotation = Angles.ToRotation(new(0, 0, Tilt * askew));
     }
 
     private void SetControls(bool on) => (CallScreenContent.Interactable, CallScreenContent.BlocksRaycasts) = (on, on);

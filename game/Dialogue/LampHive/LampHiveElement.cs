@@ -17,9 +17,6 @@ public sealed record LampHiveRow(int Row, string Thread, string User, string Tim
     public bool HasLikes => !Data.HideLikes && !IsTyping;
     public long Likes => Data.Likes;
     public long Comments => Data.CommentsAmount;
-
-    /// <summary>Only the newest thread can still be joined.</summary>
-    public bool CanJoin => Row == 1 && !HasMessage;
 }
 
 public sealed class LampHiveElement : ListElementT<LampHiveRow>

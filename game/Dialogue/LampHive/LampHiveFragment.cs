@@ -15,6 +15,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     [Authored] private CanvasGroup m_BackgroundLayout = null!;
     [Authored] private CanvasGroup m_FrontPage = null!;
     [Authored] private CanvasGroup m_CommentsViewportCanvasGroup = null!;
+    [Authored] private LampHiveElement m_OriginalPostElement = null!;
     [Inject] private IEngineLocalization localization = null!;
     [Inject] private ITimeService timeService = null!;
 
@@ -27,14 +28,13 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     private List<LampHiveRow> posts = [];
     private List<LampHiveRow> comments = [];
     private string title = " ";
-    private LampHiveRow? openPost;
 
     public List<LampHiveRow> Posts { get => posts; private set => SetProperty(ref posts, value); }
     public List<LampHiveRow> Comments { get => comments; private set => SetProperty(ref comments, value); }
     public string Title { get => title; private set => SetProperty(ref title, value); }
 
     /// <summary>Whose comments are shown.</summary>
-    public LampHiveRow? OpenPost { get => openPost; private set => SetProperty(ref openPost, value); }
+    public LampHiveRow? OpenPost { get => m_OriginalPostElement.Item; private set => m_OriginalPostElement.Item = value; }
 
     /// <summary>-1 on the front page.</summary>
     public int PostIndexShown { get; private set; } = -1;

@@ -135,8 +135,9 @@ public sealed class CampusTests
         played.Until(() => camp.ViewModel.ExpectedEarningsCapital is { } x && x != "0");
         var (expected, gold, from, to) = (camp.ViewModel.ExpectedEarningsCapital, camp.ViewModel.ExpectedGold, played.Game.Player.Rank, camp.ViewModel.ExpectedRank);
         scene.Click("Tickets/Go");
-        played.Until(() => played.Popups.GetCurrentPopup() is CampusCampResultView);
+        played.Until(IsCounting);
         scene.Run(3);
+        Assert.False(IsCounting());
         played.SavePicture("campus-camp-result");
         var result = played.Top<CampusCampResultView>().ViewModel;
         Assert.Equal((expected, gold, 3), (result.Capital, result.Gold, result.CharacterAffinities.Count));
@@ -151,6 +152,8 @@ public sealed class CampusTests
         rank.DoClose();
         scene.Run(2);
         Assert.Null(played.Popups.GetVisiblePopup<RankUpView>());
+
+        bool IsCounting() => played.Get<IAudioManager>().FindAudioUnit(AudioChannelType.SFX, static x => x.Clip?.Name == "se_Count") is not null;
     }
 
     /// <summary>Each leads to its screen, and writes down that it was there, even if nobody presses what it points at.</summary>
