@@ -12,6 +12,7 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
 {
     private readonly INLInventoryProvider inventory;
     private readonly IModelMultiContainerProvider catalogues;
+    private readonly IPopupFactory popups;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(MobNameKey))] private Monster? mob;
 
@@ -23,7 +24,7 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
         INetworkService networkService, IModelMultiContainerProvider catalogues, IPopupFactory popups)
         : base(player, save, house, networkService, popups)
     {
-        (this.inventory, this.catalogues) = (inventory, catalogues);
+        (this.inventory, this.catalogues, this.popups) = (inventory, catalogues, popups);
         DefaultRank = 100;
     }
 
@@ -37,6 +38,13 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
     }
 
     public override LeaderboardRequest GenerateLeaderBoardRequest() => new() { UserLeaderboard = Leaderboard, Mob = Mob?.Name };
+
+    /// <summary>Here one wants to see how it was trained, not by whom.</summary>
+    public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
+    {
+        base.SetCurrentRank(rows, leaderboard, defaultRank, myRow);
+        ShowGuests([.. (rows ?? []).Take(Steps).Select(x => RankedGuest.Of(x, Player, popups) with { Show = () => RankedCharacter.Show(x, catalogues, popups) })]);
+    }
 }
 
 /// <remarks>User object: the character.</remarks>

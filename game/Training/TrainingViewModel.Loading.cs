@@ -43,7 +43,7 @@ public sealed partial class TrainingViewModel
         if (initialModelType is null && initialMonsterInstance is { } given)
             loaded = [Wrap(given)];
         else if (initialModelType is null && initialDetails is { } shown)
-            loaded = [isOwn ? shown : await FetchAsync(shown.ModelType) is { } met ? new(shown.Rank, met, modelsProvider, shown.RelationshipBuffs, shown.OverridePower) : shown];
+            loaded = [await FindAsync(shown.ModelType) is { } met ? new(shown.Rank, met, modelsProvider, shown.RelationshipBuffs, shown.OverridePower) : shown];
         else if (isOwn)
             loaded = [.. inventory.GetMonsters().Select(Wrap)];
         else if (initialModelType is not null && await FetchAsync(initialModelType) is { } fetched)
@@ -74,6 +74,10 @@ public sealed partial class TrainingViewModel
         var answer = await network.Do(new UserDataRequest { IDs = [Uid!], IncludeTotalPowers = TotalPowerOverride is null }).FetchAsync<UserDataResponse>();
         User = answer?.Incidentals.Users?.Find(x => x.Uid == Uid);
     }
+
+    /// <summary>As it is trained: who opens the screen may know no more than the name.</summary>
+    private async Task<MonsterInstance?> FindAsync(string modelType) =>
+        Uid != player.Uid ? await FetchAsync(modelType) : inventory.TryGetMonster(modelType, out var owned) ? owned.DeepClone() : null;
 
     /// <summary>Another player's character. None when the server doesn't know it; the network service has told what went wrong.</summary>
     private async Task<MonsterInstance?> FetchAsync(string modelType)

@@ -13,10 +13,11 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
     {
         { GuildLeaderboard: { } board } => AnswerHouses(ListOf(board), call),
         { UserLeaderboard: UserLeaderboard.MobPower, Mob: not { Length: > 0 } } => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+        { UserLeaderboard: UserLeaderboard.MobPower, Mob: { } character } => AnswerPlayers(Standings.In(call.Player.ProfileSeen.Shard, Standing.Character, character), call, character: character),
         { UserLeaderboard: UserLeaderboard.Event, StoryTable: true } => AnswerPlayers(EventRanking.UpToDate(call), call),
         { UserLeaderboard: UserLeaderboard.ClusterArena } => AnswerPlayers(Standings.Between(call.Content.ClusterOf(call.Player.ProfileSeen.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)), call),
         { UserLeaderboard: UserLeaderboard.Arena } => AnswerPlayers(Arena.ListOf(call.Player), call, Ladder.OfShard(call.Player, call).ScoreOf(call.Player, call)),
-        { UserLeaderboard: { } board } => AnswerPlayers(Standings.In(call.Player.ProfileSeen.Shard, ListOf(board), board == UserLeaderboard.MobPower ? request.Mob : null), call),
+        { UserLeaderboard: { } board } => AnswerPlayers(Standings.In(call.Player.ProfileSeen.Shard, ListOf(board)), call),
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
 
@@ -30,14 +31,15 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
     }
 
     /// <param name="begins">With how much somebody begins who isn't on the list yet.</param>
-    private static LeaderboardResponse AnswerPlayers(string list, Call call, long? begins = null)
+    /// <param name="character">Whose list it is; the game shows the character of each row.</param>
+    private static LeaderboardResponse AnswerPlayers(string list, Call call, long? begins = null, string? character = null)
     {
         var uid = call.Player.Uid;
         var listed = call.World.ValueIn(list, uid);
-        var mine = (listed ?? begins) is { } score ? Rows.Of(new(uid, score, null), call.World.RankWith(list, uid, score), call) : null;
+        var mine = (listed ?? begins) is { } score ? Rows.Of(new(uid, score, character), call.World.RankWith(list, uid, score), call) : null;
         var board = call.Content.Once(static _ => new Boards()).Of(list, listed is null ? null : mine, () =>
         {
-            var rows = new BoardRows(call.World.Top(list, MostPlayers).Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>());
+            var rows = new BoardRows(call.World.Top(list, MostPlayers).Select((x, i) => Rows.Of(x with { Note = character ?? x.Note }, i, call)).OfType<UserLeaderboardEntry>());
             return new(rows, Rows.HousesOf(rows, call));
         });
         return new() { UserRows = board.Rows, GuildRows = board.Houses, MyUserRow = mine };
@@ -60,7 +62,6 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         UserLeaderboard.Platoons => Standing.Team,
         UserLeaderboard.TotalPower => Standing.TotalPower,
         UserLeaderboard.Rank => Standing.Exp,
-        UserLeaderboard.MobPower => Standing.Character,
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
 

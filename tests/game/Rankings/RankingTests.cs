@@ -26,6 +26,28 @@ public sealed class RankingTests
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>As its owner has trained it, with the power that stands in the list.</summary>
+    [Fact]
+    public void The_strongest_of_one_character_can_be_looked_at()
+    {
+        using var played = new PlayedScreen("CharactersRanking");
+        var (scene, model) = (played.Scene, played.Top<CharactersRanking>().ViewModel);
+        played.Until(() => model.People.Count > 5);
+        scene.Run(0.5);
+        foreach (var (place, row) in new[] { ("Step1/Number", model.Ranking![0]), ("0 Strongest/Score", model.People[0]) })
+        {
+            scene.Click(place);
+            played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+            var shown = played.Top<TrainingView>().ViewModel;
+            Assert.Equal((row.Uid, "CharCasAcademy", (long)row.Score), (shown.Uid, shown.Details!.ModelType, shown.Details.Power));
+            Assert.True(shown.Details.Level > 1);
+            scene.Click("Header/Back");
+            played.Until(() => played.Popups.GetCurrentPopup() is CharactersRanking);
+            scene.Run(0.5);
+        }
+        Assert.Empty(played.Complaints);
+    }
+
     [Fact]
     public void A_grand_challenge_leads_to_a_league()
     {
