@@ -27,7 +27,6 @@ public sealed class RhythmGame : ObservableComponent
     [Authored] private SkeletonAnimation? runner;
 
     private readonly TaskCompletionSource<int?> result = new();
-    private RhythmSaveData level = new();
     private AudioSource? song;
     private AudioSource? effects;
     private RhythmCity city = null!;
@@ -41,6 +40,8 @@ public sealed class RhythmGame : ObservableComponent
     private bool levelFinished;
     private int? bestScore;
 
+    /// <summary>As it was loaded. The notes that count are in the chart.</summary>
+    public RhythmSaveData Level { get; set; } = new();
     public RhythmChart Chart { get; } = new();
     public RhythmRoad Road { get; } = new();
     public RhythmActor Actor { get; } = new();
@@ -85,7 +86,7 @@ public sealed class RhythmGame : ObservableComponent
     public void Initialize(RhythmSaveData data, AudioSource songSource, AudioSource effectsSource)
     {
         StopWhatMoves();
-        (level, song, effects) = (data, songSource, effectsSource);
+        (Level, song, effects) = (data, songSource, effectsSource);
         song.Stop();
         Pause();
         Bpm = data.Bpm > 0 ? data.Bpm : RhythmGameUtils.AnalyzeBpm(song.Clip);
@@ -203,8 +204,8 @@ public sealed class RhythmGame : ObservableComponent
             Chart.Notes[i].IsHit = i < NoteIndex;
         var passed = Chart.Notes.Take(NoteIndex).Select(static x => x.Data).ToArray();
         (Roll, Lean, Zoom) = (passed.Sum(static x => x.TwoDCameraRotation), passed.Sum(static x => x.ThreeDCameraRotation), passed.Sum(static x => x.CameraZoomChange));
-        Fog = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsFogColor)?.FogColor ?? level.StartFogColor) ?? RhythmColor.Find(GreyFog)!.Value;
-        Light = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsLightColor)?.LightColor ?? level.StartLightColor) ?? RhythmColor.Find(WhiteLight)!.Value;
+        Fog = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsFogColor)?.FogColor ?? Level.StartFogColor) ?? RhythmColor.Find(GreyFog)!.Value;
+        Light = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsLightColor)?.LightColor ?? Level.StartLightColor) ?? RhythmColor.Find(WhiteLight)!.Value;
     }
 
     /// <summary>The song, too.</summary>

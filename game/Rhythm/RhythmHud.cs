@@ -13,6 +13,13 @@ public sealed class RhythmHud : Component
     private const int NotesAhead = 5;
     private const float LanternRadius = 60;
     private const float SeenThrough = 0.25f;
+    private const int SparksOfHit = 12;
+    private const int SparksOfSafe = 30;
+
+    /// <summary>The further the way goes that is counted at the end, the larger it is written.</summary>
+    private const float RateGrowth = 1.73f;
+    private const float SmallestRate = 0.48f;
+    private const float LargestRate = 1.15f;
 
     /// <summary>Presses of so long after the song were meant for it.</summary>
     private const float SecondsToLetGo = 1.5f;
@@ -33,6 +40,8 @@ public sealed class RhythmHud : Component
     [Authored] private RectTransform[] progressionMilestones = [];
     [Authored] private SceneObject[] progressionMilestonesOn = [];
     [Authored] private RectTransform[] sparks = [];
+    [Authored] private ParticleSystem hitParticle = null!;
+    [Authored] private ParticleSystem checkpointParticle = null!;
     [Authored] private CanvasGroup comboGroup = null!;
     [Authored] private Label comboText = null!;
     [Authored] private CanvasGroup countGroup = null!;
@@ -48,8 +57,12 @@ public sealed class RhythmHud : Component
     /// <summary>Tells whoever didn't get to the end what has happened.</summary>
     [Authored] private SceneObject? fell;
     [Authored] private Image perfectRateProgressBar = null!;
+    [Authored] private RectTransform perfectRateProgressSlider = null!;
     [Authored] private Label perfectRateText = null!;
+
+    /// <summary>The first and the last safe place, and the end of the song.</summary>
     [Authored] private RectTransform[] rewardMilestones = [];
+    [Authored] private SceneObject[] rewardMilestonesOn = [];
     [Authored] private RectTransform[] stars = [];
 
     private int spark;
@@ -93,6 +106,7 @@ public sealed class RhythmHud : Component
         Place(progressionMilestones[1], last, vertical: true);
         Place(rewardMilestones[0], first, vertical: false);
         Place(rewardMilestones[1], last, vertical: false);
+        Place(rewardMilestones[2], 1, vertical: false);
         ShowLives();
     }
 
@@ -158,6 +172,9 @@ public sealed class RhythmHud : Component
 
     private void OnHit(RhythmNote note, int late, bool isPerfect)
     {
+        var (burst, count) = note.Data.IsCheckpoint ? (checkpointParticle, SparksOfSafe) : (hitParticle, SparksOfHit);
+        burst.SceneObject.Rect.AnchoredPosition = stage.ToCanvas(note.Position, out _);
+        burst.Emit(count);
         var flying = sparks[spark++ % sparks.Length];
         flying.SceneObject.SetActive(true);
         var aside = (Host.Random.NextSingle() - 0.5f) * 600;
@@ -238,6 +255,13 @@ public sealed class RhythmHud : Component
     private void ShowGauge(float part)
     {
         perfectRateProgressBar.FillAmount = part;
+        Place(perfectRateProgressSlider, part, vertical: false);
+        var size = Math.Clamp(part * RateGrowth, SmallestRate, LargestRate);
+        perfectRateText.Transform.LocalScale = new(size, size, 1);
+        var (first, last) = game.Chart.Milestones(game.SongLength);
+        rewardMilestonesOn[0].SetActive(part >= first);
+        rewardMilestonesOn[1].SetActive(part >= last);
+        rewardMilestonesOn[2].SetActive(part >= 1);
         perfectRateText.Text = ((int)(part * 100)).ToString(CultureInfo.CurrentCulture) + "%";
     }
 

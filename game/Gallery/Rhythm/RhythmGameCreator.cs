@@ -31,6 +31,8 @@ public sealed class RhythmGameCreator : Component, IPointerDown
     [Authored] private Toggle autoTap = null!;
     [Authored] private TextField saveName = null!;
     [Authored] private Dropdown levels = null!;
+    [Authored] private TextField startFogColorInput = null!;
+    [Authored] private TextField startLightColorInput = null!;
     [Authored] private RectTransform selectedNoteRing = null!;
     [Authored] private SceneObject noteControls = null!;
     [Authored] private Label noteText = null!;
@@ -45,7 +47,6 @@ public sealed class RhythmGameCreator : Component, IPointerDown
     [Authored] private Toggle buildingWipeToggle = null!;
 
     private readonly List<string> files = [];
-    private RhythmSaveData level = new();
     private RhythmNote? selectedNote;
     private bool isShowing;
     private int testAction;
@@ -136,6 +137,12 @@ public sealed class RhythmGameCreator : Component, IPointerDown
     public void OnScrubValueChange(float part) => GoTo((int)MathF.Round(part * game.SongLength));
 
     [Wired]
+    public void SetStartFogColor(string text) => SetStart(text, static (x, color) => x with { StartFogColor = color });
+
+    [Wired]
+    public void SetStartLightColor(string text) => SetStart(text, static (x, color) => x with { StartLightColor = color });
+
+    [Wired]
     public void SetLightColorChange(string text)
     {
         if (text.Length == 0 || RhythmColor.Find(text) is not null)
@@ -171,7 +178,7 @@ public sealed class RhythmGameCreator : Component, IPointerDown
         var name = string.Concat(saveName.Text.Split(Path.GetInvalidFileNameChars())).Trim('.', ' ');
         if (name.Length == 0)
             return;
-        var saved = level with { Notes = game.Chart.Notes.ConvertAll(static x => x.Data) };
+        var saved = game.Level with { Notes = game.Chart.Notes.ConvertAll(static x => x.Data) };
         DataFolder.WriteSafely(Path.Combine(SavesFolder, name + ".json"), Encoding.UTF8.GetBytes(CommonUtils.Serialize(saved, pretty: true)));
         ListLevels();
         levels.SetValueWithoutNotify(files.FindIndex(x => Path.GetFileNameWithoutExtension(x) == name));
@@ -191,13 +198,18 @@ public sealed class RhythmGameCreator : Component, IPointerDown
         var song = Host.Part<AssetLibrary>().Load<AudioClip>(loaded.AudioAssetPath);
         if (await song.WaitAsync() is not { } clip || IsDestroyed)
             return;
-        level = loaded;
         songAudioSource.Clip = clip;
         saveName.SetTextWithoutNotify(Path.GetFileNameWithoutExtension(file));
-        game.Initialize(level, songAudioSource, sfxAudioSource);
+        game.Initialize(loaded, songAudioSource, sfxAudioSource);
+        startFogColorInput.SetTextWithoutNotify(loaded.StartFogColor ?? "");
+        startLightColorInput.SetTextWithoutNotify(loaded.StartLightColor ?? "");
         progressSlider.SetValueWithoutNotify(0);
         Select(null);
     }
+
+    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += OnKey;
+
+    protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= OnKey;
 
     protected override void OnStarted()
     {
@@ -220,6 +232,15 @@ public sealed class RhythmGameCreator : Component, IPointerDown
             var at = stage.ToCanvas(selectedNote.Position, out _);
             selectedNoteRing.AnchoredPosition = at;
         }
+    }
+
+    /// <summary>While the song plays, the same key taps.</summary>
+    private void OnKey(KeyInput key)
+    {
+        if (!game.Paused || key is not { Key: Key.Space, IsRepeat: false })
+            return;
+        PlaceNote();
+        Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
     /// <summary>The game's own levels come first, then those that were made here.</summary>
@@ -269,6 +290,14 @@ public sealed class RhythmGameCreator : Component, IPointerDown
         checkpointToggle.SetIsOnWithoutNotify(note.IsCheckpoint);
         buildingWipeToggle.SetIsOnWithoutNotify(note.BuildingWipe);
         isShowing = false;
+    }
+
+    private void SetStart(string text, Func<RhythmSaveData, string?, RhythmSaveData> change)
+    {
+        if (text.Length > 0 && RhythmColor.Find(text) is null)
+            return;
+        game.Level = change(game.Level, text.Length > 0 ? text : null);
+        GoTo(game.SongPosition);
     }
 
     private void EditNumber(string text, Func<RhythmNoteData, float, RhythmNoteData> change)

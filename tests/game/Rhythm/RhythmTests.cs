@@ -193,18 +193,22 @@ public sealed class RhythmTests
             scene.Click("Do/Set a note");
             Assert.Equal((action, game.SongPosition), (editor.SelectedNote!.Data.Action, editor.SelectedNote.Data.TimeSamples));
         }
-        scene.Click("Do/Set a note");
+        scene.Key(Key.Space);
         Assert.Equal((count + 3, NoteAction.Left), (notes.Count, editor.SelectedNote!.Data.Action));
         editor.SetFogColorChange("#12");
         editor.SetFogColorChange("#123");
         editor.ToggleCheckpoint(true);
         Assert.Equal(("#123", true), (editor.SelectedNote.Data.FogColor, editor.SelectedNote.Data.IsCheckpoint));
 
+        editor.OnScrubValueChange(0);
+        editor.SetStartFogColor("#246");
+        Assert.Equal(RhythmColor.Find("#246"), game.Fog);
+
         scene.Find<TextField>("SaveName").Text = "../Mine";
         editor.SaveCurrent();
         var saved = CommonUtils.Deserialize<RhythmSaveData>(File.ReadAllText(scene.Host.Part<DataFolder>().PathOf("RhythmSaves/Mine.json")))!;
         Assert.Equal(notes.Select(static x => x.Data), saved.Notes);
-        Assert.Equal((game.Bpm, "bg_BellTower"), (saved.Bpm, saved.AudioAssetPath));
+        Assert.Equal((game.Bpm, "bg_BellTower", "#246"), (saved.Bpm, saved.AudioAssetPath, saved.StartFogColor));
         editor.DeleteSelectedNote();
         Assert.Equal((count + 2, null), (notes.Count, editor.SelectedNote));
     }
