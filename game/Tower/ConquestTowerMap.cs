@@ -72,6 +72,9 @@ public sealed class ConquestTowerMap : Component
     private const int FloorsPerFrame = 4;
     private const float ScrollSeconds = 0.6f;
 
+    /// <summary>The screen stands, or has come to the next floor, when the company arrives there.</summary>
+    private const float MarkerDelay = 0.5f;
+
     [Authored] private TowerPath m_Path = null!;
     [Authored] private StageNodeInfo m_ConquestNode = null!;
     [Authored] private ConquestBreadcrumbInfo m_Breadcrumb = null!;
@@ -157,7 +160,7 @@ public sealed class ConquestTowerMap : Component
         m_Marker.AnchoredPosition = place;
         m_Marker.SceneObject.SetActive(true);
         m_Marker.LocalScale = Vector3.Zero;
-        Tween.Scale(m_Marker, Vector3.One, 0.5f).Ease("OutElastic");
+        Tween.Scale(m_Marker, Vector3.One, 0.5f).Ease("OutElastic").After(MarkerDelay);
         var seen = ((RectTransform)m_Content.Parent!).Rect.Height;
         var to = m_Content.AnchoredPosition with { Y = -Math.Clamp(place.Y - seen / 2, 0, Math.Max(0, m_Content.SizeDelta.Y - seen)) };
         if (seconds > 0)

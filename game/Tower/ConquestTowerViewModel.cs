@@ -212,6 +212,7 @@ public sealed partial class ConquestTowerViewModel(
             if (!response.BattleWon)
                 return isWantedAnew;
             ChallengeFloor = response.ConquestFloor;
+            SendMessage(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.BeatTowerStage] = ChallengeFloor } });
             if (ChallengeFloor > FloorsBeforeReview)
                 reviews.HasMoment = true;
             if (events.FindNextOfSeasons() is { IsOpen: true } opened && opened.Name == waiting)

@@ -66,6 +66,20 @@ public sealed class InvestigationView : UICanvasComponentView<InvestigationViewM
 }
 
 [DefaultListElement(typeof(InvestigateRowListElement))]
-public sealed class InvestigateRowContentProvider : AutoScrollListContentProvider<InvestigateRow>;
+public sealed class InvestigateRowContentProvider : AutoScrollListContentProvider<InvestigateRow>
+{
+    /// <summary>Comes below the last round, once all are shown.</summary>
+    [Authored] private RectTransform m_Footnote = null!;
+
+    protected override async Task OnScrollFinishedAsync()
+    {
+        await base.OnScrollFinishedAsync();
+        if (IsDestroyed || ContentLayout is not GridView grid)
+            return;
+        grid.Padding = grid.Padding with { Bottom = m_Footnote.Height };
+        m_Footnote.SceneObject.SetActive(true);
+        await Scroll();
+    }
+}
 
 public sealed class InvestigateRowListElement : ListElementT<InvestigateRow>;

@@ -60,6 +60,9 @@ public sealed class TowerTests
         Assert.Equal((3, 2), (played.Top<InvestigationSettingsView>().ViewModel.DailyInvestigations, played.Top<InvestigationSettingsView>().ViewModel.InvestigationTickets));
         scene.Click("InvestigationSettings/Content/Panel/Start");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationView { ViewModel: { IsInvestigationFinished: true, InvestigateResults.Count: 5 } });
+        played.Until(() => scene.Has("4 Run") && scene.Has("Footnote"));
+        scene.Run(1);
+        played.SavePicture("tower-investigated");
         scene.Back();
         // Tickets are left: nobody spends them with a press that came too soon.
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView);
