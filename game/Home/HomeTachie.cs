@@ -14,6 +14,12 @@ public sealed class HomeTachie : ObservableComponent
 {
     private const float TACHIE_CHECK_INTERVAL = 20;
     private const float PanelSeconds = 0.28f;
+
+    /// <summary>The old place goes as long, and then the new one comes.</summary>
+    private const float PlaceSeconds = 0.2f;
+
+    /// <summary>Whoever was chosen takes a breath before the first words.</summary>
+    private const float SecondsUntilThanks = 0.5f;
     private const string StageTemplate = "HomeStoryScene";
 
     private static readonly HomeScreenChatType[] onEntering =
@@ -22,12 +28,15 @@ public sealed class HomeTachie : ObservableComponent
     [Authored] private DialogueScriptPlaybackLineView lineView = null!;
     [Authored] private CanvasGroup hud = null!;
     [Authored] private CanvasGroup panel = null!;
+    [Authored] private AssetTemplateEvent place = null!;
+    [Authored] private CanvasGroup placeGroup = null!;
 
     private HomeTachieService homeTachieService = null!;
     private StoryEventService storyEventService = null!;
     private InjectableInstantiator instantiator = null!;
     private IPopupFactory popupFactory = null!;
     private IMessenger messenger = null!;
+    private readonly LatestTask placeChange = new();
     private Task? preparation;
     private float elapsedTime;
     private int choosingWords;
@@ -139,13 +148,13 @@ public sealed class HomeTachie : ObservableComponent
             messenger.Send(new WarningNotificationMessage("HomeChosen"));
         Display(false);
         homeTachieService.ResetStateType(HomeScreenChatType.Set);
-        SpeakAsync(HomeScreenChatType.Set).Forget();
+        GiveThanksAsync().Forget();
     }
 
     [Wired]
     public void DoCancelCostumization()
     {
-        homeTachieService.ResetOverrides();
+        ChangePlace(homeTachieService.ResetOverrides);
         ShowResident();
         Display(false);
         OnCancelled?.Invoke();
@@ -199,11 +208,7 @@ public sealed class HomeTachie : ObservableComponent
         ShowResident();
     }
 
-    public void SwapBackground(MenuBackground background)
-    {
-        homeTachieService.SetOverrideBackground(new(background.Name));
-        OnPropertyChanged(nameof(BackgroundName));
-    }
+    public void SwapBackground(MenuBackground background) => ChangePlace(() => homeTachieService.SetOverrideBackground(new(background.Name)));
 
     protected override void OnUpdate()
     {
@@ -249,7 +254,25 @@ public sealed class HomeTachie : ObservableComponent
         OnPropertyChanged(nameof(HomeScreenLayeredModel));
         OnPropertyChanged(nameof(MenuCardMob));
         OnPropertyChanged(nameof(ShowCard));
+    }
+
+    private void ChangePlace(Action change)
+    {
+        var before = BackgroundName;
+        change();
+        if (BackgroundName != before)
+            ShowPlaceAsync(placeChange.Begin(DestroyToken)).Forget();
+    }
+
+    private async Task ShowPlaceAsync(CancellationToken cancel)
+    {
+        Tween.CancelAll(placeGroup.SceneObject);
+        await Tween.Alpha(placeGroup, 0, PlaceSeconds).WhenEnded;
+        if (cancel.IsCancellationRequested)
+            return;
         OnPropertyChanged(nameof(BackgroundName));
+        await Wait.Until(() => place.CurrentObject is not null, cancel);
+        _ = Tween.Alpha(placeGroup, 1, PlaceSeconds);
     }
 
     private void RefreshChoices()
@@ -270,6 +293,12 @@ public sealed class HomeTachie : ObservableComponent
     {
         model.Clear();
         items.ForEach(model.Add);
+    }
+
+    private async Task GiveThanksAsync()
+    {
+        await Wait.Seconds(SecondsUntilThanks, DestroyToken);
+        await SpeakAsync(HomeScreenChatType.Set);
     }
 
     private async Task SpeakAsync(params HomeScreenChatType[] types)

@@ -1,18 +1,33 @@
 using Brindle;
+using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>A toast for each message that somebody of the school writes. A tap on it opens the chat.</summary>
-public sealed class StoryChatNotificationReceiver : ToastReceiver<StoryChatMessageNotificationMessage>
+public sealed class StoryChatMessageNotificationReceiver : ToastReceiver<StoryChatMessageNotificationMessage>
 {
-    [Authored] private NotificationOverlayElement StoryChatElement = null!;
+    /// <summary>The phone buzzes once its message stands.</summary>
+    private const float SoundDelay = 1;
+
+    [Authored] private NotificationOverlayElement StoryChatMessageElement = null!;
+    [Authored] private AudioClip notificationSound = null!;
     [Inject] private IPopupFactory popupFactory = null!;
+    [Inject] private IAudioManager audio = null!;
+    [Inject] private IShellPlayer player = null!;
 
     protected override NotificationOverlayType Kind => NotificationOverlayType.StoryChatMessage;
-    protected override NotificationOverlayElement Toast => StoryChatElement;
-    protected override Action Tap => OnButtonClicked;
+    protected override NotificationOverlayElement Toast => StoryChatMessageElement;
+    protected override Action Tap => NotificationTapped;
 
     [Wired]
-    public void OnButtonClicked() => Lead(x => popupFactory.ShowPopupOnTopAsync<StoryChatView>(x.ChatName).Forget());
+    public void NotificationTapped() => Lead(x => popupFactory.ShowPopupOnTopAsync<StoryChatView>(x.ChatName).Forget());
+
+    protected override bool Prepare(StoryChatMessageNotificationMessage message)
+    {
+        if (!player.IsInitialTutorialDone)
+            return false;
+        audio.PlayAudioClip(notificationSound, AudioChannelType.SFX, new() { delay = SoundDelay });
+        return true;
+    }
 }
