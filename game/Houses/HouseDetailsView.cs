@@ -12,7 +12,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
 {
     [ObservableProperty, NotifyPropertyChangedFor(
         nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers),
-        nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
+        nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel), nameof(XpMissing), nameof(LevelProgress), nameof(GuildLevelIsMax))]
     [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
     private GuildIncidental? guild = membership.Guild;
 
@@ -33,6 +33,9 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     public int MemberCount => Guild?.MemberCount ?? 0;
     public int GuildMaxMembers => membership.MostMembers;
     public int GuildLevel => membership.Level;
+    public long XpMissing => membership.XpMissing;
+    public float LevelProgress => membership.LevelProgress;
+    public bool GuildLevelIsMax => XpMissing <= 0;
     public bool HasApplicants => Applicants.Count > 0;
     public bool IsAlone => GuildMaster is not null && GuildMembers.Count == 0;
     public int ApplicantCount => Applicants.Count;

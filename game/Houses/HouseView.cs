@@ -22,7 +22,7 @@ public sealed partial class HouseViewModel(
     private const int GuestsShown = 3;
 
     [ObservableProperty, NotifyPropertyChangedFor(
-        nameof(Name), nameof(GuildXp), nameof(GuildMaxMembers), nameof(GuildLevel),
+        nameof(Name), nameof(LevelProgress), nameof(GuildMaxMembers), nameof(GuildLevel),
         nameof(NoticeLine), nameof(HasNotice), nameof(CanWriteNotice), nameof(CrestAddress))]
     private GuildIncidental? myGuild;
 
@@ -42,7 +42,7 @@ public sealed partial class HouseViewModel(
     public string MyHouse => house.Guild?.Gid ?? "";
     public string Name => MyGuild?.Name ?? "";
     public string CrestAddress => MyGuild?.IconAddress ?? "";
-    public long GuildXp => house.Xp;
+    public float LevelProgress => house.LevelProgress;
     public int GuildLevel => house.Level;
     public int GuildMaxMembers => house.MostMembers;
 

@@ -16,6 +16,12 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
     public GuildRole? Role => player is null ? null : Guild?.Members?.GetValueOrDefault(player)?.Role;
     public long Xp => Guild?.Xp ?? 0;
     public int Level => Tables.GuildLevel(Xp);
+
+    /// <summary>0 or less at the highest level.</summary>
+    public long XpMissing => Tables.XpToNextGuildLevel(Xp);
+
+    /// <summary>How much of the way from this level to the next is done.</summary>
+    public float LevelProgress => XpMissing <= 0 ? 1 : 1 - (float)XpMissing / (Tables.GuildXpForLevel(Level + 1) - Tables.GuildXpForLevel(Level));
     public int MostMembers => Tables.GuildMemberLimit(Level);
 
     /// <summary>Earliest time of the next visit that counts. Only this run of the game remembers it.</summary>
