@@ -21,7 +21,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     /// <summary>Who has an office below the head.</summary>
     [ObservableProperty] private List<HouseMemberViewModel> officers = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAlone))] private List<HouseMemberViewModel> guildMembers = [];
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasApplicants), nameof(ApplicantCount))] private List<GuildApplicantViewModel> applicants = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasApplicants))] private List<GuildApplicantViewModel> applicants = [];
 
     /// <summary>One, for a cell like the others'.</summary>
     public List<HouseMemberViewModel> Heads => GuildMaster is null ? [] : [GuildMaster];
@@ -38,7 +38,6 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     public bool GuildLevelIsMax => XpMissing <= 0;
     public bool HasApplicants => Applicants.Count > 0;
     public bool IsAlone => GuildMaster is not null && GuildMembers.Count == 0;
-    public int ApplicantCount => Applicants.Count;
     public bool IsApprovalRequired => Guild?.GuildType == GuildType.Closed;
     public long CurrentMinPower => Guild?.TotalPowerMin ?? 0;
 

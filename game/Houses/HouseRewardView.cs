@@ -50,7 +50,6 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
     private const long WindowSeconds = 3600;
 
     [ObservableProperty] private int activityCount;
-    [ObservableProperty] private float activityProgress;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowSend), nameof(IsTooEarly))] private bool canSend;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsTooEarly))] private bool canClaim;
     [ObservableProperty] private bool isTaken;
@@ -67,7 +66,6 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
         if (await houses.CommandAsync(new() { GuildGiftDetails = true }) is not { } reply)
             return;
         ActivityCount = reply.FishCaughtToday;
-        ActivityProgress = (float)ActivityCount / house.MostMembers;
         (CanSend, CanClaim, IsTaken, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, reply.GuildGiftTaken, house.CanFish);
         viewMessenger.ShowDot(NotificationFlags.HouseGift, CanClaim);
         SendTimeStart = NextWindow(houses.Now, reply.GMTOffset);
