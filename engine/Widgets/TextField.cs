@@ -9,6 +9,9 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
 
     /// <summary>Shown while nothing is typed.</summary>
     [Authored] private SceneObject? placeholder;
+
+    /// <summary>Shown while something is typed, to be rid of it at once.</summary>
+    [Authored] private SceneObject? clear;
     [Authored] private bool multiline;
 
     /// <summary>The greatest number of letters; 0 for any.</summary>
@@ -351,6 +354,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         text.IsMarkup = false;
         text.Text = IsComposing ? Edited.Text.Insert(Edited.Caret, composition.Text) : Edited.Text;
         placeholder?.SetActive(text.Text.Length == 0);
+        clear?.SetActive(text.Text.Length > 0);
         ShowLimit();
         caretMoved = Host.Time.UnscaledSeconds;
         ScrollToCaret();

@@ -105,7 +105,10 @@ public sealed class TutorialNamesTextInputView : UICanvasComponentView<TutorialN
     public void AskForMissing() => (userNameInput.Text.Trim().Length == 0 ? userNameInput : characterNameInput).Focus();
 
     [Wired]
-    public void DoClearCharacterName() => characterNameInput.Text = "";
+    public void DoClear() => Clear(userNameInput);
+
+    [Wired]
+    public void DoClearCharacterName() => Clear(characterNameInput);
 
     [Wired]
     public void DoProposeUserName() => ViewModel.ProposeUserName();
@@ -121,5 +124,11 @@ public sealed class TutorialNamesTextInputView : UICanvasComponentView<TutorialN
         ViewModel.DontSubmit = userObjects is [IReadOnlyDictionary<string, object> options, ..] && options.GetValueOrDefault("DontSubmit") is true;
         ViewModel.Initialize(userNameInput, characterNameInput);
         userNameInput.Focus();
+    }
+
+    private static void Clear(TextField field)
+    {
+        field.Text = "";
+        field.Focus();
     }
 }

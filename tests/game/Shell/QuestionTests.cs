@@ -173,6 +173,21 @@ public sealed class QuestionTests
     }
 
     [Fact]
+    public void What_stands_there_is_cleared_at_once_and_typing_goes_on()
+    {
+        using var shell = new ShellScene();
+        var view = shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericTextInputView>("UI/PlayerName"))!;
+        var answer = view.GetTextAsync("Rowan");
+        shell.Scene.Click("Field/Clear");
+        Assert.False(view.ConfirmButton.Interactable);
+        Assert.False(shell.Scene.Has("Field/Clear"));
+        shell.Scene.Type("Wes");
+        shell.Scene.Click("Confirm");
+        shell.Scene.Run(0.5);
+        Assert.Equal("Wes", answer.IsCompleted ? answer.Result.Value : null);
+    }
+
+    [Fact]
     public void A_field_is_shaken_where_the_layout_has_put_it()
     {
         using var shell = new ShellScene();
