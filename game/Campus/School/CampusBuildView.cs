@@ -108,10 +108,10 @@ public sealed class CampusBuildView : UICanvasComponentView<CampusBuildViewModel
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects is [Action<string> built, ..] ? built : null);
 }
 
-[DefaultListElement(typeof(CampusBuildingBuildElement))]
-public sealed class CampusBuildingBuildContentProvider : ListModelContentProvider<CampusBuildingBuildViewModel>;
+[DefaultListElement(typeof(CampusBuildingListElement))]
+public sealed class CampusBuildingContentProvider : ListModelContentProvider<CampusBuildingBuildViewModel>;
 
-public sealed class CampusBuildingBuildElement : ListElementT<CampusBuildingBuildViewModel>
+public sealed class CampusBuildingListElement : ListElementT<CampusBuildingBuildViewModel>
 {
     [Nightlore.Engine.Authored] private PropertyBindingReference<IRelayCommand<string>> m_BuildCommand = new("");
 
