@@ -7,11 +7,13 @@ namespace Nightlore;
 public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetailsViewModel>
 {
     private const float NearEnd = 0.2f;
+    private const float SecondsToTellNews = 0.5f;
 
     [Authored] private WarKeep keep = null!;
     [Authored] private WarStage stage = null!;
     [Authored] private ScrollViewBase log = null!;
     [Authored] private LocalizeTextEvent owner = null!;
+    [Authored] private RectTransform news = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -29,6 +31,18 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
         };
         ViewModel.Initialize(GetUserObjectOrDefault<WarViewModel>(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!, stage);
         ShowOwner();
+        // What is old by now stands there without further ado.
+        ViewModel.PropertyChanged += (_, e) =>
+        {
+            if (e.PropertyName == nameof(ViewModel.HasNews) && ViewModel.HasNews && !IsDestroyed)
+                TellNews();
+        };
+    }
+
+    private void TellNews()
+    {
+        news.LocalScale = new(0, 0, 1);
+        Tween.Scale(news, System.Numerics.Vector3.One, SecondsToTellNews).Ease("InOutBack");
     }
 
     /// <summary>Whoever reads the last line sees the next one come. Whoever has gone back stays there.</summary>

@@ -52,8 +52,8 @@ public sealed class WarTopCharacter : Component
     /// <param name="isWon">Nothing before it is decided.</param>
     public void ShowResult(bool? isWon, bool atOnce)
     {
-        Show(won, isWon == true, from: 50, atOnce);
-        Show(beaten, isWon == false, from: -50, atOnce);
+        Show(won, isWon == true, from: -50, atOnce);
+        Show(beaten, isWon == false, from: 50, atOnce);
         // Whoever jumps for joy or bends down leaves the window.
         character.Rest(WarFighter.Ready);
         var alpha = isWon == false ? AlphaBeaten : 1;
