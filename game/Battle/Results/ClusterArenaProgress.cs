@@ -24,11 +24,17 @@ public sealed class ClusterArenaProgressView : ObservableComponent
         private set
         {
             if (SetProperty(ref field, value))
+            {
                 OnPropertyChanged(nameof(NextRequiredScore));
+                OnPropertyChanged(nameof(HasNextTier));
+            }
         }
     }
 
     public int NextRequiredScore => Tables.ClusterArenaTierScore(Math.Min(Tables.ClusterArenaTier(DisplayScore) + 1, HighestTier));
+
+    /// <summary>Above the highest tier there is nothing to reach.</summary>
+    public bool HasNextTier => DisplayScore < NextRequiredScore;
 
     /// <summary>Nothing is shown for fights that move no such score.</summary>
     public void Show(ClusterArenaProgressViewModel? progress)

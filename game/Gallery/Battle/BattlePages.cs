@@ -59,6 +59,16 @@ public sealed class BattleVictoryPage() : ScreenPage("BattleVictory", static x =
     }
 }
 
+[Gallery("BattleVictory in the grand arena", "Screens")]
+public sealed class GrandArenaVictoryPage() : ScreenPage("BattleVictory", static x =>
+[
+    x.Resolve<IModelMultiContainerProvider>().GetProvider<Monster>().Get("CharWesAcademy"),
+    null,
+    true,
+    new ClusterArenaProgressViewModel(880, 1_010),
+    BattleVictoryPage.SampleSummary(x),
+]);
+
 [Gallery("BattleDefeat", "Screens")]
 public sealed class BattleDefeatPage() : ScreenPage("BattleDefeat", static x =>
 [
