@@ -49,13 +49,14 @@ public sealed partial class LuckyOfferViewViewModel(ExchangeShopService exchange
 /// <remarks>User objects: the trade.</remarks>
 public sealed class LuckyOfferView : UICanvasComponentView<LuckyOfferViewViewModel>
 {
+    private ShopTradeDetails? trade;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade) => popupFactory.ShowPopupOnTopAsync<LuckyOfferView>(trade).Forget();
 
-    protected override void OnViewInitialize(object?[]? userObjects)
-    {
-        if (TryGetUserObject<ShopTradeDetails>(userObjects, 0, out var trade))
-            ViewModel.InitializeTradeDetailsAsync(trade).Forget();
-    }
+    protected override void OnViewInitialize(object?[]? userObjects) => trade = GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 0);
+
+    /// <summary>All of it is there when the popup comes.</summary>
+    protected override Task OnFetchViewDataAsync() => trade is null ? Task.CompletedTask : ViewModel.InitializeTradeDetailsAsync(trade);
 }

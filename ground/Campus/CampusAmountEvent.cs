@@ -31,7 +31,7 @@ public sealed class CampusAmountEvent : BoundWidget<string>
         return $"{Write("1" + letters)} = {(index == 2 ? "1,000,000" : Write("1000" + CampusUtils.LetterIndexToString(index - 1)))}";
     }
 
-    private static string Write(string amount)
+    public static string Write(string amount)
     {
         var digits = amount.TakeWhile(char.IsAsciiDigit).Count();
         if (!long.TryParse(amount.AsSpan(0, digits), CultureInfo.InvariantCulture, out var number))

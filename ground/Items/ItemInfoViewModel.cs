@@ -14,7 +14,7 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     private PackageItemData? item;
     [ObservableProperty] private long quantity;
 
-    /// <summary>Campus funds and inspiration aren't: their amounts are texts, which stand on the campus.</summary>
+    /// <summary>Campus funds and inspiration aren't: their amounts are texts.</summary>
     [ObservableProperty] private bool isCounted;
 
     protected IInventoryProvider Inventory { get; } = inventory;
@@ -54,7 +54,8 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
 
 /// <summary>Knows where the thing can be had, too.</summary>
 public sealed partial class ItemInfoSimpleViewModel(
-    IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders, SoughtThing search) : ItemInfoViewModel(inventory)
+    IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders, SoughtThing search,
+    IEnumerable<IItemAmount> amounts, ILocalization localization) : ItemInfoViewModel(inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut), nameof(FindKey))] private List<ItemLocation> locations = [];
 
@@ -65,6 +66,10 @@ public sealed partial class ItemInfoSimpleViewModel(
     [ObservableProperty] private long moonstones;
     [ObservableProperty] private long sunstones;
 
+    /// <summary>In place of a quantity, for what is counted in letters.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowQuantityString))] private string quantityString = "";
+
+    public bool ShowQuantityString => QuantityString.Length > 0;
     public bool ShowLocationShortcut => WayThere is not null || Locations.Count > 0;
     public string FindKey => WayThere is null && Locations.Count > 1 ? "FindItem" : "FindItemGo";
 
@@ -73,6 +78,7 @@ public sealed partial class ItemInfoSimpleViewModel(
         base.Initialize(shown);
         (Moonstones, Sunstones) = (Inventory.GetAmount(InventoryCategory.Currencies, Constants.FSTONES), Inventory.GetAmount(InventoryCategory.Currencies, Constants.PSTONES));
         IsCountedTogether = shown.ItemName is Constants.TOTAL_STONES or Constants.FSTONES or Constants.PSTONES && Sunstones > 0;
+        QuantityString = amounts.Select(x => x.Find(shown)).FirstOrDefault(static x => x is not null) is { } amount ? localization.GetLocalizedString("Owned", "UI", amount) ?? "" : "";
         Locations = IsSpare ? [] : places.Of(shown, popupFactory);
         if (!IsSpare && popupFactory.FindTopPopup<IOnlyWay>() is null)
             FindWayAsync(shown).Forget();

@@ -1,0 +1,18 @@
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Funds and inspiration of the campus are counted in letters.</summary>
+[GameService]
+public sealed class CampusAmounts(CampusService campus) : IItemAmount
+{
+    public string? Find(PackageItemData item) => item.ItemName switch
+    {
+        Constants.CAPITAL => Write(campus.Capital, campus.CapitalIndex),
+        nameof(campus.Inspiration) => Write(campus.Inspiration, campus.InspirationIndex),
+        _ => null,
+    };
+
+    private static string Write(float[] amounts, int topIndex) => CampusAmountEvent.Write(CampusAmountEvent.ToTheCoin(amounts, topIndex));
+}
