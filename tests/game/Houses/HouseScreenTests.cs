@@ -84,6 +84,12 @@ public sealed class HouseScreenTests : IDisposable
         scene.Run(1);
         played.SavePicture("house-catch");
         var caught = played.Top<HouseFishingView>().ViewModel.CaughtFish!.Name;
+        scene.Click("Scene/Look");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseFishProfileView);
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseFishingView);
+        scene.Run(1);
         scene.Click("Result/Take");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         scene.Run(3);
