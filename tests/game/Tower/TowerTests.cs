@@ -59,6 +59,10 @@ public sealed class TowerTests
             scene.Click("Amount/More");
         Assert.Equal((3, 2), (played.Top<InvestigationSettingsView>().ViewModel.DailyInvestigations, played.Top<InvestigationSettingsView>().ViewModel.InvestigationTickets));
         scene.Click("InvestigationSettings/Content/Panel/Start");
+        played.Until(() => scene.Has("0 Run"));
+        scene.Click("Runs/Viewport");
+        scene.Run(0.8);
+        Assert.True(played.Top<InvestigationView>().ViewModel.IsInvestigationFinished, "A press shows all rounds at once.");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationView { ViewModel: { IsInvestigationFinished: true, InvestigateResults.Count: 5 } });
         played.Until(() => scene.Has("4 Run") && scene.Has("Footnote"));
         scene.Run(1);
