@@ -157,7 +157,7 @@ public sealed class HomeHubTests
         string Calling() => string.Join(' ', played.Game.Host.Scenes.All.SelectMany(static x => x.Roots).SelectMany(static x => x.GetComponentsInChildren<NotificationDot>())
             .Where(static x => x.SceneObject.ActiveInHierarchy && x.canvasGroup.Alpha > 0).Select(static x => x.Transform.Parent!).Select(static x => x.Name == "Tile" ? x.Parent!.Name : x.Name).Order());
         played.Until(() => Calling() == "Missions More Specials");
-        foreach (var (done, next) in new[] { (NotificationFlags.Missions, "More Specials Summon"), (NotificationFlags.BannerChests, "Characters More Specials"), (NotificationFlags.Training, "Campus More Specials") })
+        foreach (var (done, next) in new[] { (NotificationFlags.Missions, "More Specials Summon"), (NotificationFlags.BannerChests, "Characters More Specials"), (NotificationFlags.Training, "Campus More Specials"), (NotificationFlags.FreeCamp, "Campus More Specials"), (NotificationFlags.CampusMilestone, "Arena More Specials") })
         {
             played.Get<IMessenger>().Send(new NotificationBubbleViewedMessage(done));
             Assert.Equal(next, Calling());
