@@ -10,9 +10,6 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string>,
     [Authored] private LocalizeTextEvent? m_Message;
     [Authored] private TextField textInput = null!;
 
-    /// <summary>There while something is typed.</summary>
-    [Authored] private SceneObject? m_ClearButton;
-
     private string given = "";
 
     public TextField TextInput => textInput;
@@ -48,15 +45,11 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string>,
         // The template's message belongs to its own title.
         var (title, message) = (GetUserStringOrDefault(userObjects, 0), GetUserStringOrDefault(userObjects, 1));
         m_Message.Live()?.SceneObject.SetActive(string.IsNullOrEmpty(title) || !string.IsNullOrEmpty(message));
-        textInput.OnValueChanged.AddListener(ShowClear);
-        ShowClear(textInput.Text);
     }
 
     protected override void OnViewEnter(object?[]? userObjects) => textInput.Focus();
 
     protected override void OnViewReturn() => textInput.Focus();
-
-    private void ShowClear(string typed) => m_ClearButton.Live()?.SetActive(typed.Length > 0);
 
     /// <summary>A name is quickly written again; longer texts aren't lost without a word.</summary>
     private async Task GoBackAsync()

@@ -151,11 +151,6 @@ public sealed class QuestionTests
         var view = shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericTextInputView>("UI/PlayerName"))!;
         var answer = view.GetTextAsync("");
         var restingX = view.TextInput.Transform.LocalPosition.X;
-        shell.Scene.Type("Rownan");
-        shell.Scene.Click("Field/Clear");
-        Assert.Equal("", view.TextInput.Text);
-        Assert.False(shell.Scene.Has("Field/Clear"));
-        shell.Scene.Run(0.5);
         shell.Scene.Type(text);
         var result = view.TextInput.GetComponent<NLTextInputValidator>()!.IsValid();
         Assert.Equal(error, result.Error);
