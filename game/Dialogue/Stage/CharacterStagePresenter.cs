@@ -46,6 +46,8 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
         SceneController = scene.GetComponent<DialogueScenePlaybackController>()!;
         audioController = AddPlaybackComponent<AudioPlaybackController>();
         audioController.RemoveScope();
+        // Its voice belongs to no screen that would end it.
+        OnScriptCompleted += audioController.StopVoice;
         ConnectPlayback(lineView);
         if (lineView.GetComponentInChildren<DialogueScriptOptionsListPlaybackView>() is { } options)
             ConnectPlayback(options);
