@@ -67,6 +67,7 @@ public sealed partial class MonsterInstanceDetails(
     public string? SystemVoiceName => Monster.SystemVoiceName;
     public string NameKey => Monster.NameKey;
     public string TitleKey => Monster.TitleKey;
+    public string DescriptionKey => Name + "Description";
     public string GachaGetVoiceAddress => Monster.GachaGetVoiceAddress;
     public string GachaGetKey => Monster.GachaGetKey;
     public string GachaIntroKey => Monster.GachaIntroKey;

@@ -60,6 +60,12 @@ public sealed class MonsterInstanceDetailsContentProvider : FilteredListContentP
             InfoPopups.Introduce(InfoPopups.CharacterRoute, item.Name, popupFactory, item);
     }
 
+    public void ShowSkills(MonsterInstanceDetails? item)
+    {
+        if (item is not null)
+            CharacterSkillsDetailsView.Show(popupFactory, item);
+    }
+
     /// <summary>Awakenings and their tokens count, too.</summary>
     public long GetAmount(MonsterInstanceDetails? item) =>
         item is null ? 0 : inventory.GetAmount(InventoryOwnershipKey.CreateMob(item.Name, awakenings: true, awkTokens: true));
@@ -134,4 +140,7 @@ public sealed class MonsterInstanceDetailsListElement : ListElementT<MonsterInst
 
     [Wired]
     public void ShowInspectMob() => MonsterInstanceDetailsContentProvider?.ShowInspectMob(Item);
+
+    [Wired]
+    public void ShowSkills() => MonsterInstanceDetailsContentProvider?.ShowSkills(Item);
 }

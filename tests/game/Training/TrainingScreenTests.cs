@@ -405,6 +405,12 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Run(0.5);
         played.SavePicture("training/skills");
         Assert.True(card.SceneObject.Rect.Rect.Height > before, "The card did not unfold.");
+
+        // Whoever comes when called has skills, too.
+        played.Scene.Find<Button>("Helpers/0 Summoned").OnClick.Invoke();
+        played.Until(() => played.Top<CharacterSkillsDetailsView>().ViewModel.Details?.ModelType == "monTeapotDragon");
+        played.Scene.Run(1);
+        played.SavePicture("training/skills-helper");
         Assert.Empty(played.Complaints);
     }
 
