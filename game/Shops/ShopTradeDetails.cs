@@ -73,6 +73,9 @@ public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClie
     public virtual List<CurrencyCost> Costs => CostIcon is null ? [] : Service.GetCurrencyCost(CostIcon, Amount);
     public virtual int Limit => Service.GetTradesLeft(this);
     public virtual bool HasLimit => Client.Max > 0;
+
+    /// <summary>How long the limit holds: 1 for a night, 2 for a month, 0 for as long as the shop is there.</summary>
+    public int LimitPeriod => Client.MaxIsDaily ? 1 : Client.MaxIsMonthly ? 2 : 0;
     public bool ReachedLimit => Limit < 1;
     public bool IsForSale => !ReachedLimit;
     public bool IsLuckyOffer => Client.PackRandomChoices is { Count: > 0 };
