@@ -16,7 +16,11 @@ public sealed record WarPlatoonRow(
     public bool HasOwner => Owner.Length > 0;
     public string SendKey => Attacks ? "WarAttackButton" : "WarDefendButton";
     public bool CanMove => CanMoveUp || CanMoveDown;
-    public bool IsExhausted => !IsAway && Lives == 0;
+    public bool HasLives => Lives > 0;
+    public bool IsExhausted => !IsAway && !HasLives;
+
+    /// <summary>Of the player's own teams: it can't be sent any more.</summary>
+    public bool IsUnavailable => !HasOwner && (IsAway || !HasLives);
 
     public bool Equals(WarPlatoonRow? other) =>
         other is not null && (Key, Number, Power, Lives, StatusKey, CastleKey, CanDeploy, CanMoveUp, CanMoveDown)

@@ -110,8 +110,12 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
         ViewModel.CurrentWarStateChangedCallback += ShowFlags;
         ViewModel.WarDetails.PropertyChanged += (_, e) =>
         {
-            if (e.PropertyName == nameof(WarClientDetails.NextPhaseKey))
-                ShowPhase();
+            if (e.PropertyName != nameof(WarClientDetails.NextPhaseKey))
+                return;
+            ShowPhase();
+            // A new day brings new declarations.
+            if (IsOpened && ViewModel.WarDetails.State == WarPhase.DeclarePhase)
+                flags.Grow();
         };
     }
 

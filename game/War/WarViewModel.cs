@@ -66,10 +66,10 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public string? FightsFor => ClientCosmetics?.Users?.GetValueOrDefault(WarUid)?.Gid;
     public bool IsClusterWar => ClusterUtility.IsCluster(Instance);
 
-    /// <summary>In the war of others, their group is named, and the talk of the player's house is about something else.</summary>
+    /// <summary>In the war of others, their group is its name, and the talk of the player's house is about something else.</summary>
     public bool IsWatching => ClusterWarList is not null && !warService.ClusterWarCanParticipate(ClusterWarList, Instance);
-    public string LeagueKey => IsWatching ? WarConstants.LeagueNameKeyFromInstance(Instance) : "";
-    public string GroupLetter => IsWatching ? WarConstants.LeagueGroupIDFromInstance(Instance) : "";
+    public string LeagueKey => IsClusterWar ? WarConstants.LeagueNameKeyFromInstance(Instance) : "";
+    public string GroupLetter => IsClusterWar ? WarConstants.LeagueGroupIDFromInstance(Instance) : "";
 
     public int WarMapIndex => CachedClient?.WarMapIndex ?? -1;
     public string? MapNameKey => CachedClient is null ? null : WarConstants.MapNameKey(WarMapIndex, IsClusterWar);
@@ -101,6 +101,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
             (ClusterWarList, ClusterGuildBlocked) = (response?.ClusterWars, response?.ClusterGuildBlocked == true);
             if (IsClosed)
                 return;
+            OnPropertyChanged(nameof(IsClusterWar));
             OnPropertyChanged(nameof(IsWatching));
             OnPropertyChanged(nameof(LeagueKey));
             OnPropertyChanged(nameof(GroupLetter));

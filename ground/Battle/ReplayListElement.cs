@@ -38,6 +38,8 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     public int P2WarWins => Config?.Team2WarWins ?? 0;
     public int P1WarKills => Replay?.T1WarKills ?? 0;
     public int P2WarKills => Replay?.T2WarKills ?? 0;
+    public bool HasP1WarKills => P1WarKills > 0;
+    public bool HasP2WarKills => P2WarKills > 0;
     public string P1Name => Config?.P1Name ?? "";
     public string P2Name => Config?.P2Name ?? "";
     public string P1GuildName => Config?.P1GuildName ?? "";

@@ -25,6 +25,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     private const float SlideSeconds = 1;
     private const float Tilt = -4;
     private const float Fade = 0.3f;
+    private const float PortraitSeconds = 0.5f;
 
     /// <summary>Half of what is missing to a louder or softer moment comes within these seconds.</summary>
     private const float PulseHalflife = 0.05f;
@@ -110,12 +111,15 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         CallName.SetTableAndEntryFromPath(NoCallerIDLocalizeKey);
     }
 
-    /// <summary>Without a portrait nobody knows who it is.</summary>
+    /// <summary>Without a portrait nobody knows who it is. Whoever shows their face during a call appears little by little.</summary>
     public void SetPortrait(Sprite? portrait)
     {
         NoCallerPortraitContent.SetActive(portrait is null);
         Portrait.Sprite = portrait;
-        Portrait.Color = Portrait.Color.WithAlpha(portrait is null ? 0 : 1);
+        if (portrait is not null && phone.Alpha > 0)
+            StartRoutine(RoutineAnimations.LinearTween(x => Portrait.Color = Portrait.Color.WithAlpha(x), Portrait.Color.A, 1, PortraitSeconds));
+        else
+            Portrait.Color = Portrait.Color.WithAlpha(portrait is null ? 0 : 1);
     }
 
     [Wired]
@@ -145,6 +149,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         yield return Enter(CallScreenState.Outgoing);
         yield return Engine.Pause.Until(() => isPlaced);
         OutgoingCallButtons.SetActive(false);
+        outgoingStatus.SetActive(true);
     }
 
     public IEnumerator BeginConnectedRoutine()
@@ -232,14 +237,14 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         IncomingCallButtons.SetActive(state == CallScreenState.Incoming);
         OutgoingCallButtons.SetActive(state == CallScreenState.Outgoing);
         incomingStatus.SetActive(state == CallScreenState.Incoming);
-        outgoingStatus.SetActive(state == CallScreenState.Outgoing);
+        outgoingStatus.SetActive(false);
         if (LineView is { } lines)
             yield return lines.SetActiveTextBox(show: false, 1);
 
         phone.BlocksRaycasts = true;
         StartRoutine(RoutineAnimations.SimpleCanvasGroupFade(phone, 0, 1, Fade));
-        StartRingtone();
         yield return RoutineAnimations.LinearTween(Place, 1, 0, SlideSeconds, static x => Maths.Easing.OutBack(x));
+        StartRingtone();
         yield return RoutineAnimations.SimpleCanvasGroupFade(CallScreenContent, 0, 1, Fade);
     }
 

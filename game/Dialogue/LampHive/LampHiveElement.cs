@@ -13,7 +13,7 @@ public sealed record LampHiveRow(int Row, string Thread, string User, string Tim
     public string? IconAddress => Data.User is { Length: > 0 } user ? user + "ChatIcon" : null;
     public Color IconColor => LampTokFragment.ParseUserIconBGColor(Data.User, Data.UserIconBGColor);
     public bool HasMessage => Message.Length > 0;
-    public bool HasThread => Thread.Length > 0;
+    public bool HasFoot => Thread.Length > 0 || Comments > 0;
     public bool HasLikes => !Data.HideLikes && !IsTyping;
     public long Likes => Data.Likes;
     public long Comments => Data.CommentsAmount;

@@ -106,7 +106,7 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarReplaysView { ViewModel.HasReplays: true });
         scene.Run(1);
         played.SavePicture("war-replays");
-        scene.Click("0 Replay/Watch");
+        scene.Click("0 Replay/Foot/Watch");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView);
         scene.Run(4);
         played.SavePicture("war-replay");
@@ -129,7 +129,7 @@ public sealed class WarScreenTests : IDisposable
         scene.Click("Foot/Replays");
         played.Until(() => played.Popups.GetCurrentPopup() is WarReplaysView { ViewModel.HasReplays: true });
         scene.Run(0.5);
-        scene.Click("0 Replay/Watch");
+        scene.Click("0 Replay/Foot/Watch");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is not BattleView);
