@@ -19,9 +19,6 @@ public sealed record ChatGuildRewardViewModel(bool Claimable, bool Sendable, boo
 
 public sealed partial class ChatViewModel
 {
-    private const int EveningHour = 20;
-    private const int SecondsInHour = 3600;
-
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowGuildGift))] private ChatGuildRewardViewModel? chatGuildGift;
 
     public bool ShowGuildGift => ActiveIsGuild && ChatGuildGift is not null;
@@ -38,11 +35,11 @@ public sealed partial class ChatViewModel
             ChatGuildGift = null;
             return;
         }
-        var start = WindowAfter(timeService.NowUTX, response.GMTOffset);
+        var start = HouseService.NextGiftHour(timeService.NowUTX, response.GMTOffset);
         // Today's is taken, and the next one comes tomorrow.
         if (start <= timeService.NowUTX && !response.GuildGiftSendEnabled && !response.GuildGiftClaimEnabled)
             start += Constants.SECONDS_IN_DAY;
-        ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, membership.Role?.CanGift() == true, start, start + SecondsInHour);
+        ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, membership.Role?.CanGift() == true, start, start + HouseService.SecondsOfGifts);
     }
 
     /// <summary>Of the house's gifts in the chat, the last one is today's.</summary>
@@ -78,14 +75,5 @@ public sealed partial class ChatViewModel
         if (ChatGuildGift is { } gift)
             ChatGuildGift = gift with { Claimable = false };
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("HouseGiftTaken");
-    }
-
-    /// <summary>When the hour of gifts begins: the one that isn't over yet.</summary>
-    /// <param name="offset">Hours by which the shard's clock is ahead.</param>
-    public static long WindowAfter(long now, int offset)
-    {
-        var onShard = now + offset * SecondsInHour;
-        var start = onShard - onShard % Constants.SECONDS_IN_DAY + EveningHour * SecondsInHour - offset * SecondsInHour;
-        return start + SecondsInHour <= now ? start + Constants.SECONDS_IN_DAY : start;
     }
 }

@@ -46,12 +46,9 @@ public sealed class HouseLoginView : UICanvasComponentView<HouseLoginViewModel>
 /// <summary>The house's gift of the day: who has fished for it, who may send it, and whether there is something to take.</summary>
 public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkService network, HouseMembership house, HouseService houses) : VisualViewModelBase
 {
-    private const long SecondsToEvening = 20 * 3600;
-    private const long WindowSeconds = 3600;
-
     [ObservableProperty] private int activityCount;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowSend), nameof(IsTooEarly))] private bool canSend;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsTooEarly))] private bool canClaim;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowSend))] private bool canSend;
+    [ObservableProperty] private bool canClaim;
     [ObservableProperty] private bool isTaken;
     [ObservableProperty] private long sendTimeStart;
     [ObservableProperty] private long sendTimeEnd;
@@ -59,7 +56,6 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
 
     public bool CanDoHandout => house.Role?.CanGift() == true;
     public bool ShowSend => CanSend && CanDoHandout;
-    public bool IsTooEarly => !CanClaim && !ShowSend;
 
     public async Task RefreshAsync()
     {
@@ -68,8 +64,8 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
         ActivityCount = reply.FishCaughtToday;
         (CanSend, CanClaim, IsTaken, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, reply.GuildGiftTaken, house.CanFish);
         viewMessenger.ShowDot(NotificationFlags.HouseGift, CanClaim);
-        SendTimeStart = NextWindow(houses.Now, reply.GMTOffset);
-        SendTimeEnd = SendTimeStart + WindowSeconds;
+        SendTimeStart = HouseService.NextGiftHour(houses.Now, reply.GMTOffset);
+        SendTimeEnd = SendTimeStart + HouseService.SecondsOfGifts;
     }
 
     public async Task SendGiftAsync()
@@ -89,14 +85,6 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
         if (reply is { IsErroredOrMaintenance: false })
             await popups.ShowWarningPopupOnTopForKeyAsync("HouseGiftTaken");
         await RefreshAsync();
-    }
-
-    /// <summary>The one that is open now, or the next to come, at the shard's hour.</summary>
-    public static long NextWindow(long now, int shardOffsetHours)
-    {
-        var local = now + shardOffsetHours * 3600L;
-        var start = local - local % Constants.SECONDS_IN_DAY + SecondsToEvening;
-        return (start + WindowSeconds > local ? start : start + Constants.SECONDS_IN_DAY) - shardOffsetHours * 3600L;
     }
 }
 

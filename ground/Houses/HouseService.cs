@@ -18,6 +18,11 @@ public sealed class HouseService(
     /// <summary>So many things may be said by the fire: "HouseVisitorLine1" and so on.</summary>
     public const int VisitorLines = 8;
 
+    /// <summary>So long an officer may send the day's gift.</summary>
+    public const int SecondsOfGifts = 3600;
+
+    private const int GiftHour = 20;
+
     public long Now => time.NowUTX;
 
     /// <summary>Houses at whose doors the player has knocked since the start.</summary>
@@ -30,6 +35,15 @@ public sealed class HouseService(
             return false;
         Knocked.Add(id);
         return true;
+    }
+
+    /// <summary>When the hour of gifts begins: the one that isn't over yet.</summary>
+    /// <param name="offset">Hours by which the shard's clock is ahead.</param>
+    public static long NextGiftHour(long now, int offset)
+    {
+        var onShard = now + offset * 3600L;
+        var start = onShard - onShard % Constants.SECONDS_IN_DAY + (GiftHour - offset) * 3600L;
+        return start + SecondsOfGifts <= now ? start + Constants.SECONDS_IN_DAY : start;
     }
 
     public Task OnGameStartAsync()
