@@ -46,6 +46,12 @@ public sealed partial class CharacterStatsDetailsViewModel(
             InfoPopups.ShowRanking(character, popupFactory);
     }
 
+    public void OpenPostCard()
+    {
+        if (Details?.PostCardLinkTarget?.PostCard is { } postCard)
+            InfoPopups.ShowPostCard(postCard, popupFactory);
+    }
+
     protected override void UpdateRelationships(RelationshipServiceResponse state)
     {
         base.UpdateRelationships(state);
@@ -64,6 +70,9 @@ public sealed class CharacterStatsDetailsView : UICanvasComponentView<CharacterS
 
     [Wired]
     public void DoShowRankings() => ViewModel.OpenRankings();
+
+    [Wired]
+    public void DoShowPostCard() => ViewModel.OpenPostCard();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
