@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
@@ -9,9 +10,12 @@ namespace Nightlore;
 public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPlace
 {
     private const int LongAbsence = 29;
+    private const float WayOfNotice = 50;
+    private const float PressSeconds = 0.05f;
 
     [Authored] private CanvasGroup? lootTemplate;
     [Authored] private CanvasGroup? levelUpNotificationBox;
+    [Authored] private Transform? upgradeButton;
 
     private readonly Queue<CampusLootViewModel> lootQueue = new();
     private readonly CancellationTokenSource campusInitTokenSource = new();
@@ -154,8 +158,19 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPl
             if (!holding && !ViewModel.IsCampusTutorialRunning)
                 Controller?.BringIntoView(upgrade.Name);
         }
+        if (box.Alpha <= 0)
+            Rise(box);
+        if (upgradeButton is not null)
+            _ = Tween.Scale(upgradeButton, new(1.05f, 1.05f, 1), PressSeconds).Then(() => Tween.Scale(upgradeButton, Vector3.One, PressSeconds));
         box.Alpha = 1;
         notice = Tween.Delay(box.SceneObject, 1.2f, () => notice = Tween.Alpha(box, 0, 0.5f));
+    }
+
+    private static void Rise(CanvasGroup shown)
+    {
+        var rect = shown.SceneObject.Rect;
+        rect.AnchoredPosition -= new Vector2(0, WayOfNotice);
+        Tween.MoveAnchored(rect, rect.AnchoredPosition + new Vector2(0, WayOfNotice), 1).Ease("OutExpo");
     }
 
     /// <summary>One at a time; the others wait. During a tour the guide stands where they are told.</summary>
@@ -177,6 +192,8 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPl
             ShowLoot(next);
             if (ViewModel is { IsCurrentPopup: true, IsCampusTutorialRunning: false })
                 chibis.PlayRandomVoiceForTimingAsync(next.Character, ChibiVoiceTiming.Outing, ViewModel, stopExistingVoices: true).Forget();
+            if (lootTemplate is not null)
+                Rise(lootTemplate);
             await FadeAsync(1);
             await Wait.Seconds(2);
             await FadeAsync(0);

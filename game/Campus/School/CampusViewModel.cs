@@ -71,7 +71,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public bool HasXpBonus => XPProductionBonus > 1;
 
     /// <summary>What the campus adds to every character, in percent.</summary>
-    public float CampusStatBonus => campus.GetCampusStatBonus(localOffsetData) * 100;
+    public float CampusStatBonus => MathF.Round(campus.GetCampusStatBonus(localOffsetData) * 100, 3);
     public bool ShowBonus => CampusStatBonus >= 0.001f;
     public float MilestoneProgress => campus.ProgressToNextMilestonePayout(localOffsetData);
     public bool MilestoneClaimable => MilestoneProgress >= 1;
@@ -141,6 +141,8 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public void UpdateMilstoneProgress()
     {
+        OnPropertyChanged(nameof(CampusStatBonus));
+        OnPropertyChanged(nameof(ShowBonus));
         OnPropertyChanged(nameof(MilestoneProgress));
         OnPropertyChanged(nameof(MilestoneClaimable));
     }
