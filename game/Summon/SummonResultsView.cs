@@ -158,6 +158,8 @@ public sealed class SummonGuestElement : ListElementT<RarityPackageItemData>
     /// <summary>The player knows them already: what they bring is a token.</summary>
     public bool IsDouble => Item is { IsNew: false };
 
+    public bool IsPostcard => Item?.Model is not (null or Monster);
+
     /// <summary>None for a postcard.</summary>
     public string? CharacterName => (Item?.Model as Monster)?.CharacterName;
 
@@ -168,6 +170,7 @@ public sealed class SummonGuestElement : ListElementT<RarityPackageItemData>
     {
         OnPropertyChanged(nameof(IsNew));
         OnPropertyChanged(nameof(IsDouble));
+        OnPropertyChanged(nameof(IsPostcard));
         OnPropertyChanged(nameof(CharacterName));
     }
 }
