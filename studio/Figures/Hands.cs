@@ -170,8 +170,8 @@ public sealed partial class Body
         Dot[] At(Dot[] dots) => Side(side, dots);
         Dot[] Hand(Dot[] dots) => Side(side, Scaled(dots, hx - 14, hy + 14, 1.25));
         var (x, y) = ink.Place(hx * side, hy);
-        // Behind the arm: before it, the light would wash the sleeve away.
-        ink.Moved(x, y, () => ink.Unwarped(() => LampGlow(ink)));
+        // Behind the arm: before it, the light would wash the sleeve away. Narrow, as the picture ends beside the lamp.
+        ink.Moved(x, y, () => ink.Unwarped(() => LampGlow(ink, 118)));
         var forearm = At(Limb(shoulder + 2, 484, 42, hx - 8, hy + 44, 27));
         ink.Fill(Moved(forearm, -10 * side, 8), sleeveDark, .7);
         ink.Form(forearm, Brush.Down(Shade.Mix(sleeve, Shade.Lamp, .34), Shade.Mix(sleeve, Shade.Lamp, .14)),
@@ -190,11 +190,11 @@ public sealed partial class Body
     /// <summary>A hand lantern that hangs from the origin.</summary>
     public static void Lamp(Ink ink, SKColor metal, SKColor metalDark)
     {
-        LampGlow(ink);
+        LampGlow(ink, 250);
         LampBody(ink, metal, metalDark);
     }
 
-    private static void LampGlow(Ink ink) => ink.Disc(0, 150, 250, Brush.Glow(Shade.Of("#ffb45e"), .55));
+    private static void LampGlow(Ink ink, double across) => ink.Oval(0, 150, across, 250, Brush.Glow(Shade.Of("#ffb45e"), .55));
 
     private static void LampBody(Ink ink, SKColor metal, SKColor metalDark)
     {
