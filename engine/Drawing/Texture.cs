@@ -12,11 +12,17 @@ public class Texture : IDisposable
     /// <summary>Shown in less than this part of its size, a picture and a copy of half the size look the same.</summary>
     private const float MostShrunk = 0.7f;
 
+    /// <summary>The same for a large picture and a copy whose sides are a quarter shorter.</summary>
+    private const float MostReduced = 0.9f;
+
     /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
     private const long LeastPixelsToHalve = 1 << 20;
 
     /// <summary>Each takes up to 18 MB until it is halved, and a screen may show ten that are new.</summary>
     private static readonly SemaphoreSlim largeAtOnce = new(3);
+
+    private const float Half = 0.5f;
+    private const float Reduced = 0.75f;
 
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
 
@@ -32,13 +38,15 @@ public class Texture : IDisposable
     private bool isResting;
     private bool wasUsed = true;
 
-    /// <summary>Kept in half its size. In most windows nobody shows it larger, and it takes a quarter of the memory.</summary>
-    private bool isHalf;
-    private bool wasShownSmall;
-    private bool wasShownLarge;
+    /// <summary>So much of its width and height is kept. In most windows nobody shows it larger, and half of each takes a quarter of the memory.</summary>
+    private float kept = 1;
 
-    /// <summary>The picture in the other size, to take its place between two frames.</summary>
+    /// <summary>The largest scale in which it was shown since it last rested; 0 if nobody has seen it.</summary>
+    private float shown;
+
+    /// <summary>The picture in another size, to take its place between two frames.</summary>
     private Task<SKImage>? resized;
+    private float resizedTo;
 
     private Texture(SKImage image)
     {
@@ -77,8 +85,11 @@ public class Texture : IDisposable
         get
         {
             NoteScale(float.PositiveInfinity);
-            if (isHalf && !isResting)
+            while (kept < 1 && !isResting && source is not null)
+            {
+                ResizeLater(1);
                 Resize();
+            }
             return Image;
         }
     }
@@ -105,7 +116,7 @@ public class Texture : IDisposable
     }
 
     /// <summary>What its pixels take now.</summary>
-    internal long BytesAwake => isResting ? 0 : (long)Width * (long)Height * (isHalf ? 1 : 4);
+    internal long BytesAwake => isResting ? 0 : (long)(Width * Height * 4 * kept * kept);
 
     internal bool IsResting => isResting;
 
@@ -123,7 +134,7 @@ public class Texture : IDisposable
         else if (decoding is not { IsFaulted: true })
             return;
         isResting = false;
-        decoding = DecodeLater(isHalf);
+        decoding = DecodeLater(kept);
     }
 
     /// <summary>Completes when drawing the picture needs no waiting.</summary>
@@ -138,20 +149,17 @@ public class Texture : IDisposable
         return Sampling.Mipmap == SKMipmapMode.None || scale > MostShrunk ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
     }
 
-    /// <summary>Somebody shows it. If that takes more than half its size, which is all there is, the rest is read on another thread.</summary>
+    /// <summary>Somebody shows it. If that takes more than there is, more is read on another thread.</summary>
     /// <param name="scale">Pixels of the screen for each of <see cref="Image"/>.</param>
     internal void NoteScale(float scale)
     {
-        if (Sampling.Mipmap != SKMipmapMode.None && scale <= (isHalf ? 2 * MostShrunk : MostShrunk))
-        {
-            wasShownSmall = true;
+        shown = Math.Max(shown, Sampling.Mipmap == SKMipmapMode.None ? 1 : scale * kept);
+        if (SizeFor(shown) is var size && size <= kept)
             return;
-        }
-        wasShownLarge = true;
         if (isResting)
-            isHalf = false;
-        else if (isHalf)
-            resized ??= DecodeLater(inHalf: false);
+            kept = size;
+        else
+            ResizeLater(size);
     }
 
     /// <summary>Keeps no less of the picture than is shown, and not much more. Between two frames only, as somebody may hold what it was before.</summary>
@@ -159,13 +167,13 @@ public class Texture : IDisposable
     {
         if (resized is { IsCompleted: true })
         {
-            if (isHalf || !wasShownLarge)
+            if (resizedTo > kept || SizeFor(shown) <= resizedTo)
                 Resize();
             resized = null;
         }
-        else if (IsTooLarge && Memory!.KeepHalf())
+        else if (IsTooLarge && kept == 1 && SizeFor(shown) == Half && Memory!.KeepHalf())
         {
-            isHalf = true;
+            kept = Half;
         }
     }
 
@@ -191,7 +199,10 @@ public class Texture : IDisposable
         // A photograph may lie on its side.
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
-        return new(size.Width, size.Height) { Name = path, source = path, isResting = true, isHalf = usualScale <= MostShrunk && IsLarge(size.Width, size.Height) };
+        var texture = new Texture(size.Width, size.Height) { Name = path, source = path, isResting = true };
+        if (texture.IsLarge)
+            texture.kept = texture.SizeFor(usualScale);
+        return texture;
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
@@ -278,26 +289,35 @@ public class Texture : IDisposable
         {
             idle.Dispose();
             (Memory, isResting) = (null, true);
-            wasShownSmall = wasShownLarge = false;
+            shown = 0;
             Interlocked.Increment(ref resting);
         }
         else if (IsTooLarge)
         {
-            resized = DecodeLater(inHalf: true);
+            ResizeLater(SizeFor(shown));
         }
         wasUsed = false;
     }
 
-    private bool IsTooLarge => wasShownSmall && !wasShownLarge && !isHalf && resized is null && CanRest;
+    private bool IsTooLarge => shown > 0 && SizeFor(shown) < kept && resized is null && CanRest;
 
-    private static bool IsLarge(float width, float height) => width * height >= LeastPixelsToHalve;
+    private bool IsLarge => Width * Height >= LeastPixelsToHalve;
 
     private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
 
-    private Task<SKImage> DecodeLater(bool inHalf)
+    /// <summary>How much of its width and height looks the same as all of it.</summary>
+    private float SizeFor(float scale) => scale <= MostShrunk ? Half : scale <= MostReduced && IsLarge ? Reduced : 1;
+
+    private void ResizeLater(float size)
+    {
+        if (resized is null && source is not null)
+            (resized, resizedTo) = (DecodeLater(size), size);
+    }
+
+    private Task<SKImage> DecodeLater(float size)
     {
         var path = source!;
-        return IsLarge(Width, Height) ? Task.Run(DecodeInTurnAsync) : Task.Run(Decode);
+        return IsLarge ? Task.Run(DecodeInTurnAsync) : Task.Run(Decode);
 
         async Task<SKImage> DecodeInTurnAsync()
         {
@@ -315,10 +335,10 @@ public class Texture : IDisposable
         SKImage Decode()
         {
             var picture = DecodePixels(path);
-            if (!inHalf)
+            if (size == 1)
                 return picture;
             using (picture)
-                return TextureMemory.Halve(picture);
+                return TextureMemory.Shrink(picture, size);
         }
     }
 
@@ -328,7 +348,7 @@ public class Texture : IDisposable
         {
             var picture = resized!.GetAwaiter().GetResult();
             Memory?.Dispose();
-            (Memory, isHalf) = (new(picture), !isHalf);
+            (Memory, kept) = (new(picture), resizedTo);
         }
         catch (Exception e) when (e is FormatException or IOException)
         {
@@ -344,7 +364,7 @@ public class Texture : IDisposable
             Interlocked.Decrement(ref resting);
         else
             Memory?.Dispose();
-        (Memory, isResting, isHalf) = (null, false, false);
+        (Memory, isResting, kept) = (null, false, 1);
     }
 
     /// <summary>Past the collector, which would keep room for such large things for long.</summary>

@@ -44,19 +44,19 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
     public SKImage Shrink(int times)
     {
         while (smaller.Count < times)
-            smaller.Add(Halve(smaller.Count == 0 ? Image! : smaller[^1]));
+            smaller.Add(Shrink(smaller.Count == 0 ? Image! : smaller[^1], 0.5f));
         return smaller[times - 1];
     }
 
     /// <summary>By hand: the library takes fifty times as long, and a list that is flung past shows many new pictures in a frame.</summary>
-    public static unsafe SKImage Halve(SKImage picture)
+    public static unsafe SKImage Shrink(SKImage picture, float size)
     {
-        var half = SKImage.Create(new(Math.Max(1, picture.Width / 2), Math.Max(1, picture.Height / 2), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        var small = SKImage.Create(new(Math.Max(1, (int)(picture.Width * size)), Math.Max(1, (int)(picture.Height * size)), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         using var from = picture.PeekPixels();
-        using var to = half.PeekPixels();
-        var scale = Matrix3x2.CreateScale((float)half.Width / picture.Width, (float)half.Height / picture.Height);
-        new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(half.Width, half.Height), (uint*)to.GetPixels(), half.Width);
-        return half;
+        using var to = small.PeekPixels();
+        var scale = Matrix3x2.CreateScale((float)small.Width / picture.Width, (float)small.Height / picture.Height);
+        new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(small.Width, small.Height), (uint*)to.GetPixels(), small.Width);
+        return small;
     }
 
     public void ForgetImage()
