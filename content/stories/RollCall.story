@@ -244,7 +244,7 @@ Odoric turns his right ear to the lake. @rc31
 > OBJECT Light9 DESTROY
 > OBJECT Light10 DESTROY
 > OBJECT Light11 DESTROY
-> BGM HighWater FADE=3
+> BGM ThirteenBells FADE=3
 > BACKGROUND steps41 crossfade 0.8
 > WAIT 0.6
 > SFX Wave
@@ -301,6 +301,7 @@ The water stands there, and waits to be told where to sit. @rc38
     > SFX Splash
     It goes down to the ninth step. Then a wave comes back for a bowl. @rc42
 > SAVE_VARIABLES
+> BGM HighWater FADE=3 FADEOUT=2
 > OBJECT Light1 AS=Light POSITION=-4.5,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.2
 > OBJECT Light2 AS=Light POSITION=-3.6,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
 > OBJECT Light3 AS=Light POSITION=-2.7,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.4
