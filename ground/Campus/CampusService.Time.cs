@@ -72,7 +72,7 @@ public sealed partial class CampusService
             _ => 10800,
         };
         var isDue = data is not null && time.NowUTX - data.LastUpdateUTX >= needed;
-        messenger.ShowDot("CampusAfk", isDue);
+        messenger.ShowDot(NotificationFlags.CampusAfk, isDue);
         return isDue;
     }
 

@@ -164,8 +164,8 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
 
     private void UpdateDots()
     {
-        messenger.ShowDot("FreeCamp", ConquestLevel >= CampusUtils.FIRST_CAMP_FLOOR && CampStonesCost(1) == 0 && CampStonesUsageRemaining(player.VipLevel) >= 1);
-        messenger.ShowDot("CampusAssign", CanAssignCharacters());
-        messenger.ShowDot("CampusMilestone", ProgressToNextMilestonePayout() >= 1);
+        messenger.ShowDot(NotificationFlags.FreeCamp, ConquestLevel >= CampusUtils.FIRST_CAMP_FLOOR && CampStonesCost(1) == 0 && CampStonesUsageRemaining(player.VipLevel) >= 1);
+        messenger.ShowDot(NotificationFlags.CampusAssign, CanAssignCharacters());
+        messenger.ShowDot(NotificationFlags.CampusMilestone, ProgressToNextMilestonePayout() >= 1);
     }
 }
