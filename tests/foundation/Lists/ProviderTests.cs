@@ -278,8 +278,11 @@ public sealed partial class ProviderTests
         Assert.Contains(stage.Log, x => x.Contains("The owl is lost."));
 
         stage.Log.Clear();
-        shelf.Post = After(0.2, "a b");
-        stage.Host.Run(0.25);
+        // Rows without a placeholder of their own aren't shown unfilled.
+        shelf.Post = After(0.6, "a b");
+        stage.Host.Run(0.5);
+        Assert.Equal((5, null), (list.VisibleCount, list.ElementAt(0)!.GetComponent<Book>()));
+        stage.Host.Run(0.2);
         Assert.Equal("a b", Shown(stage));
 
         // A failure later on leaves the list and its updates as they were.

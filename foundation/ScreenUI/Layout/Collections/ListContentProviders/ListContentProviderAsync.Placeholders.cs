@@ -4,6 +4,9 @@ namespace Brindle;
 
 public abstract partial class ListContentProviderAsync<T>
 {
+    /// <summary>Rows without a gap are told apart.</summary>
+    private const float ShapeMargin = 6;
+
     [Authored] private bool m_OnlyShowLoadingSkeletonFirstTime = true;
 
     /// <summary>Seconds of game time before placeholders appear.</summary>
@@ -22,6 +25,9 @@ public abstract partial class ListContentProviderAsync<T>
     [Authored] private int loadingSkeletonMaxElements;
 
     private readonly SortedList<int, ListElementSkeletonLoading> trackedLoadingSkeletons = [];
+
+    /// <summary>Stand in for cells whose template has no placeholder of its own.</summary>
+    private readonly HashSet<RectTransform> shapes = [];
     private double? m_LoadingStartedTime;
     private double? m_LoadingCompletedTime;
 
@@ -34,6 +40,9 @@ public abstract partial class ListContentProviderAsync<T>
     protected virtual int OnCountDuringLoading(IContentLayout layout)
     {
         var fitting = layout is IContentLayoutMetrics metrics ? metrics.VisibleElementsEstimate : 1;
+        // Such a list knows its rows' length only from rows.
+        if (layout is ListLayoutGroup { MinSize: 0 } list && m_ItemTemplate.SizeDelta[(int)list.DirectionAxis] is > 0 and var length)
+            fitting = (int)MathF.Ceiling((list.ViewMax - list.ViewMin) / (length + list.Spacing));
         return loadingSkeletonMaxElements >= 1 ? Math.Min(fitting, loadingSkeletonMaxElements) : fitting;
     }
 
@@ -98,6 +107,20 @@ public abstract partial class ListContentProviderAsync<T>
         LoadingState = ListContentProviderLoadingState.Running;
         m_LoadingStartedTime = Now;
         ContentLayout?.MarkForRebuild();
+    }
+
+    private RectTransform MakeShape(RectTransform template)
+    {
+        var cell = new SceneObject(template.Name, ContentLayoutTransform);
+        cell.Rect.SizeDelta = template.SizeDelta;
+        var part = cell.AddComponent<ListElementSkeletonLoading>();
+        part.LoadingCanvasGroup = cell.AddComponent<CanvasGroup>();
+        part.LoadingAlpha = 0;
+        var shape = new SceneObject("Shape", cell.Transform);
+        shape.Rect.Stretch(ShapeMargin, ShapeMargin, ShapeMargin, ShapeMargin);
+        shape.AddComponent<Panel>().Style = "skeleton-cell";
+        shapes.Add(cell.Rect);
+        return cell.Rect;
     }
 
     private void InitSkeletonLoadingState()

@@ -57,6 +57,8 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
     {
         var row = Fold(layout, rowAt);
         var template = GetItemTemplate(row, null) ?? throw new InvalidOperationException($"{this} has no template for row {row}.");
+        if (LoadingState == ListContentProviderLoadingState.Running && template.GetComponent<ListElementSkeletonLoading>() is null)
+            return MakeShape(template);
         var cell = pool.Get(template);
         if (cell is null)
         {
@@ -94,13 +96,18 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
 
     /// <summary>While placeholders are shown, every cell will do.</summary>
     public override bool OnElementNeedsDelete(IContentLayout layout, RectTransform content, int rowAt) =>
-        LoadingState == ListContentProviderLoadingState.Complete && base.OnElementNeedsDelete(layout, content, rowAt);
+        LoadingState == ListContentProviderLoadingState.Complete && (shapes.Contains(content) || base.OnElementNeedsDelete(layout, content, rowAt));
 
     public override void OnDelete(IContentLayout layout, RectTransform content, int rowAt)
     {
         var row = Fold(layout, rowAt);
         HandleOnDeleteOnListElement(content, row);
         Track(rowAt, null);
+        if (shapes.Remove(content))
+        {
+            content.SceneObject.Destroy();
+            return;
+        }
         ContentLayoutUtility.SetActiveOnCanvasOrSceneObject(content, false);
         if (GetItemTemplate(row, content) is not { } template)
             return;
