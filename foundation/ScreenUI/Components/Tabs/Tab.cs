@@ -6,6 +6,7 @@ namespace Brindle;
 public sealed class Tab : Component, IPointerClick, ISubmit
 {
     private const float FadeTime = 0.21f;
+    private const float LightTime = 0.3f;
     private const float SwitchOnDelay = 0.09f;
 
     [Authored] private bool m_IsOn;
@@ -17,6 +18,9 @@ public sealed class Tab : Component, IPointerClick, ISubmit
     [Authored] private Label? label;
     [Authored] private string chosenStyle = "tab-chosen";
     [Authored] private TabsGroup? m_Group;
+
+    /// <summary>Part of the graphic that comes over from the tab chosen before.</summary>
+    [Authored] private RectTransform? light;
     private string normalStyle = "";
 
     [field: Authored(Optional = true)] public SceneObject? content { get; set; }
@@ -86,6 +90,16 @@ public sealed class Tab : Component, IPointerClick, ISubmit
             graphic.SetActive(m_IsOn);
         if (label != null)
             label.Style = m_IsOn ? chosenStyle : normalStyle;
+    }
+
+    internal void TakeLight(Tab from)
+    {
+        if (light == null)
+            return;
+        Tween.CancelAll(light.SceneObject);
+        var way = from.Transform.LocalPosition - Transform.LocalPosition;
+        light.AnchoredPosition = new(way.X, way.Y);
+        Tween.MoveAnchored(light, default, LightTime).Ease("OutCubic");
     }
 
     /// <summary>Fades the page in or out. On fast taps several run; what counts at the end is the tab's state then.</summary>

@@ -44,6 +44,8 @@ public sealed class TabsGroup : Component
         // One that is hidden hears nothing of the others, and would claim the choice when it comes back.
         if (currentTab != null && !m_Tabs.Contains(currentTab))
             currentTab.SetIsOnWithoutNotify(false);
+        if (currentTab != null)
+            tab.TakeLight(currentTab);
         currentTab = tab;
         foreach (var other in m_Tabs.ToArray())
         {
