@@ -1,12 +1,13 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>Buys more investigations for today: the player chooses how many, and pays once.</summary>
-public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFollowsOwned
+public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFollowsOwned, IRecipient<RefillableCurrencyResetMessage>
 {
     private readonly IPopupFactory popupFactory;
     private readonly INetworkService networkService;
@@ -44,7 +45,21 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
     public abstract bool CanRefill { get; }
     protected Refills Refills { get; }
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.RegisterAll(this);
+    }
+
     public void OnOwnedChanged() => OnPropertyChanged(string.Empty);
+
+    /// <summary>A new day has its own tries, and its own prices.</summary>
+    public void Receive(RefillableCurrencyResetMessage message)
+    {
+        StartCountdown();
+        InvestigationsToAdd = Math.Min(InvestigationsToAdd, RefillLimit);
+        OnPropertyChanged(string.Empty);
+    }
 
     public void DoAdd(int step)
     {
