@@ -47,7 +47,6 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>What the step takes.</summary>
     public ListModel<PieceCost> Costs { get; } = [];
-    public bool HasCosts => Costs.Count > 0;
     public long GoldCost => price.Find(static x => x.Name == Constants.GOLD)?.Cost ?? 0;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
     public int Now => ValueOf(Piece);
@@ -113,7 +112,7 @@ public abstract partial class PieceTrainingViewModel(
         nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step),
         nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
         nameof(NeedsRank), nameof(NeedsLink), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost),
-        nameof(HasCosts), nameof(CanPress), nameof(IsShort), nameof(CanTakeApart), nameof(TakeApartKey), nameof(CanChange), nameof(CanTrain),
+        nameof(CanPress), nameof(IsShort), nameof(CanTakeApart), nameof(TakeApartKey), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
 

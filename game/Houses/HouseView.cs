@@ -141,9 +141,6 @@ public sealed partial class HouseViewModel(
     private async Task ShowFishTank() => await popups.ShowPopupOnTopAsync<HouseFishTankView>(Fishes, Cats);
 
     [RelayCommand]
-    private async Task ShowCatIndex() => await popups.ShowPopupOnTopAsync<HouseCatIndexView>();
-
-    [RelayCommand]
     private async Task ShowCatGift() => await popups.ShowPopupOnTopAsync<HouseCatGiftView>();
 
     [RelayCommand]

@@ -12,19 +12,16 @@ public sealed partial class HouseViewModel
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ListEmpty))] private List<GuildIncidental>? guildList;
     [ObservableProperty] private bool blockSearch;
 
-    /// <summary>The list holds what was searched for.</summary>
-    [ObservableProperty] private bool isSearch;
-
     /// <summary>One has been typed for the player's own house.</summary>
     [ObservableProperty] private bool hasName;
 
     public bool ListEmpty => GuildList is { Count: 0 };
 
-    public async Task GuildAutoSearch() => await FindAsync(new() { GuildAutoSearch = true }, isSearched: false);
+    public async Task GuildAutoSearch() => await FindAsync(new() { GuildAutoSearch = true });
 
     /// <summary>The same for names and ids; nothing in it suggests houses again.</summary>
     public async Task SearchAsync(string text) =>
-        await (string.IsNullOrWhiteSpace(text) ? GuildAutoSearch() : FindAsync(new() { GuildNameSearch = text }, isSearched: true));
+        await (string.IsNullOrWhiteSpace(text) ? GuildAutoSearch() : FindAsync(new() { GuildNameSearch = text }));
 
     /// <summary>Where somebody else has changed something meanwhile, a fresh screen shows it.</summary>
     [RelayCommand]
@@ -65,13 +62,13 @@ public sealed partial class HouseViewModel
             await chat.NotifyGuildJoined(tokenRefresh: false);
     }
 
-    private async Task FindAsync(GuildCommandRequest request, bool isSearched)
+    private async Task FindAsync(GuildCommandRequest request)
     {
         BlockSearch = true;
         try
         {
             if (await houses.CommandAsync(request, ResponseHandling.None) is { } reply)
-                (GuildList, IsSearch) = (reply.SearchResults ?? [], isSearched);
+                GuildList = reply.SearchResults ?? [];
         }
         finally
         {

@@ -13,7 +13,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
     : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(
-        nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers),
+        nameof(Name), nameof(CurrentIntro), nameof(GuildMaxMembers),
         nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
     [NotifyPropertyChangedFor(nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanApply), nameof(CanJoin))]
     private GuildIncidental? guild;
@@ -24,7 +24,6 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
     public string CrestAddress => Guild?.IconAddress ?? "";
     public string Crest => Guild?.GetIcon() ?? "";
     public string CurrentIntro => Guild?.Intro ?? "";
-    public bool HasIntro => CurrentIntro.Length > 0;
     public int MemberCount => Guild?.MemberCount ?? 0;
     public int GuildMaxMembers => Guild?.GuildMaxMembers ?? 0;
     public int GuildLevel => Tables.GuildLevel(Guild?.Xp ?? 0);

@@ -92,9 +92,6 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
 
     private bool CanClaimAllDaily() => missionService.CanClaimAllDaily;
 
-    [RelayCommand]
-    private void OnClaimedNetworkFailure() { }
-
     private void MissionService_OnMissionsChanged()
     {
         DailyMissionsAsync = Task.FromResult(missionService.DailyMissions);

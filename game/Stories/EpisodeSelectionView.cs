@@ -13,9 +13,7 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
     private bool navigateToSeason;
     private int shown = -1;
 
-    [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasDetails))]
-    private EventFamilyDetails? details;
+    [ObservableProperty] private EventFamilyDetails? details;
 
     /// <summary>All of the season.</summary>
     [ObservableProperty]
@@ -29,7 +27,6 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
 
     protected bool IsOnTop => popupFactory.IsCurrentPopup(this);
 
-    public bool HasDetails => Details is not null;
     public int WatchedCount => EpisodesDetails.Count(static x => x.IsWatched);
     public int TotalCount => EpisodesDetails.Count;
 

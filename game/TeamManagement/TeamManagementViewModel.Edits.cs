@@ -96,7 +96,6 @@ public sealed partial class TeamManagementViewModel
         NoteChange();
     }
 
-    [RelayCommand]
     public void Copy()
     {
         if (Team?.Page is { } page)
@@ -104,7 +103,6 @@ public sealed partial class TeamManagementViewModel
     }
 
     /// <summary>The shown page keeps its name and its locked line-ups.</summary>
-    [RelayCommand]
     public void Paste()
     {
         if (!CanPaste)
@@ -115,7 +113,6 @@ public sealed partial class TeamManagementViewModel
         NoteChange();
     }
 
-    [RelayCommand]
     public void FillAll()
     {
         if (CanFillAll)

@@ -12,9 +12,6 @@ public sealed class OwnedAmount : Component, IRecipient<OwnedChangedMessage>
     [Authored] private string category = InventoryCategory.Currencies;
     [Authored] private string key = "";
 
-    /// <summary>For a thing that only the view model knows.</summary>
-    [Authored] private PropertyBindingReference<string>? m_Key;
-    [Authored] private string before = "";
     [Inject] private IInventoryProvider inventory = null!;
     [Inject] private IMessenger messenger = null!;
 
@@ -23,22 +20,11 @@ public sealed class OwnedAmount : Component, IRecipient<OwnedChangedMessage>
     protected override void OnEnabled()
     {
         messenger.Register(this);
-        m_Key?.Bind(this, SetKey);
         Show();
     }
 
-    protected override void OnDisabled()
-    {
-        messenger.Unregister<OwnedChangedMessage>(this);
-        m_Key?.Unbind(SetKey);
-    }
-
-    private void SetKey(string? name)
-    {
-        key = name ?? "";
-        Show();
-    }
+    protected override void OnDisabled() => messenger.Unregister<OwnedChangedMessage>(this);
 
     private void Show() =>
-        GetComponent<Label>()!.Text = key.Length == 0 ? "" : before + inventory.GetAmount(category, key).ToString("N0", CultureInfo.InvariantCulture);
+        GetComponent<Label>()!.Text = key.Length == 0 ? "" : inventory.GetAmount(category, key).ToString("N0", CultureInfo.InvariantCulture);
 }
