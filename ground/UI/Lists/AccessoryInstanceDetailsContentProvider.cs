@@ -28,6 +28,9 @@ public sealed class AccessoryInstanceDetailsContentProvider : ListModelContentPr
         SubAccessoryInstanceDetails sub => inventory.GetAmount(InventoryOwnershipKey.CreateSubAccessory(sub.Name, sub.IsCommon)),
         _ => 0,
     };
+
+    public bool IsWorn(AccessoryInstanceDetails item) => inventory is INLInventoryProvider owned
+        && owned.GetMonsters().Any(x => x.MainAccessory?.ModelType == item.Name || x.SubAccessories?.Any(y => y?.ModelType == item.Name) == true);
 }
 
 public sealed class AccessoryInstanceDetailsListElement : ListElementT<AccessoryInstanceDetails>
@@ -36,7 +39,13 @@ public sealed class AccessoryInstanceDetailsListElement : ListElementT<Accessory
 
     public bool IsOwned => Item is not null && Accessories?.GetAmount(Item) > 0;
 
-    public override void OnUpdated() => OnPropertyChanged(nameof(IsOwned));
+    public bool IsOwnedOrWorn => IsOwned || (Item is not null && Accessories?.IsWorn(Item) == true);
+
+    public override void OnUpdated()
+    {
+        OnPropertyChanged(nameof(IsOwned));
+        OnPropertyChanged(nameof(IsOwnedOrWorn));
+    }
 
     [Wired]
     public void ShowAccessory() => Accessories?.ShowInfo(Item);

@@ -339,4 +339,19 @@ public sealed class ShopsTests : IDisposable
         Assert.Equal(("1", "3 left"), (scene.Text("2 Quick/Number/Count"), scene.Text("2 Quick/Left")));
         Assert.Empty(played.Complaints);
     }
+
+    [Fact]
+    public void The_encyclopedia_marks_what_is_in_the_bag_or_on_somebody()
+    {
+        using var played = new PlayedScreen("Encyclopedia");
+        var (scene, inventory) = (played.Scene, played.Get<INLInventoryProvider>());
+        scene.Click("Tabs/Jewels");
+        scene.Run(1);
+        HashSet<string?> had = [.. inventory.GetAccessories().Concat<CommonEquipable>(inventory.GetSubAccessories()).Select(static x => x.ModelType),
+            .. inventory.GetMonsters().SelectMany(static x => (x.SubAccessories ?? []).Prepend<CommonEquipable?>(x.MainAccessory)).Select(static x => x?.ModelType)];
+        var cells = played.Top<EncyclopediaView>().GetComponentsInChildren<AccessoryInstanceDetailsListElement>().Where(static x => x.Item is not null).ToList();
+        Assert.NotEmpty(cells);
+        Assert.All(cells, x => Assert.Equal(had.Contains(x.Item!.Name) ? 1 : 0, x.Transform.Find("Owned")!.SceneObject.GetComponent<CanvasGroup>()!.Alpha));
+        Assert.Empty(played.Complaints);
+    }
 }
