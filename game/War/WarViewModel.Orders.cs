@@ -41,8 +41,10 @@ public sealed partial class WarViewModel
     /// <summary>It binds the whole house, which can't take it back.</summary>
     public async Task AskToDeclareAsync(string castle)
     {
-        if (WarDetails.CanPlayerDeclareOnCastle(castle)
-            && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/WarDeclareAsk", "UI/WarDeclare", args: [WarDetails.PlayerAttacksRemaining, MaxDeclarations]))
+        if (!WarDetails.CanPlayerDeclareOnCastle(castle))
+            return;
+        var name = localization.GetLocalizedString(GetCastleDetails(castle)?.NameKey) ?? "";
+        if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/WarDeclareAsk", "UI/WarDeclare", args: [WarDetails.PlayerAttacksRemaining, MaxDeclarations, name]))
             await DeclareOnCastleAsync(castle);
     }
 

@@ -23,6 +23,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     private readonly PackageService packageService;
     private readonly ChatService chatService;
     private readonly ITimeService timeService;
+    private readonly ILocalization localization;
     private readonly ILogger logger;
     private readonly Dictionary<string, string> clusterGuildNames = [];
     private readonly CancellationTokenSource closed = new();
@@ -41,10 +42,11 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public WarViewModel(
         WarService warService, IPopupFactory popupFactory, PopupNavigation navigation, PlayerProfile player, HouseMembership house, ShardService shardService,
-        PackageService packageService, ChatService chatService, ITimeService timeService, ILogger logger)
+        PackageService packageService, ChatService chatService, ITimeService timeService, ILocalization localization, ILogger logger)
     {
         (this.warService, this.popupFactory, this.navigation, this.player, this.house) = (warService, popupFactory, navigation, player, house);
-        (this.shardService, this.packageService, this.chatService, this.timeService, this.logger) = (shardService, packageService, chatService, timeService, logger);
+        (this.shardService, this.packageService, this.chatService, this.timeService) = (shardService, packageService, chatService, timeService);
+        (this.localization, this.logger) = (localization, logger);
         WarDetails = new(this);
     }
 
