@@ -14,8 +14,8 @@ public sealed class VIPStairs : BoundWidget<int>
     private const float HopSeconds = 0.4f;
     private const float HopHeight = 60;
 
-    /// <summary>Beyond the lowest and the highest step the way is level.</summary>
-    private const int StepsBeyond = 5;
+    /// <summary>Beyond the lowest and the highest step the way is level, to the sides of the widest window.</summary>
+    private const int StepsBeyond = 16;
     private static readonly Vector2 step = new(156, 84);
 
     [Authored] private PropertyBindingReference<int> m_Level = new();
