@@ -62,7 +62,7 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
 
 public sealed class ClusterArenaOpponentListElement : ArenaOpponentListElement
 {
-    public string? ClusterArenaTierBadgeAddress => Item is null ? null : $"ArenaBadge{Tables.ClusterArenaTier((int)Math.Min(Item.Score, int.MaxValue))}";
+    public string? ClusterArenaTierBadgeAddress => Item?.ClusterArenaTierBadgeAddress;
 
     public override void OnUpdated()
     {

@@ -17,7 +17,7 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
     [ObservableProperty, NotifyPropertyChangedFor(nameof(MobNameKey))] private Monster? mob;
 
     /// <summary>The player's own.</summary>
-    [ObservableProperty] private MonsterInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasOwn))] private MonsterInstanceDetails? details;
 
     public CharactersRankingViewModel(
         PlayerProfile player, PlayerSave save, HouseMembership house, INLInventoryProvider inventory,
@@ -29,6 +29,7 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
     }
 
     public string MobNameKey => Mob?.NameKey ?? "";
+    public bool HasOwn => Details is not null;
 
     public void Initialize(Monster character)
     {

@@ -64,6 +64,7 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
     public bool DeltaDown => Delta < 0;
     public bool DeltaChanged => Delta != 0;
 
+    public string ClusterArenaTierBadgeAddress => $"ArenaBadge{Tables.ClusterArenaTier((int)Math.Min(Score, int.MaxValue))}";
     public string Icon => Display is null ? "" : $"Thumbnails/{Display.Mob}.png[Square]";
     public MonsterRarity IconRarity => FavoriteMob?.Rarity ?? 0;
 
