@@ -12,6 +12,8 @@ public sealed class InvestigateFloorDetails(InvestigateFloor floor, int index)
     public int Floor => index + 1;
     public string FloorName => $"InvFloorName{Floor}";
     public int RankXp => floor.RankXp;
+    public long Gold => floor.Gold;
+    public int Dust => floor.Dust;
     public string MobIcon => $"Thumbnails/{floor.Mob}.png[Square]";
     public bool HasRecipes => floor.RecipeKinds().Any();
 
