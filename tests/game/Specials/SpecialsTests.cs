@@ -62,6 +62,23 @@ public sealed class SpecialsTests : IDisposable
         SpecialsDetailsViewModelBase? Week() => specials.Specials.Find(static x => x.SpecialDetail.Type == SpecialType.LimitedMissionPage);
     }
 
+    [Fact]
+    public void Whoever_reaches_the_weeks_last_goal_can_collect_it_alone()
+    {
+        played.Game.Await(played.Game.World.DoAsync(x => x.PlayerOf(played.Game.Player.Uid!).Did(Deed.SpendStones, 1_000_000)));
+        played.Get<MissionService>().ForceMissionsCacheInvalidation();
+        played.Get<PopupNavigation>().Navigate("Specials");
+        var week = Open<LimitedMissionView>("Week").ViewModel;
+        played.Until(() => week.LastClaimable);
+        Look("week-last");
+        Scene.Click("Ways/Last");
+        CloseRewards();
+        played.Until(() => !week.LastClaimable);
+        Scene.Run(0.5);
+        Assert.False(Scene.Has("Ways/Last"));
+        Assert.True(week.CanClaimAll);
+    }
+
     /// <summary>One evening: each kind of page is opened by its button, and does what it is there for.</summary>
     [Fact]
     public void From_home_to_every_special()
