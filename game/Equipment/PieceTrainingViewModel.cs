@@ -91,7 +91,7 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>What the set gives, and from how many pieces on.</summary>
     public ListModel<SetBonusLevel> SetBonuses { get; private set; } = [];
-    public SetModel? SetModel => Piece is { SetName.Length: > 0 } and not AccessoryInstanceDetails { IsCommon: true } ? new(Piece.SetName, CountOfSet) : null;
+    public SetModel? SetModel => Piece is { IsOfSet: true } ? new(Piece.SetName, CountOfSet) : null;
     public bool HasSet => SetModel is not null;
 
     /// <summary>The player takes it off: done once the screen closes, after all improvements.</summary>

@@ -24,6 +24,7 @@ public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? 
     public string EmptyAccessoryThumbnailAddress => "no-" + TypeName.ToLowerInvariant();
     public bool IsCommon => Rarity < AccessoryRarity.R;
     public bool IsUpgradableType => !IsCommon;
+    public override bool IsOfSet => !IsCommon && base.IsOfSet;
 
     public BattleStats PrimaryStat => ArcaneBattleStat;
     public virtual BattleStats SecondaryStat => HistoryBattleStat;

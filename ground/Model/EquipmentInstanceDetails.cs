@@ -147,6 +147,9 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public string SetName => EquipablePreset.Set;
     public SetModel SetModel => setModel ??= new(SetName);
     public int SetStars => SetModel.Stars;
+
+    /// <summary>Counts towards what several pieces of one kind give together.</summary>
+    public virtual bool IsOfSet => SetName.Length > 0;
     public bool IsDivine => SetName == Constants.SET_DIVINE;
 
     public float VitalityFinal => CalculateFinal(BattleStats.Vitality);

@@ -24,7 +24,7 @@ public partial class GenericAccessorySelectViewModel(PlayerProfile player, IMode
     public bool HasBroc => Has(nameof(SubAccessoryType.Broc));
 
     /// <summary>Pieces of the same set that the wearer would have on.</summary>
-    public int SetCount => SelectedDetails?.SetCount(cacheProvider) ?? 0;
+    public int SetCount => SelectedDetails is { Mi: not null } piece ? piece.SetCount(cacheProvider) : 0;
 
     protected override IReadOnlyList<AccessoryInstanceDetails> Rows => Accessories;
 

@@ -8,7 +8,7 @@ namespace Nightlore;
 public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase where T : class
 {
     [ObservableProperty, NotifyPropertyChangedFor(
-        nameof(Details), nameof(CanChoose), nameof(PowerGain), nameof(ShowsPowerGain), nameof(ShowsOwnStats), nameof(Gains))]
+        nameof(Details), nameof(CanChoose), nameof(PowerGain), nameof(ShowsPowerGain), nameof(ShowsOwnStats), nameof(Gains), nameof(ShowsSet))]
     private T? selectedDetails;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSelection), nameof(CanChoose), nameof(ShowsOwnStats))] private int selectedIndex = -1;
 
@@ -22,6 +22,9 @@ public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase wh
     public long PowerGain => HolderThen is { } then ? then.Power - HolderNow!.Power : 0;
     public StatLine[] Gains => StatLine.Of(HolderNow, HolderThen);
     public virtual bool ShowsPowerGain => SelectedDetails is EquipmentInstanceDetails { IsUnfit: false, Mi: not null };
+
+    /// <summary>The piece would count with others that the character wears.</summary>
+    public bool ShowsSet => ShowsPowerGain && SelectedDetails is EquipmentInstanceDetails { IsOfSet: true };
 
     /// <summary>Where nobody would gain by the piece. Beside gains, the smaller numbers of one that doesn't suit would mislead.</summary>
     public bool ShowsOwnStats => !ShowsPowerGain && CanChoose;
