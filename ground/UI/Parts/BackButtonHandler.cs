@@ -4,14 +4,19 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Leads one step back from the screen that it lies in, as Escape does.</summary>
+/// <summary>Leads one step back from the screen that it lies in, as Escape does. Of two that stand side by side, what the first has opened goes with it.</summary>
 public sealed class BackButtonHandler : Component, IWayBack
 {
     [Inject] private IMessenger messenger = null!;
+    [Inject] private PopupFactory popups = null!;
 
     [Wired]
-    public void GoBack()
+    public void GoBack() => GoBackAsync().Forget();
+
+    private async Task GoBackAsync()
     {
+        if (Transform.TryGetInSelfOrAncestor<IVisualCanvasBase>(out var screen) && popups.GetCurrentPopup() != screen && popups.GetStackDepthForPopup(screen) >= 0)
+            await popups.CloseEveryPopupUntil(x => x.Popup == screen);
         if (Transform.TryGetInSelfOrAncestor<IVisualCanvasBackButtonOverride>(out var own))
             own.GoBack();
         else

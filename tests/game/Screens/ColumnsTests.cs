@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using Nightlore.Engine;
 using Xunit;
 
@@ -64,6 +65,24 @@ public sealed class ColumnsTests : IDisposable
         played.Scene.Run(1);
         Assert.Equal((0f, 0f), (MiddleOf("Characters/Content"), MiddleOf("Training/Content")));
         Assert.Equal(0, screen.Beside);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Each_of_two_screens_closes_with_its_own_arrow()
+    {
+        room = 1160;
+        InfoPopups.ShowRanking(played.Get<IModelContainerProvider<Monster>>().Get("CharCasAcademy")!, played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersRanking { ViewModel.People.Count: > 3 });
+        played.Scene.Run(1);
+        foreach (var (arrow, left) in new[] { ("Hud/SafeArea/Page/Header/Back", typeof(CharactersRanking)), ("Content/SafeArea/Page/Header/Back", typeof(CharactersView)) })
+        {
+            Press("Rows/List/Viewport/Content/0 Strongest");
+            played.Until(() => played.Popups.GetCurrentPopup() is TrainingView);
+            played.Scene.Run(1);
+            Press(arrow);
+            Assert.IsType(left, played.Popups.GetCurrentPopup());
+        }
         Assert.Empty(played.Complaints);
     }
 
