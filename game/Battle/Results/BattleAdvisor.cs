@@ -6,12 +6,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+public enum BattleRemedy { Luck, Team, Training }
+
 /// <summary>One sentence about what would have helped.</summary>
-public sealed record BattleAdvice(string TextKey, params object?[] Args)
-{
-    /// <summary>Others should have gone. Else, the same ones need to learn.</summary>
-    public bool IsAboutTeam { get; init; }
-}
+public sealed record BattleAdvice(BattleRemedy Remedy, string TextKey, params object?[] Args);
 
 /// <summary>Fights a lost battle again on trial, with other luck, another friend or more levels, by the rules that decided it.</summary>
 [GameService]
@@ -33,14 +31,14 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
         var team = lost.P1Mobs!;
         var before = await CountWinsAsync(lost, team, isOver);
         if (before >= EvenChance)
-            return new("UI/BattleTipLuck", before, Trials);
+            return new(BattleRemedy.Luck, "UI/BattleTipLuck", before, Trials);
 
         var free = Constants.PLATOON_SIZE - team.Count;
         if (free > 0 && Bench(team, null).Take(free).ToArray() is { Length: > 0 } idle)
         {
             var wins = await CountWinsAsync(lost, [.. team, .. idle], isOver);
             if (wins >= OftenEnough)
-                return new("UI/BattleTipJoin", free, wins, Trials) { IsAboutTeam = true };
+                return new(BattleRemedy.Team, "UI/BattleTipJoin", free, wins, Trials);
         }
         var (foe, weakest) = (lost.P2Mobs![0], team.MinBy(static x => x.Xp)!);
         // A beginner would only be lucky there.
@@ -48,7 +46,7 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
         {
             var wins = await CountWinsAsync(lost, team.ConvertAll(x => x == weakest ? friend : x), isOver);
             if (wins >= OftenEnough)
-                return new(IsStrong(friend, foe) ? "UI/BattleTipElement" : "UI/BattleTipFriend", NameOf(friend), NameOf(weakest), wins, Trials) { IsAboutTeam = true };
+                return new(BattleRemedy.Team, IsStrong(friend, foe) ? "UI/BattleTipElement" : "UI/BattleTipFriend", NameOf(friend), NameOf(weakest), wins, Trials);
         }
         // Where somebody stands at their limit, lifting it is nearly all that the next levels bring.
         var limited = team.Where(StandsAtLimit).OrderBy(static x => x.Xp).ToArray();
@@ -57,13 +55,13 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
             var pupils = limited[..lifted];
             var wins = await CountWinsAsync(lost, team.ConvertAll(x => pupils.Contains(x) ? Teach(x, lessons[0]) : x), isOver);
             if (wins >= OftenEnough)
-                return new("UI/BattleTipLimit", lifted, wins, Trials);
+                return new(BattleRemedy.Training, "UI/BattleTipLimit", lifted, wins, Trials);
         }
         foreach (var levels in lessons)
         {
             var wins = await CountWinsAsync(lost, team.ConvertAll(x => Teach(x, levels)), isOver);
             if (wins >= OftenEnough)
-                return new("UI/BattleTipLevels", levels, wins, Trials);
+                return new(BattleRemedy.Training, "UI/BattleTipLevels", levels, wins, Trials);
         }
         return null;
     }

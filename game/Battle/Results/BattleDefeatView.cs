@@ -51,13 +51,12 @@ public sealed partial class BattleDefeatViewModel(
     }
 
     /// <summary>Tries out what would have helped, and says so as soon as it is known.</summary>
-    /// <returns>Whether others should have gone.</returns>
-    public async Task<bool> AdviseAsync(ServerBattleConfig lost)
+    public async Task<BattleRemedy?> AdviseAsync(ServerBattleConfig lost)
     {
         if (await advisor.FindAsync(lost, () => WaitForNavigationInputAsync().IsCompleted) is not { } advice)
-            return false;
+            return null;
         Tip = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
-        return advice.IsAboutTeam;
+        return advice.Remedy;
     }
 
     /// <summary>Friends have stayed at home, though there was room for them.</summary>
@@ -104,8 +103,14 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
 
     private async Task AdviseAsync(ServerBattleConfig lost)
     {
-        if (await ViewModel.AdviseAsync(lost) && !IsDestroyed)
-            Recommend(team);
+        if (await ViewModel.AdviseAsync(lost) is not { } remedy || IsDestroyed)
+            return;
+        Recommend(remedy switch
+        {
+            BattleRemedy.Team when ViewModel.CanOpenTeamManagement => team,
+            BattleRemedy.Training when ViewModel.CanOpenTraining => training,
+            _ => ViewModel.CanRetry ? retry : onward,
+        });
     }
 
     /// <summary>What helps invites.</summary>

@@ -214,6 +214,7 @@ public sealed class TowerTests
         scene.Run(1);
         played.SavePicture("tower-advice");
         Assert.Matches(@"free place.* wins (6|7|8|9|10) of 10", model.Tip!);
+        Assert.Equal("Team", Golden());
 
         // The same floor can be tried again at once. Escape goes on, as the last button does.
         var lost = played.Popups.FindTopPopup<BattleView>();
@@ -225,6 +226,9 @@ public sealed class TowerTests
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 39 } });
         Assert.Empty(played.Complaints);
+
+        // What is said and what shines are the same advice.
+        string Golden() => Assert.Single(played.Top<BattleDefeatView>().SceneObject.GetComponentsInChildren<Panel>(), static x => x.Style == "main-button").SceneObject.Name;
     }
 
     [Theory]
