@@ -65,6 +65,7 @@ public sealed class PacketDigest
                     AddId(x.Guard);
                     AddId(x.Friend);
                 });
+                AddEach(attack.missed, AddId);
                 break;
 
             case EffectBattlePacket effects:

@@ -218,6 +218,9 @@ public sealed partial class BattleView
             if (stage.SlotForMonster(guard) is { } before && stage.SlotForMonster(friend) is { } behind)
                 stage.ShowGuard(attack, before, behind, ViewModel);
         }
+        // Whoever was hit all the same has numbers to read.
+        foreach (var spared in attack.missed.Where(x => !attack.abilityEffects.Exists(y => y.target == x)))
+            stage.ShowMiss(spared, ViewModel);
         if (attack.abilityEffects.Count > 0)
             stage.PlayEffects(attack, attack.abilityEffects, ViewModel, goesOn: goesOn);
 

@@ -81,6 +81,9 @@ public sealed partial class BattleStage
         source.delay = Math.Max(source.delay, BattleCharacterSlot.StepInLength);
     }
 
+    /// <summary>Read in peace, too.</summary>
+    public void ShowMiss(int fighter, IAssetScope assetScope) => SlotForMonster(fighter)?.ShowTextIconDisplay(null, "Missed", false, 1, assetScope, localization);
+
     private AbilityEffect FindEffect(EffectEntry entry)
     {
         if (string.IsNullOrEmpty(entry.effect))

@@ -91,6 +91,7 @@ public class BattleAbilityKindsTests
         Assert.Single(arena.Away2.Buffs);
         Assert.Empty(arena["Away3"].Buffs);
         Assert.Equal([arena.Away2.Id], attack.abilityEffects.Select(effect => effect.target));
+        Assert.Equal([arena["Away3"].Id], attack.missed);
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public class BattleHistoryTests
             history = history * 31 + PacketDigest.Of(Crowd().Start(seed).View.Packets.FindAll(packet => packet is not BattleUpdatePacket));
         }
 
-        Assert.Equal(4513243756182799266UL, history);
+        Assert.Equal(3573432019698395171UL, history);
     }
 
     /// <summary>Six against six, with something of everything that draws or orders.</summary>

@@ -23,6 +23,7 @@ public sealed class ApplyBuffAbilityComponent : AbilityComponent
         {
             if (battle.Random.RandomNextDouble() >= ChanceToApply)
             {
+                packet.AddMiss(target.Id);
                 continue;
             }
 

@@ -14,8 +14,19 @@ public sealed class MonsterAttackPacket : RemoteBattlePacket
     /// <summary>Who is hit in a friend's place.</summary>
     public List<(int Guard, int Friend)> guards = [];
 
+    /// <summary>Whom a buff was meant for that only works sometimes, and didn't.</summary>
+    public List<int> missed = [];
+
     /// <summary>For battles that nobody watches: it stays empty.</summary>
     internal static readonly MonsterAttackPacket Unheard = new();
+
+    public void AddMiss(int target)
+    {
+        if (this != Unheard)
+        {
+            missed.Add(target);
+        }
+    }
 
     /// <summary>Several hits of one effect on one target show as one number.</summary>
     public void AddEffectEntry(int target, int attacker, string? effect, long damageDealt, long remainingHp)
