@@ -9,7 +9,7 @@ namespace Nightlore;
 public sealed partial class ChestDetailsViewModel(NetworkService networkService, IPopupFactory popupFactory, INLInventoryProvider inventory, OwnedThings owned) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(DescriptionKey))] private string name = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(ImageAddress), nameof(PackageOdds))] private ChestClient? chest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(KeyPrice), nameof(ImageAddress), nameof(PackageOdds))] private ChestClient? chest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount), nameof(HasChests))] private long quantityHeld;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount))] private long keyQuantity;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen), nameof(CanAdd), nameof(CanSubtract))] private int quantity;
@@ -21,6 +21,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
     public string Key => Chest?.Key ?? "";
     public bool HasKey => Key.Length > 0;
     public string KeyNameKey => Key + "Name";
+    public CurrencyCost? KeyPrice => HasKey ? CurrencyCost.Tickets(new Dictionary<string, int> { [Key] = 1 }, inventory, Key) : null;
     public IReadOnlyList<PackageOddsItem> PackageOdds => Chest?.PackageOdds?.Payouts ?? [];
     public long OpenableChestCount => HasKey ? Math.Min(QuantityHeld, KeyQuantity) : QuantityHeld;
     public bool HasChests => QuantityHeld > 0;
