@@ -1,4 +1,3 @@
-using System.Globalization;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
@@ -15,7 +14,7 @@ public sealed record HouseGuest(string? Character, string? Uid);
 /// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
 public sealed partial class HouseViewModel(
     IPopupFactory popups, PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, OwnedThings owned, HouseMembership house,
-    HouseService houses, ChatService chat, RaidService raids, IncidentalService incidentals, INLInventoryProvider inventory,
+    HouseService houses, ChatService chat, RaidService raids, RaidDoor raidDoor, IncidentalService incidentals, INLInventoryProvider inventory,
     IModelContainerProviderEnumerable<Monster> characters)
     : VisualViewModelBase
 {
@@ -125,13 +124,9 @@ public sealed partial class HouseViewModel(
     private async Task ShowRaid()
     {
         if (raids.RaidOpenOnShard(player.Shard))
-        {
             await popups.ShowPopupOnTopByAddressAsync("Raid");
-            return;
-        }
-        var next = raids.NextRaidTimeLocalOnShard(player.Shard);
-        var isToday = next.Date == Clock.Current.GetLocalNow().Date;
-        await popups.ShowWarningPopupOnTopForKeyAsync(isToday ? "RaidNotOpen" : "RaidNotOpenTomorrow", args: [next.ToString("t", CultureInfo.CurrentCulture)]);
+        else
+            raidDoor.Explain();
     }
 
     [RelayCommand]

@@ -126,6 +126,11 @@ public sealed partial class MissionService
     {
         if (!HasRoute(route))
             return;
+        if (doors.FirstOrDefault(x => x.IsClosed(route!)) is { } door)
+        {
+            door.Explain();
+            return;
+        }
         if (popupFactory.GetCurrentPopup() is MissionView tasks)
             navigation.NavigateAndReturnAsync(route!, tasks.OwnPath).Forget();
         else

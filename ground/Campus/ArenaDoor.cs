@@ -14,6 +14,8 @@ public sealed class ArenaDoor(CampusService campus, IPopupFactory popups, IMesse
     public static void Explain(IPopupFactory popups) =>
         popups.ShowWarningPopupOnTopForKeyAsync("ArenaRequiredFloorError", args: [Constants.ARENA_REQUIRED_FLOOR], waitForClose: true).Forget();
 
+    public void Explain() => Explain(popups);
+
     public Task OnGameStartAsync()
     {
         messenger.RegisterAll(this);
@@ -27,7 +29,7 @@ public sealed class ArenaDoor(CampusService campus, IPopupFactory popups, IMesse
         if (message.HasReceivedResponse || !IsClosed(message.DesiredNavigateTo))
             return;
         message.Reply(false);
-        Explain(popups);
+        Explain();
     }
 
     public void Dispose() => messenger.UnregisterAll(this);

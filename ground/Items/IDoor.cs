@@ -4,4 +4,7 @@ namespace Nightlore;
 public interface IDoor
 {
     bool IsClosed(string route);
+
+    /// <summary>Tells the player what opens it.</summary>
+    void Explain();
 }

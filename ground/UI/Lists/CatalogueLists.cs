@@ -51,13 +51,20 @@ public class ItemLocationElement : ListElementT<ItemLocation>
     [Inject] private PopupNavigation navigation = null!;
     [Inject] private IEnumerable<IDoor> doors = null!;
 
-    public bool IsClosed => Item is { } place && doors.Any(x => x.IsClosed(place.Popup));
+    public bool IsClosed => Door is not null;
+
+    private IDoor? Door => Item is { } place ? doors.FirstOrDefault(x => x.IsClosed(place.Popup)) : null;
 
     [Wired]
     public void GoToPopup()
     {
         if (Item is not { } place)
             return;
+        if (Door is { } door)
+        {
+            door.Explain();
+            return;
+        }
         var message = CreateMessage(place);
         if (popups.FindTopPopup<IComesBack>()?.OwnPath is { } path)
             navigation.NavigateAndReturnAsync(message.Name, path, message.UserObjects).Forget();

@@ -20,6 +20,17 @@ public sealed class RaidScreenTests : IDisposable
 
     public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
 
+    [Fact]
+    public void A_task_that_has_to_wait_says_so_where_it_is_pressed()
+    {
+        clock.Set(new(2026, 3, 2, 15, 0, 0, DateTimeKind.Utc));
+        using var played = new PlayedScreen("Missions");
+        var missions = played.Get<MissionService>();
+        missions.Goto(missions.DailyMissions!.First(static x => x.Popup == "House?Raid"));
+        played.Until(() => played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+        Assert.IsType<MissionView>(played.Popups.GetCurrentPopup());
+    }
+
     /// <summary>From the house on: a room is opened, two neighbours come into it, the large thing goes home, and the player is back in the list.</summary>
     [Fact]
     public void Three_calm_something_large()
