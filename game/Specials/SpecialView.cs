@@ -31,6 +31,7 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     [Wired]
     public void OnScroll()
     {
+        ViewModel.Seen = buttonGrid.ViewIndexRange;
         var axis = scrollView.horizontal ? 0 : 1;
         if (scrollView.ContentBounds.Size[axis] <= scrollView.ViewBounds.Size[axis])
             (ViewModel.AtScrollStart, ViewModel.AtScrollEnd) = (true, true);

@@ -12,7 +12,11 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
 {
     private const float ScrollStart = 0.015f;
 
-    [ObservableProperty] private List<SpecialsDetailsViewModelBase> specials = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(WaitsBefore), nameof(WaitsBehind))] private List<SpecialsDetailsViewModelBase> specials = [];
+
+    /// <summary>Of the buttons, those in view.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(WaitsBefore), nameof(WaitsBehind))] private (int First, int End) seen = (0, int.MaxValue);
+
     [ObservableProperty] private Task<List<SpecialsDetailsViewModelBase>>? specialsAsync;
     [ObservableProperty] private int selectedIndex;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanScroll))] private bool atScrollStart = true;
@@ -36,6 +40,10 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     private bool isOver;
 
     public bool CanScroll => !AtScrollStart || !AtScrollEnd;
+
+    /// <summary>There is something to take where one has to scroll to.</summary>
+    public bool WaitsBefore => Specials.Take(Seen.First).Any(static x => x.HasNotification);
+    public bool WaitsBehind => Specials.Skip(Seen.End).Any(static x => x.HasNotification);
     public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
 
     public void Initialize(RectTransform container)

@@ -196,6 +196,7 @@ public sealed class SpecialsTests : IDisposable
         Scene.Click("Tabs/SuperRareFlower");
         Assert.Equal(3, stall.DisplayTrades.Count);
 
+        Scene.Click("Arrows/Later");
         Open<SpecialDetailEmptyController>("NoticeBoard");
         Look("notices");
         Scene.Click("Header/Back");
