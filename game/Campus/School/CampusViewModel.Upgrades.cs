@@ -12,14 +12,13 @@ public sealed partial class CampusViewModel
     /// <summary>Nobody has read so soon that the card now shows another building or more levels: the press was meant for what stood there before.</summary>
     private const double SecondsToRead = 0.8;
 
-    private const double SecondsToNotice = 2;
-
     /// <summary>Whoever holds on for a while has more to spend than one purchase at a time would ever use up.</summary>
     private const int IntervalsBeforeMore = 8;
     private const int MostPurchasesAtOnce = 16;
 
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
-    private string? pressed;
+    private string? chosen;
+    private bool isPaying;
     private string? marked;
     private double ignoredUntil;
     private int intervals;
@@ -36,16 +35,13 @@ public sealed partial class CampusViewModel
     [NotifyPropertyChangedFor(nameof(RecommendedUpgradeInvisibleLock), nameof(CanUpgradeRecommended))]
     private bool invisibleLockRecommendededButton;
 
-    /// <summary>What was pressed can't be raised any more, and the button now means another building: it rests until that was seen.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanUpgradeRecommended))] private bool isResting;
-
     [ObservableProperty] private CampusBuildingUpgradeNotificationViewModel? upgradeNotification;
 
     public bool HasRecommendation => RecommendedUpgrade is not null;
-    public int LevelsAtOnce => RecommendedUpgrade?.Levels ?? 1;
+    public int LevelsAtOnce => RecommendedUpgrade?.Levels ?? 0;
     public bool RecommendedUpgradeLocked => RecommendedUpgrade is not { Locked: false };
     public bool RecommendedUpgradeInvisibleLock => InvisibleLockRecommendededButton;
-    public bool CanUpgradeRecommended => RecommendedUpgrade is { Locked: false, IsTooDear: false } && !RecommendedUpgradeInvisibleLock && !IsResting;
+    public bool CanUpgradeRecommended => RecommendedUpgrade is { Locked: false, IsTooDear: false } && !RecommendedUpgradeInvisibleLock;
     private bool IsHolding => localOffsetData is not null;
 
     /// <summary>Whoever walks by keys reads on the card what the ring stands on, and can raise it there.</summary>
@@ -54,27 +50,22 @@ public sealed partial class CampusViewModel
         if (building == marked)
             return;
         if (marked is not null)
-            pressed = campus.CanUpgrade(marked, out _, localOffsetData, localCapital) ? marked : null;
+            chosen = campus.CanUpgrade(marked, out _, localOffsetData, localCapital) ? marked : null;
         marked = building;
         SetRecommendedButton();
     }
 
     /// <summary>
     /// The cheapest building that can be raised. If none can, the cheapest that could be paid is shown locked.
-    /// Whatever was pressed stays as long as it can be raised: nothing else takes its place under a hand or an eye.
+    /// What the player has chosen comes before, until it was raised.
     /// </summary>
     public void SetRecommendedButton()
     {
-        if (marked is not null && campus.AllBuildings.FirstOrDefault(x => x.Name == marked) is { } chosen && campus.TryGetBuilt(marked, out _, localOffsetData))
+        if (marked is not null && campus.AllBuildings.FirstOrDefault(x => x.Name == marked) is { } ringed && campus.TryGetBuilt(marked, out _, localOffsetData))
         {
             var cost = campus.UpgradeCost(marked, localOffsetData);
-            Recommend(chosen, cost, isLocked: !campus.MeetsRequirementsToLevelBy(marked, 1, localOffsetData), isTooDear: !campus.CanAfford(cost, localCapital));
+            Recommend(ringed, cost, isLocked: !campus.MeetsRequirementsToLevelBy(marked, 1, localOffsetData), isTooDear: !campus.CanAfford(cost, localCapital));
             return;
-        }
-        if (pressed is not null && !campus.CanUpgrade(pressed, out _, localOffsetData, localCapital))
-        {
-            pressed = null;
-            RestAsync().Forget();
         }
         CampusBuilding? best = null;
         var bestCost = (Amount: 0f, Index: 0);
@@ -93,7 +84,7 @@ public sealed partial class CampusViewModel
             if (best is null || (upgradable && !found) || cost.Index < bestCost.Index || (cost.Index == bestCost.Index && cost.Amount < bestCost.Amount))
                 (best, bestCost) = (building, cost);
             found |= upgradable;
-            if (building.Name == pressed)
+            if (building.Name == chosen && upgradable)
             {
                 (best, bestCost) = (building, cost);
                 break;
@@ -113,13 +104,6 @@ public sealed partial class CampusViewModel
         RecommendedUpgrade = new(building, levels, PriceOf(building, levels, cost.Index), isLocked, isTooDear, BuildingVisualLevel(building.Name), GainOf(building, levels), XpGainOf(building, levels));
     }
 
-    private async Task RestAsync()
-    {
-        IsResting = true;
-        await Wait.Seconds(SecondsToNotice);
-        IsResting = false;
-    }
-
     /// <summary>Levels that one press buys, if all of them can be paid.</summary>
     public int GetRecommendedButtonLevel(string building, float costAmount, int costIndex)
     {
@@ -136,10 +120,10 @@ public sealed partial class CampusViewModel
 
     public void UpgradeRecommended(Action onSuccess)
     {
-        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding || IsMeantForFormer())
+        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding || isPaying || IsMeantForFormer())
             return;
         Collect(recommended);
-        pressed = recommended.Building.Name;
+        chosen = null;
         ExecuteBulkUpgrade(onSuccess);
     }
 
@@ -157,7 +141,7 @@ public sealed partial class CampusViewModel
     {
         if (!IsHolding || !CanUpgradeRecommended || (MilestoneClaimable && !hadMilestone))
             return;
-        pressed = null;
+        chosen = null;
         for (var purchases = Math.Min(1 << (intervals++ / IntervalsBeforeMore), MostPurchasesAtOnce); purchases > 0 && CanUpgradeRecommended && (hadMilestone || !MilestoneClaimable); purchases--)
             BuyRecommended();
         Refresh();
@@ -192,8 +176,12 @@ public sealed partial class CampusViewModel
         {
             var request = new CampusRequest { Upgrades = new(bulkRecommendedUpgradeDict) };
             bulkRecommendedUpgradeDict.Clear();
+            isPaying = true;
             var response = await network.Do(request).FetchAsync<CampusResponse>();
+            isPaying = false;
             DropCopy();
+            // Whoever presses on means whatever is cheapest now.
+            ignoredUntil = 0;
             if (response is not { IsErroredOrMaintenance: false })
                 return;
             onSuccess();

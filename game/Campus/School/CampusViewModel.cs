@@ -159,7 +159,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public void OpenBuildingView(CampusBuildingData data)
     {
         if (campus.CanUpgrade(data.Name!, out _))
-            pressed = data.Name;
+            chosen = data.Name;
         SetRecommendedButton();
         CampusDoors.Open(data.Name!, campus, popups);
     }

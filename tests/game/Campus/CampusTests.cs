@@ -38,35 +38,38 @@ public sealed class CampusTests
         scene.Click("0 Building/Build");
         played.Until(() => campus.TryGetBuilt("MusicAttic", out _) && played.Popups.GetCurrentPopup() is CampusView);
         Assert.Empty(played.Complaints);
-
-        static double Size((float Amount, int Index) cost) => cost.Amount * Math.Pow(1000, cost.Index);
     }
 
-    /// <summary>After a press another building is the cheapest.</summary>
+    /// <summary>After many levels at once the next one there costs more than as many elsewhere.</summary>
     [Fact]
-    public void Whatever_was_pressed_stays_under_the_finger()
+    public void Whoever_presses_on_raises_whatever_is_cheapest_now()
     {
         using var played = new PlayedScreen("Campus");
         var (scene, campus) = (played.Scene, played.Get<CampusService>());
         var view = played.Top<CampusView>().ViewModel;
         played.Until(() => campus.State is not null && view.CanUpgradeRecommended);
-        var (name, total, level) = (view.RecommendedUpgrade!.Building.Name, campus.TotalBuildingLevel(), view.BuildingVisualLevel(view.RecommendedUpgrade.Building.Name));
+        var raised = new HashSet<string>();
 
-        // The second one is slow, which is no hold yet.
-        for (var press = 0; press < 2; press++)
+        // One after another, without a pause to read. The second one is slow, which is no hold yet.
+        for (var press = 0; press < 3; press++)
         {
-            var before = campus.TotalBuildingLevel();
+            var (next, total) = (view.RecommendedUpgrade!, campus.TotalBuildingLevel());
+            Assert.Equal(Cheapest(), next.Building.Name);
             scene.Press("Next/Upgrade");
-            scene.Run(0.05 + 0.3 * press);
+            scene.Run(press == 1 ? 0.35 : 0.05);
             scene.Release();
-            played.Until(() => campus.TotalBuildingLevel() > before);
+            played.Until(() => campus.TotalBuildingLevel() > total && view.RecommendedUpgrade != next);
+            Assert.Equal((total + next.Levels, next.NextLevel), (campus.TotalBuildingLevel(), view.BuildingVisualLevel(next.Building.Name)));
+            raised.Add(next.Building.Name);
         }
-        Assert.Equal(campus.TotalBuildingLevel() - total, view.BuildingVisualLevel(name) - level);
+        Assert.True(raised.Count > 1);
 
         // Whoever reads what stands there finds it unchanged.
         var shown = view.RecommendedUpgrade!.Building.Name;
         scene.Run(20);
         Assert.Equal(shown, view.RecommendedUpgrade.Building.Name);
+
+        string Cheapest() => campus.AllBuildings.Where(x => campus.CanUpgrade(x.Name, out _)).MinBy(x => Size(campus.UpgradeCost(x.Name)))!.Name;
     }
 
     [Fact]
@@ -232,4 +235,6 @@ public sealed class CampusTests
     [InlineData(49, 300, "WorkerUnlockedTutorial")]
     [InlineData(99, 400, null)]
     public void Chapters_open_with_the_towers_floors(long floor, int status, string? chapter) => Assert.Equal(chapter, CampusViewModel.ChapterFor(floor, status)?.Story);
+
+    private static double Size((float Amount, int Index) cost) => cost.Amount * Math.Pow(1000, cost.Index);
 }
