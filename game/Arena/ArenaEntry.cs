@@ -22,6 +22,9 @@ public sealed partial class ArenaEntryViewModel(
     [NotifyPropertyChangedFor(nameof(EligibleAndStarted), nameof(NotEligibleAndStarted))]
     private bool clusterArenaEligible = true;
 
+    /// <summary>0 until the server has answered.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsClusterArenaOpen))] private long clusterArenaSeasonEnd;
+
     [ObservableProperty] private string serverName = "";
 
     /// <summary>The player's score.</summary>
@@ -32,6 +35,7 @@ public sealed partial class ArenaEntryViewModel(
     public bool ClusterArenaSeasonStarted => shardService.UtxTimeOnShard(player.Shard) >= ClusterArenaSeasonStartTime;
     public bool EligibleAndStarted => ClusterArenaEligible && ClusterArenaSeasonStarted;
     public bool NotEligibleAndStarted => !ClusterArenaEligible && ClusterArenaSeasonStarted;
+    public bool IsClusterArenaOpen => EligibleAndStarted && ClusterArenaSeasonEnd > 0;
     public int FloorNeeded => Constants.CLUSTER_ARENA_REQUIRED_FLOOR;
     public bool HasClusterArena => grandArena.Exists;
 
@@ -53,6 +57,7 @@ public sealed partial class ArenaEntryViewModel(
         ServerName = shardService.ShardName(player.Shard);
         ArenaRank = (long)arena.MyScore;
         ClusterArenaSeasonStartTime = GrandArena.NextOpeningOf(cluster);
+        ClusterArenaSeasonEnd = cluster.TimeForSeasonEnd;
         IsDoingRequest = false;
     }
 

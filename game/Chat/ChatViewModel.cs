@@ -18,7 +18,7 @@ public sealed partial class ChatViewModel(
     /// <summary>The newest first.</summary>
     [ObservableProperty] private ListModel<ChatMessageViewModel> messages = [];
     [ObservableProperty] private string chatName = "";
-    [ObservableProperty] private string? chatIcon;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasIcon))] private string? chatIcon;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasMembers))] private int memberCount;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanWrite), nameof(QuietKey))] private bool readOnly;
     [ObservableProperty] private bool shardUnread;
@@ -45,6 +45,7 @@ public sealed partial class ChatViewModel(
     public ChatRoomType LastChatroomType => chatService.LastChatroomType;
     public bool CanOpenGuildChat => membership.Gid is not null;
     public bool CanOpenClusterChat => player.Cluster is not null;
+    public bool HasIcon => !string.IsNullOrEmpty(ChatIcon);
     public bool HasMembers => MemberCount > 0;
 
     /// <summary>The private talks are listed, and none is open.</summary>
