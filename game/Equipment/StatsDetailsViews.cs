@@ -33,12 +33,15 @@ public abstract partial class EquipmentStatsDetailsViewModel : VisualViewModelBa
     public void InitializeFromPlayerData(EquipmentInstanceDetails piece)
     {
         Details = piece;
-        Stats = new([.. Derived(piece), .. basics.Select(x => Amount(x, piece.CalculateFinal(x))), .. Research(piece), .. Gems(piece)]);
+        Stats = new([.. Derived(piece), .. basics.Select(x => Amount(x, piece.CalculateFinal(x))), .. Link(piece), .. Research(piece), .. Gems(piece)]);
     }
 
     protected abstract IEnumerable<PieceStat> Derived(EquipmentInstanceDetails piece);
 
     protected static PieceStat Amount(BattleStats stat, double amount) => new(stat.ToString(), stat.ToString(), amount);
+
+    private static IEnumerable<PieceStat> Link(EquipmentInstanceDetails piece) =>
+        piece is PostCardInstanceDetails { LinkBonusActive: true } card ? [new("EquipmentLinkTitle", "Likes", card.LinkBonusScalarPercent, IsPercent: true)] : [];
 
     private static IEnumerable<PieceStat> Research(EquipmentInstanceDetails piece)
     {

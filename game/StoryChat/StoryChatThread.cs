@@ -7,6 +7,9 @@ namespace Nightlore;
 public sealed record StoryChatMessageViewModel(StoryChatEntry Entry, string? LocalizedBody = null, string? LocalizedCharacter = null, bool Read = false)
 {
     public bool IsOwn => Entry.CharacterKeyName is null;
+
+    /// <summary>Between two, everybody knows who writes.</summary>
+    public bool IsSigned { get; init; }
 }
 
 /// <summary>The messages of the open chat, as they stand one below the other.</summary>
@@ -78,7 +81,7 @@ public sealed class StoryChatThread(StoryChatTexts texts)
         if (entry.Type == StoryChatEntryType.Leave)
             Members.Remove(entry.CharacterKeyName ?? "");
         Remove(entry);
-        Messages.Add(new(entry, Text(entry.KeyName), Text(entry.CharacterKeyName)));
+        Messages.Add(new(entry, Text(entry.KeyName), Text(entry.CharacterKeyName)) { IsSigned = chat.GroupChat && entry.CharacterKeyName is not null });
     }
 
     public void End(StoryChatEntry entry)
