@@ -49,6 +49,25 @@ public sealed class StoryChatTests
     }
 
     [Fact]
+    public void Only_in_a_group_does_a_message_say_whose_it_is()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        var chats = played.Get<StoryChatService>();
+        var thread = new StoryChatThread(played.Get<StoryChatTexts>());
+        Assert.Equal([], Signed("WesKettle"));
+        Assert.Equal(["Emil", "Vernon", "Nedrick"], Signed("NotForRafael").Distinct().Take(3));
+
+        List<string?> Signed(string name)
+        {
+            var chat = chats.GetChat(name)!;
+            thread.Open(chat);
+            foreach (var entry in chat.Chapters![0].Entries!)
+                thread.Show(entry);
+            return [.. thread.Messages.Where(static x => x.IsSigned).Select(static x => x.LocalizedCharacter)];
+        }
+    }
+
+    [Fact]
     public void Whoever_presses_neednt_wait_while_somebody_types()
     {
         using var played = new PlayedScreen("StoryChat");
