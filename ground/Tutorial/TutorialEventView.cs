@@ -257,6 +257,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>Once something was pressed, the bubble stays where it is until the screen changes: the player wants to see what came of it.</summary>
     protected override void OnLateUpdate()
     {
+        shade.Follow();
         var screen = popupFactory.GetCurrentPopup().Live();
         if (shade.Hole.Width > 0)
             place = FindPlace();

@@ -73,7 +73,8 @@ public sealed class TutorialShade : Graphic, IPointerClick
 
     private void PressTarget() => EventSystem.Tell<ISubmit>(Target!.SceneObject, static x => x.OnSubmit());
 
-    protected override void OnLateUpdate()
+    /// <summary>Once a frame, before anything is placed by the hole.</summary>
+    public void Follow()
     {
         (hole, open) = Target != null ? (AreaOf(Target!, Margin), AreaOf(Target!)) : default;
         ring.SceneObject.SetActive(hole.Width > 0);
