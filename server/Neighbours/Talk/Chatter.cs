@@ -58,6 +58,7 @@ public sealed class Chatter
         [.. world.Survey(Standings.In(shard, Standing.Neighbours)).Select(x => Voice.Of(x.Member, world)).OfType<Voice>().Where(x => book.HabitOf(x).Habit.IsAwake(hour))];
 
     /// <summary>A line for this occasion that nobody has said for a week, in the neighbour's own way if there is one.</summary>
+    /// <param name="mayRepeat">If all have been said, one that was said longest ago.</param>
     /// <returns>Nothing if all have been said.</returns>
     internal string? Choose(string occasion, Voice by, TalkBook book, IReadOnlyDictionary<string, string> places, long today, Chance chance, bool mayRepeat = false)
     {
@@ -68,6 +69,11 @@ public sealed class Chatter
             .Where(x => mayRepeat || !Said.TryGetValue(x.Key, out var day) || today - day >= DaysBeforeSameLine).ToArray();
         if (free.Length == 0)
             return null;
+        if (mayRepeat)
+        {
+            var longest = free.Min(x => Said.GetValueOrDefault(x.Key));
+            free = [.. free.Where(x => Said.GetValueOrDefault(x.Key) == longest)];
+        }
         var own = free.Where(x => x.Line.By == habit).ToArray();
         var (line, key) = own.Length > 0 && chance.Next(2) == 0 ? own[chance.Next(own.Length)] : free[chance.Next(free.Length)];
         Said[key] = today;
