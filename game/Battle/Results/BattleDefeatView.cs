@@ -59,12 +59,23 @@ public sealed partial class BattleDefeatViewModel(
         return advice.Remedy;
     }
 
+    /// <summary>What mostly helps, until more is known.</summary>
+    public BattleRemedy Guess()
+    {
+        if (NeedsCompany)
+            return BattleRemedy.Team;
+        if (NeedsTraining)
+            return BattleRemedy.Training;
+        Tip = localization.GetLocalizedString("UI/BattleTipsAgain");
+        return BattleRemedy.Luck;
+    }
+
     /// <summary>Friends have stayed at home, though there was room for them.</summary>
-    public bool NeedsCompany => !Tipless && CanOpenTeamManagement && Summary is { Ending.Own: > 0 and < Constants.PLATOON_SIZE and var own }
+    private bool NeedsCompany => !Tipless && CanOpenTeamManagement && Summary is { Ending.Own: > 0 and < Constants.PLATOON_SIZE and var own }
         && inventory.GetMonsters().Select(static x => x.Monster?.CharacterName).Distinct().Count() > own;
 
     /// <summary>Whoever has hit nobody hard enough, or lost here before, needs more than another try.</summary>
-    public bool NeedsTraining => !Tipless && CanOpenTraining && (Summary is { Ending: { Foes: > 0, FoesFallen: 0 } } or { Step.Losses: > 0 } || !CanRetry);
+    private bool NeedsTraining => !Tipless && CanOpenTraining && (Summary is { Ending: { Foes: > 0, FoesFallen: 0 } } or { Step.Losses: > 0 } || !CanRetry);
 
     public void RetryBattle(IVisualBase view) => Choose(view, BattleNavigationOption.Retry);
 
@@ -96,26 +107,26 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
         Show(
             GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 3),
             GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 2));
-        Recommend(ViewModel.NeedsCompany ? team : ViewModel.NeedsTraining ? training : ViewModel.CanRetry ? retry : onward);
+        Recommend(ViewModel.Guess());
         if (!ViewModel.Tipless && GetUserObjectOrDefault<ServerBattleConfig>(userObjects, 4) is { } lost)
             AdviseAsync(lost).Forget();
     }
 
     private async Task AdviseAsync(ServerBattleConfig lost)
     {
-        if (await ViewModel.AdviseAsync(lost) is not { } remedy || IsDestroyed)
-            return;
-        Recommend(remedy switch
+        if (await ViewModel.AdviseAsync(lost) is { } remedy && !IsDestroyed)
+            Recommend(remedy);
+    }
+
+    /// <summary>What helps invites.</summary>
+    private void Recommend(BattleRemedy remedy)
+    {
+        var helpful = remedy switch
         {
             BattleRemedy.Team when ViewModel.CanOpenTeamManagement => team,
             BattleRemedy.Training when ViewModel.CanOpenTraining => training,
             _ => ViewModel.CanRetry ? retry : onward,
-        });
-    }
-
-    /// <summary>What helps invites.</summary>
-    private void Recommend(Button helpful)
-    {
+        };
         foreach (var button in new[] { team, training, retry, onward })
             button.Wear(button == helpful ? "main-button" : "button");
     }
