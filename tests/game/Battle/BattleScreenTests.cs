@@ -175,6 +175,24 @@ public sealed class BattleScreenTests
         Assert.InRange(seconds, 4, 9);
     }
 
+    [Fact]
+    public void Only_who_got_nothing_at_all_was_missed()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        var (user, foes) = (battle.Stage.RightSlots.First(static x => x.SlotHasMonster).Bmi!, battle.Stage.LeftSlots.Where(static x => x.SlotHasMonster).Take(2).ToArray());
+        int[] ids = [.. foes.Select(static x => x.Bmi!.Id)];
+        battle.AddPacket(new MonsterAttackPacket
+        {
+            bmi = user.Id, abilityName = "Lullaby", targets = [.. ids], missed = [.. ids],
+            abilityEffects = [new() { user = user.Id, target = ids[0], damage = 1, remainingHp = foes[0].Bmi!.Hp - 1 }],
+        });
+        played.Scene.Run(0.5);
+        played.SavePicture("battle-missed");
+        Assert.Equal([false, true], foes.Select(static x => x.GetComponentsInChildren<Label>().Exists(static y => y.Text == "Missed")));
+    }
+
     [Theory]
     [InlineData(0.1, true)]
     [InlineData(0.6, false)]
