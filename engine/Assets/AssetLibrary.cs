@@ -26,6 +26,9 @@ public sealed class AssetLibrary : IDisposable
     private const long ManyBytes = 64 << 20;
     private const double SecondsBetweenFits = 0.1;
 
+    /// <summary>People in stories stand a little nearer than they were drawn.</summary>
+    private const float ActorScale = 1.1f;
+
     private readonly Host host;
     private AssetIndex index = new();
     private readonly Dictionary<Type, AssetLoader> loaders = [];
@@ -53,12 +56,13 @@ public sealed class AssetLibrary : IDisposable
     public AssetLibrary(Host host)
     {
         this.host = host;
-        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, host.Part<GameScreen>().PixelsPerUnit), ".png", ".webp", ".jpg"));
+        var screen = host.Part<GameScreen>();
+        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, screen.PixelsPerUnit), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(x.File), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
-        Add(new AssetLoader<Actor>(Actor.Read, ".json"));
-        Add(new AssetLoader<Skeleton>(Skeleton.Read, ".json"));
+        Add(new AssetLoader<Actor>(x => Actor.Read(x, ActorScale * screen.PixelsPerUnit), ".json"));
+        Add(new AssetLoader<Skeleton>(x => Skeleton.Read(x, screen.PixelsPerUnit), ".json"));
         Add(new AssetLoader<FigureMoves>(FigureMoves.Read, ".json"));
         Add(new AssetLoader<NoiseProfile>(NoiseProfile.Read, ".json"));
         Add(new AssetLoader<WayPlan>(WayPlan.Read, ".json"));

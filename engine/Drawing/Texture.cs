@@ -16,15 +16,18 @@ public class Texture : IDisposable
     private const float MostReduced = 0.9f;
 
     /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
-    private const long LeastPixelsToHalve = 1 << 20;
+    private const long LeastPixelsToHalve = 1 << 17;
+    private const long LeastPixelsOfLarge = 1 << 20;
 
-    /// <summary>Each takes up to 18 MB until it is halved, and a screen may show ten that are new.</summary>
+    /// <summary>Each may take 18 MB, and a screen may show ten that are new.</summary>
     private static readonly SemaphoreSlim largeAtOnce = new(3);
 
     private const float Half = 0.5f;
     private const float Reduced = 0.75f;
 
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
+
+    private const string Damaged = "The picture is damaged.";
 
     /// <summary>How many pictures have given their pixels back.</summary>
     private static int resting;
@@ -200,7 +203,7 @@ public class Texture : IDisposable
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
         var texture = new Texture(size.Width, size.Height) { Name = path, source = path, isResting = true };
-        if (texture.IsLarge)
+        if (size.Width * size.Height >= LeastPixelsToHalve)
             texture.kept = texture.SizeFor(usualScale);
         return texture;
     }
@@ -301,7 +304,7 @@ public class Texture : IDisposable
 
     private bool IsTooLarge => shown > 0 && SizeFor(shown) < kept && resized is null && CanRest;
 
-    private bool IsLarge => Width * Height >= LeastPixelsToHalve;
+    private bool IsLarge => Width * Height >= LeastPixelsOfLarge;
 
     private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
 
@@ -317,28 +320,19 @@ public class Texture : IDisposable
     private Task<SKImage> DecodeLater(float size)
     {
         var path = source!;
-        return IsLarge ? Task.Run(DecodeInTurnAsync) : Task.Run(Decode);
+        return IsLarge ? Task.Run(DecodeInTurnAsync) : Task.Run(() => DecodePixels(path, size));
 
         async Task<SKImage> DecodeInTurnAsync()
         {
             await largeAtOnce.WaitAsync();
             try
             {
-                return Decode();
+                return DecodePixels(path, size);
             }
             finally
             {
                 largeAtOnce.Release();
             }
-        }
-
-        SKImage Decode()
-        {
-            var picture = DecodePixels(path);
-            if (size == 1)
-                return picture;
-            using (picture)
-                return TextureMemory.Shrink(picture, size);
         }
     }
 
@@ -368,7 +362,7 @@ public class Texture : IDisposable
     }
 
     /// <summary>Past the collector, which would keep room for such large things for long.</summary>
-    private static unsafe SKImage DecodePixels(string path)
+    private static unsafe SKImage DecodePixels(string path, float size)
     {
         using var file = File.OpenHandle(path);
         using var data = SKData.Create(RandomAccess.GetLength(file));
@@ -380,24 +374,35 @@ public class Texture : IDisposable
                 throw new EndOfStreamException($"{path} got shorter while it was read.");
             done += read;
         }
-        var picture = Decode(data);
+        var picture = Decode(data, size);
         Interlocked.Add(ref bytesRead, picture.Info.BytesSize64);
         return picture;
     }
 
     /// <summary>With the library's own call for it, the same pixels take three times as long.</summary>
-    private static SKImage Decode(SKData file)
+    /// <param name="part">How much of its width and height is wanted.</param>
+    private static SKImage Decode(SKData file, float part = 1)
     {
         using var codec = SKCodec.Create(file) ?? throw new FormatException(NoPicture);
         if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft)
         {
             using var encoded = SKImage.FromEncodedData(file);
-            return encoded.ToRasterImage(true);
+            return Shrink(encoded.ToRasterImage(true), part);
         }
         var (size, isOpaque) = (codec.Info.Size, codec.Info.AlphaType == SKAlphaType.Opaque);
         var info = new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
+        if (part < 1 && codec.StartScanlineDecode(info) == SKCodecResult.Success)
+            return TextureMemory.Shrink(codec, info, part) ?? throw new FormatException(Damaged);
         using var pixels = SKData.Create(info.BytesSize64);
-        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels) : throw new FormatException("The picture is damaged.");
+        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? Shrink(SKImage.FromPixels(info, pixels), part) : throw new FormatException(Damaged);
+    }
+
+    private static SKImage Shrink(SKImage whole, float part)
+    {
+        if (part == 1)
+            return whole;
+        using (whole)
+            return TextureMemory.Shrink(whole, part);
     }
 
     private void TakePixels()
