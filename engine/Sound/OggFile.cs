@@ -9,8 +9,11 @@ namespace Nightlore.Engine;
 /// </summary>
 internal sealed class OggFile : IThreadPoolWorkItem
 {
-    /// <summary>The sound is kept in parts of a third of a second. So many are there when it is loaded, and stay: music comes back there.</summary>
-    private const int First = 2;
+    /// <summary>
+    /// The sound is kept in parts of a third of a second. So many are there when it is loaded, and stay: music comes back there.
+    /// More than a hundred sounds are loaded after an hour.
+    /// </summary>
+    private const int First = 1;
 
     /// <summary>What isn't longer is no burden, and stays.</summary>
     private const int Short = 3;
