@@ -64,6 +64,9 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     }
 
     [Wired]
+    public async Task DoShowPartner() => await ViewModel.ShowPartnerAsync();
+
+    [Wired]
     public async Task DoShowCreateGroupChat() => await ViewModel.ShowCreateGroupChatAsync();
 
     [Wired]

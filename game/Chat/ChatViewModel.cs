@@ -46,6 +46,10 @@ public sealed partial class ChatViewModel(
     public bool CanOpenGuildChat => membership.Gid is not null;
     public bool CanOpenClusterChat => player.Cluster is not null;
     public bool HasIcon => !string.IsNullOrEmpty(ChatIcon);
+
+    /// <summary>A talk of two.</summary>
+    public bool HasPartner => Partner is not null;
+    private string? Partner => activeIsDirect && activePrivateChatId is { } key ? chatService.OtherIn(key) : null;
     public bool HasMembers => MemberCount > 0;
 
     /// <summary>The private talks are listed, and none is open.</summary>
@@ -114,7 +118,7 @@ public sealed partial class ChatViewModel(
         UpdateTyping();
         if (type == ChatRoomType.Guild && ChatGuildGift is null)
             UpdateGuildGiftAsync().Forget();
-        foreach (var property in new[] { nameof(IsList), nameof(IsRoom), nameof(CanWrite), nameof(CanGive), nameof(ActiveIsGuild), nameof(ActiveIsCluster), nameof(IsEmpty), nameof(ShowGuildGift), nameof(CanCreateGroup) })
+        foreach (var property in new[] { nameof(IsList), nameof(IsRoom), nameof(CanWrite), nameof(CanGive), nameof(ActiveIsGuild), nameof(ActiveIsCluster), nameof(IsEmpty), nameof(ShowGuildGift), nameof(CanCreateGroup), nameof(HasPartner) })
             OnPropertyChanged(property);
         RoomChanged?.Invoke();
     }
@@ -318,6 +322,8 @@ public sealed partial class ChatViewModel(
     [RelayCommand]
     private Task Profile(ChatMessageViewModel message) =>
         message.IsSystemMessage ? Task.CompletedTask : PlayerPages.ShowAsync(message.Message.Source, player, popupFactory);
+
+    public Task ShowPartnerAsync() => Partner is { } other ? PlayerPages.ShowAsync(other, player, popupFactory) : Task.CompletedTask;
 
     public Task ShowGiftViewAsync() => popupFactory.ShowPopupOnTopAsync<ChatGiftView>(activeChatType, activePrivateChatId);
 

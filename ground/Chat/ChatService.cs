@@ -137,7 +137,7 @@ public sealed partial class ChatService(
 
     private Dictionary<string, string>? MembersOf(string key) => groupChats.GetValueOrDefault(key) ?? directChats.GetValueOrDefault(key);
 
-    private string? OtherIn(string key) => directChats.GetValueOrDefault(key)?.Keys.FirstOrDefault(x => x != Uid);
+    public string? OtherIn(string key) => directChats.GetValueOrDefault(key)?.Keys.FirstOrDefault(x => x != Uid);
 
     private string? LatestIconOf(string uid, string key) => privateChatHistorys.GetValueOrDefault(key)?.Messages.FindLast(x => x.Source == uid)?.Favorite;
 
