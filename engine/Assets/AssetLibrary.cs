@@ -62,7 +62,8 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
         Add(new AssetLoader<Actor>(x => Actor.Read(x, ActorScale * screen.PixelsPerUnit), ".json"));
-        Add(new AssetLoader<Skeleton>(x => Skeleton.Read(x, screen.PixelsPerUnit), ".json"));
+        // A graphics card rounds the edges of a figure's many parts otherwise in each frame where they are only half as large.
+        Add(new AssetLoader<Skeleton>(x => Skeleton.Read(x, host.Part<Display>().Context is null ? screen.PixelsPerUnit : 1), ".json"));
         Add(new AssetLoader<FigureMoves>(FigureMoves.Read, ".json"));
         Add(new AssetLoader<NoiseProfile>(NoiseProfile.Read, ".json"));
         Add(new AssetLoader<WayPlan>(WayPlan.Read, ".json"));

@@ -7,8 +7,8 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class RepaintCheck : IDisposable
 {
-    /// <summary>OpenGL rounds a pixel now and then otherwise, depending on what is painted with it, and where many pictures lie above each other, that adds up.</summary>
-    private const int MostRounded = 4;
+    /// <summary>OpenGL rounds a pixel now and then otherwise, depending on what is painted with it.</summary>
+    private const int RoundedTwice = 2;
     private const int ValuesOfOnePixel = 4;
 
     private readonly Display display;
@@ -32,7 +32,7 @@ public sealed class RepaintCheck : IDisposable
     public long PaintedPixels => display.Changes.Area;
 
     /// <summary>
-    /// Null while both pictures are the same, but for a single step of a colour, or some in a single pixel; else what differs where, in pixels.
+    /// Null while both pictures are the same, but for a single step of a colour, or two in a single pixel; else what differs where, in pixels.
     /// </summary>
     /// <param name="file">Where to save both pictures if they differ.</param>
     public string? FindDifference(string? file = null)
@@ -56,7 +56,7 @@ public sealed class RepaintCheck : IDisposable
             var pixel = new SKRectI(x, y, x + 1, y + 1);
             (most, area) = (Math.Max(most, difference), count++ == 0 ? pixel : SKRectI.Union(area, pixel));
         }
-        if (count == 0 || (most <= MostRounded && count <= ValuesOfOnePixel))
+        if (count == 0 || (most <= RoundedTwice && count <= ValuesOfOnePixel))
             return null;
         if (file is not null)
         {

@@ -43,7 +43,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
     /// <summary>Only while there is something to decode; the last one was used last.</summary>
     private readonly List<Reader> readers = [];
 
-    /// <summary>What nobody hears any more, to be filled again.</summary>
+    /// <summary>What was only decoded on the way, to be filled again. Somebody may still read what is dropped.</summary>
     private short[]? spare;
 
     /// <summary>The first part that turned out to be damaged.</summary>
@@ -220,7 +220,6 @@ internal sealed class OggFile : IThreadPoolWorkItem
             if (parts[i] is not null && (oldest < 0 || asked[i] < asked[oldest]))
                 oldest = i;
         }
-        spare = parts[oldest];
         Volatile.Write(ref parts[oldest], null);
         kept--;
     }
