@@ -26,9 +26,6 @@ public sealed class AssetLibrary : IDisposable
     private const long ManyBytes = 64 << 20;
     private const double SecondsBetweenFits = 0.1;
 
-    /// <summary>People in stories stand a little nearer than they were drawn.</summary>
-    private const float ActorScale = 1.1f;
-
     private readonly Host host;
     private AssetIndex index = new();
     private readonly Dictionary<Type, AssetLoader> loaders = [];
@@ -56,14 +53,12 @@ public sealed class AssetLibrary : IDisposable
     public AssetLibrary(Host host)
     {
         this.host = host;
-        var screen = host.Part<GameScreen>();
-        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, screen.PixelsPerUnit), ".png", ".webp", ".jpg"));
+        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, host.Part<GameScreen>().PixelsPerUnit), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(x.File), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
-        Add(new AssetLoader<Actor>(x => Actor.Read(x, ActorScale * screen.PixelsPerUnit), ".json"));
-        // A graphics card rounds the edges of a figure's many parts otherwise in each frame where they are only half as large.
-        Add(new AssetLoader<Skeleton>(x => Skeleton.Read(x, host.Part<Display>().Context is null ? screen.PixelsPerUnit : 1), ".json"));
+        Add(new AssetLoader<Actor>(Actor.Read, ".json"));
+        Add(new AssetLoader<Skeleton>(Skeleton.Read, ".json"));
         Add(new AssetLoader<FigureMoves>(FigureMoves.Read, ".json"));
         Add(new AssetLoader<NoiseProfile>(NoiseProfile.Read, ".json"));
         Add(new AssetLoader<WayPlan>(WayPlan.Read, ".json"));
@@ -481,7 +476,6 @@ public sealed class AssetLibrary : IDisposable
             return;
         (restedAt, readBefore, awake) = (host.Time.UnscaledSeconds, Texture.BytesRead, 0);
         PaintCache.OfThisThread.Pictures.ForgetUnused();
-        host.Part<TemplateLibrary>().ForgetUnused();
         foreach (var operation in operations.Values)
         {
             var picture = PictureOf(operation.Result);

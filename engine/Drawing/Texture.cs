@@ -16,8 +16,7 @@ public class Texture : IDisposable
     private const float MostReduced = 0.9f;
 
     /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
-    private const long LeastPixelsToHalve = 1 << 17;
-    private const long LeastPixelsOfLarge = 1 << 20;
+    private const long LeastPixelsToHalve = 1 << 20;
 
     /// <summary>Each may take 18 MB, and a screen may show ten that are new.</summary>
     private static readonly SemaphoreSlim largeAtOnce = new(3);
@@ -203,7 +202,7 @@ public class Texture : IDisposable
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
         var texture = new Texture(size.Width, size.Height) { Name = path, source = path, isResting = true };
-        if (size.Width * size.Height >= LeastPixelsToHalve)
+        if (texture.IsLarge)
             texture.kept = texture.SizeFor(usualScale);
         return texture;
     }
@@ -304,7 +303,7 @@ public class Texture : IDisposable
 
     private bool IsTooLarge => shown > 0 && SizeFor(shown) < kept && resized is null && CanRest;
 
-    private bool IsLarge => Width * Height >= LeastPixelsOfLarge;
+    private bool IsLarge => Width * Height >= LeastPixelsToHalve;
 
     private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
 
