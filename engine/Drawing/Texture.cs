@@ -12,21 +12,13 @@ public class Texture : IDisposable
     /// <summary>Shown in less than this part of its size, a picture and a copy of half the size look the same.</summary>
     private const float MostShrunk = 0.7f;
 
-    /// <summary>The same for a large picture and a copy whose sides are a quarter shorter.</summary>
-    private const float MostReduced = 0.9f;
-
     /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
     private const long LeastPixelsToHalve = 1 << 20;
 
-    /// <summary>Each may take 18 MB, and a screen may show ten that are new.</summary>
+    /// <summary>Each takes up to 18 MB until it is halved, and a screen may show ten that are new.</summary>
     private static readonly SemaphoreSlim largeAtOnce = new(3);
 
-    private const float Half = 0.5f;
-    private const float Reduced = 0.75f;
-
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
-
-    private const string Damaged = "The picture is damaged.";
 
     /// <summary>How many pictures have given their pixels back.</summary>
     private static int resting;
@@ -40,15 +32,13 @@ public class Texture : IDisposable
     private bool isResting;
     private bool wasUsed = true;
 
-    /// <summary>So much of its width and height is kept. In most windows nobody shows it larger, and half of each takes a quarter of the memory.</summary>
-    private float kept = 1;
+    /// <summary>Kept in half its size. In most windows nobody shows it larger, and it takes a quarter of the memory.</summary>
+    private bool isHalf;
+    private bool wasShownSmall;
+    private bool wasShownLarge;
 
-    /// <summary>The largest scale in which it was shown since it last rested; 0 if nobody has seen it.</summary>
-    private float shown;
-
-    /// <summary>The picture in another size, to take its place between two frames.</summary>
+    /// <summary>The picture in the other size, to take its place between two frames.</summary>
     private Task<SKImage>? resized;
-    private float resizedTo;
 
     private Texture(SKImage image)
     {
@@ -87,11 +77,8 @@ public class Texture : IDisposable
         get
         {
             NoteScale(float.PositiveInfinity);
-            while (kept < 1 && !isResting && source is not null)
-            {
-                ResizeLater(1);
+            if (isHalf && !isResting)
                 Resize();
-            }
             return Image;
         }
     }
@@ -118,7 +105,7 @@ public class Texture : IDisposable
     }
 
     /// <summary>What its pixels take now.</summary>
-    internal long BytesAwake => isResting ? 0 : (long)(Width * Height * 4 * kept * kept);
+    internal long BytesAwake => isResting ? 0 : (long)Width * (long)Height * (isHalf ? 1 : 4);
 
     internal bool IsResting => isResting;
 
@@ -136,7 +123,7 @@ public class Texture : IDisposable
         else if (decoding is not { IsFaulted: true })
             return;
         isResting = false;
-        decoding = DecodeLater(kept);
+        decoding = DecodeLater(isHalf);
     }
 
     /// <summary>Completes when drawing the picture needs no waiting.</summary>
@@ -151,17 +138,20 @@ public class Texture : IDisposable
         return Sampling.Mipmap == SKMipmapMode.None || scale > MostShrunk ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
     }
 
-    /// <summary>Somebody shows it. If that takes more than there is, more is read on another thread.</summary>
+    /// <summary>Somebody shows it. If that takes more than half its size, which is all there is, the rest is read on another thread.</summary>
     /// <param name="scale">Pixels of the screen for each of <see cref="Image"/>.</param>
     internal void NoteScale(float scale)
     {
-        shown = Math.Max(shown, Sampling.Mipmap == SKMipmapMode.None ? 1 : scale * kept);
-        if (SizeFor(shown) is var size && size <= kept)
+        if (Sampling.Mipmap != SKMipmapMode.None && scale <= (isHalf ? 2 * MostShrunk : MostShrunk))
+        {
+            wasShownSmall = true;
             return;
+        }
+        wasShownLarge = true;
         if (isResting)
-            kept = size;
-        else
-            ResizeLater(size);
+            isHalf = false;
+        else if (isHalf)
+            resized ??= DecodeLater(inHalf: false);
     }
 
     /// <summary>Keeps no less of the picture than is shown, and not much more. Between two frames only, as somebody may hold what it was before.</summary>
@@ -169,13 +159,13 @@ public class Texture : IDisposable
     {
         if (resized is { IsCompleted: true })
         {
-            if (resizedTo > kept || SizeFor(shown) <= resizedTo)
+            if (isHalf || !wasShownLarge)
                 Resize();
             resized = null;
         }
-        else if (IsTooLarge && kept == 1 && SizeFor(shown) == Half && Memory!.KeepHalf())
+        else if (IsTooLarge && Memory!.KeepHalf())
         {
-            kept = Half;
+            isHalf = true;
         }
     }
 
@@ -201,10 +191,7 @@ public class Texture : IDisposable
         // A photograph may lie on its side.
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
-        var texture = new Texture(size.Width, size.Height) { Name = path, source = path, isResting = true };
-        if (texture.IsLarge)
-            texture.kept = texture.SizeFor(usualScale);
-        return texture;
+        return new(size.Width, size.Height) { Name = path, source = path, isResting = true, isHalf = usualScale <= MostShrunk && IsLarge(size.Width, size.Height) };
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
@@ -291,47 +278,47 @@ public class Texture : IDisposable
         {
             idle.Dispose();
             (Memory, isResting) = (null, true);
-            shown = 0;
+            wasShownSmall = wasShownLarge = false;
             Interlocked.Increment(ref resting);
         }
         else if (IsTooLarge)
         {
-            ResizeLater(SizeFor(shown));
+            resized = DecodeLater(inHalf: true);
         }
         wasUsed = false;
     }
 
-    private bool IsTooLarge => shown > 0 && SizeFor(shown) < kept && resized is null && CanRest;
+    private bool IsTooLarge => wasShownSmall && !wasShownLarge && !isHalf && resized is null && CanRest;
 
-    private bool IsLarge => Width * Height >= LeastPixelsToHalve;
+    private static bool IsLarge(float width, float height) => width * height >= LeastPixelsToHalve;
 
     private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
 
-    /// <summary>How much of its width and height looks the same as all of it.</summary>
-    private float SizeFor(float scale) => scale <= MostShrunk ? Half : scale <= MostReduced && IsLarge ? Reduced : 1;
-
-    private void ResizeLater(float size)
-    {
-        if (resized is null && source is not null)
-            (resized, resizedTo) = (DecodeLater(size), size);
-    }
-
-    private Task<SKImage> DecodeLater(float size)
+    private Task<SKImage> DecodeLater(bool inHalf)
     {
         var path = source!;
-        return IsLarge ? Task.Run(DecodeInTurnAsync) : Task.Run(() => DecodePixels(path, size));
+        return IsLarge(Width, Height) ? Task.Run(DecodeInTurnAsync) : Task.Run(Decode);
 
         async Task<SKImage> DecodeInTurnAsync()
         {
             await largeAtOnce.WaitAsync();
             try
             {
-                return DecodePixels(path, size);
+                return Decode();
             }
             finally
             {
                 largeAtOnce.Release();
             }
+        }
+
+        SKImage Decode()
+        {
+            var picture = DecodePixels(path);
+            if (!inHalf)
+                return picture;
+            using (picture)
+                return TextureMemory.Halve(picture);
         }
     }
 
@@ -341,7 +328,7 @@ public class Texture : IDisposable
         {
             var picture = resized!.GetAwaiter().GetResult();
             Memory?.Dispose();
-            (Memory, kept) = (new(picture), resizedTo);
+            (Memory, isHalf) = (new(picture), !isHalf);
         }
         catch (Exception e) when (e is FormatException or IOException)
         {
@@ -357,11 +344,11 @@ public class Texture : IDisposable
             Interlocked.Decrement(ref resting);
         else
             Memory?.Dispose();
-        (Memory, isResting, kept) = (null, false, 1);
+        (Memory, isResting, isHalf) = (null, false, false);
     }
 
     /// <summary>Past the collector, which would keep room for such large things for long.</summary>
-    private static unsafe SKImage DecodePixels(string path, float size)
+    private static unsafe SKImage DecodePixels(string path)
     {
         using var file = File.OpenHandle(path);
         using var data = SKData.Create(RandomAccess.GetLength(file));
@@ -373,35 +360,24 @@ public class Texture : IDisposable
                 throw new EndOfStreamException($"{path} got shorter while it was read.");
             done += read;
         }
-        var picture = Decode(data, size);
+        var picture = Decode(data);
         Interlocked.Add(ref bytesRead, picture.Info.BytesSize64);
         return picture;
     }
 
     /// <summary>With the library's own call for it, the same pixels take three times as long.</summary>
-    /// <param name="part">How much of its width and height is wanted.</param>
-    private static SKImage Decode(SKData file, float part = 1)
+    private static SKImage Decode(SKData file)
     {
         using var codec = SKCodec.Create(file) ?? throw new FormatException(NoPicture);
         if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft)
         {
             using var encoded = SKImage.FromEncodedData(file);
-            return Shrink(encoded.ToRasterImage(true), part);
+            return encoded.ToRasterImage(true);
         }
         var (size, isOpaque) = (codec.Info.Size, codec.Info.AlphaType == SKAlphaType.Opaque);
         var info = new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
-        if (part < 1 && codec.StartScanlineDecode(info) == SKCodecResult.Success)
-            return TextureMemory.Shrink(codec, info, part) ?? throw new FormatException(Damaged);
         using var pixels = SKData.Create(info.BytesSize64);
-        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? Shrink(SKImage.FromPixels(info, pixels), part) : throw new FormatException(Damaged);
-    }
-
-    private static SKImage Shrink(SKImage whole, float part)
-    {
-        if (part == 1)
-            return whole;
-        using (whole)
-            return TextureMemory.Shrink(whole, part);
+        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels) : throw new FormatException("The picture is damaged.");
     }
 
     private void TakePixels()

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Nightlore.Engine;
@@ -7,9 +6,6 @@ namespace Nightlore.Engine;
 /// <summary>The native side of a texture: its picture, the filling made of it, and the surface it is drawn on.</summary>
 internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) : IDisposable
 {
-    /// <summary>Halves and quarters of them are whole rows, so that no row of a smaller picture needs two lots.</summary>
-    private const int RowsAtOnce = 64;
-
     private SKImage? image = image;
     private readonly List<SKImage> smaller = [];
     private SKShader? shader;
@@ -48,53 +44,19 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
     public SKImage Shrink(int times)
     {
         while (smaller.Count < times)
-            smaller.Add(Shrink(smaller.Count == 0 ? Image! : smaller[^1], 0.5f));
+            smaller.Add(Halve(smaller.Count == 0 ? Image! : smaller[^1]));
         return smaller[times - 1];
     }
 
     /// <summary>By hand: the library takes fifty times as long, and a list that is flung past shows many new pictures in a frame.</summary>
-    public static unsafe SKImage Shrink(SKImage picture, float size)
+    public static unsafe SKImage Halve(SKImage picture)
     {
-        var small = SKImage.Create(new(Math.Max(1, (int)(picture.Width * size)), Math.Max(1, (int)(picture.Height * size)), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        var half = SKImage.Create(new(Math.Max(1, picture.Width / 2), Math.Max(1, picture.Height / 2), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         using var from = picture.PeekPixels();
-        using var to = small.PeekPixels();
-        var scale = Matrix3x2.CreateScale((float)small.Width / picture.Width, (float)small.Height / picture.Height);
-        new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(small.Width, small.Height), (uint*)to.GetPixels(), small.Width);
-        return small;
-    }
-
-    /// <summary>A file's picture, of which only some rows are in memory at a time in their full size.</summary>
-    /// <param name="codec">About to read its first row.</param>
-    /// <returns>None if the file ends too early.</returns>
-    public static unsafe SKImage? Shrink(SKCodec codec, SKImageInfo info, float size)
-    {
-        var small = SKImage.Create(new((int)(info.Width * size), (int)(info.Height * size), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-        using var to = small.PeekPixels();
-        var rows = (uint*)NativeMemory.Alloc((nuint)(info.RowBytes * RowsAtOnce));
-        try
-        {
-            for (int top = 0, done = 0; top < info.Height; top += RowsAtOnce)
-            {
-                var count = Math.Min(RowsAtOnce, info.Height - top);
-                if (codec.GetScanlines((nint)rows, count, info.RowBytes) < count)
-                {
-                    small.Dispose();
-                    return null;
-                }
-                var lines = (int)((top + count) * size) - done;
-                if (lines == 0)
-                    continue;
-                using var from = new SKPixmap(info.WithSize(info.Width, count), (nint)rows);
-                var scale = Matrix3x2.CreateScale((float)small.Width / info.Width, (float)lines / count);
-                new PictureReader(from, SKRect.Create(info.Width, count), scale).Read(SKRectI.Create(small.Width, lines), (uint*)to.GetPixels() + done * small.Width, small.Width);
-                done += lines;
-            }
-            return small;
-        }
-        finally
-        {
-            NativeMemory.Free(rows);
-        }
+        using var to = half.PeekPixels();
+        var scale = Matrix3x2.CreateScale((float)half.Width / picture.Width, (float)half.Height / picture.Height);
+        new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(half.Width, half.Height), (uint*)to.GetPixels(), half.Width);
+        return half;
     }
 
     public void ForgetImage()

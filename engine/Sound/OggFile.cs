@@ -9,19 +9,15 @@ namespace Nightlore.Engine;
 /// </summary>
 internal sealed class OggFile : IThreadPoolWorkItem
 {
-    /// <summary>
-    /// The sound is kept in parts of a third of a second. So many are there when it is loaded, and stay: music comes back there.
-    /// More than a hundred sounds are loaded after an hour.
-    /// </summary>
-    private const int First = 1;
+    /// <summary>The sound is kept in parts of a third of a second. So many are there when it is loaded, and stay: music comes back there.</summary>
+    private const int First = 2;
 
     /// <summary>What isn't longer is no burden, and stays.</summary>
     private const int Short = 3;
     private const int Ahead = 6;
 
-    /// <summary>What isn't longer is decoded once. Of longer ones, two who play them at different places share half of it.</summary>
-    private const int MostWhole = 40;
-    private const int MostKept = 20;
+    /// <summary>Two who play the same music at different places share them.</summary>
+    private const int MostKept = 40;
 
     /// <summary>Music goes on unheard below a screen that plays it, too. Each has a reader, or most of it would be decoded again and again.</summary>
     private const int MostReaders = 3;
@@ -43,7 +39,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
     /// <summary>Only while there is something to decode; the last one was used last.</summary>
     private readonly List<Reader> readers = [];
 
-    /// <summary>What was only decoded on the way, to be filled again. Somebody may still read what is dropped.</summary>
+    /// <summary>What nobody hears any more, to be filled again.</summary>
     private short[]? spare;
 
     /// <summary>The first part that turned out to be damaged.</summary>
@@ -63,7 +59,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
         length = Math.Max(reader.TotalSamples, 0);
         parts = new short[]?[(length + AudioClip.PartLength - 1) / AudioClip.PartLength];
         asked = new long[parts.Length];
-        keepsAll = parts.Length <= MostWhole;
+        keepsAll = parts.Length <= MostKept;
     }
 
     public static AudioClip Read(string name, byte[] bytes, string? path = null)
@@ -220,6 +216,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
             if (parts[i] is not null && (oldest < 0 || asked[i] < asked[oldest]))
                 oldest = i;
         }
+        spare = parts[oldest];
         Volatile.Write(ref parts[oldest], null);
         kept--;
     }
