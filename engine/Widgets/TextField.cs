@@ -115,6 +115,13 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     [Wired]
     public void Focus() => Host.Part<EventSystem>().Selected = SceneObject;
 
+    /// <summary>Whoever is rid of the text wants to write another one.</summary>
+    public void Clear()
+    {
+        Text = "";
+        Focus();
+    }
+
     public void Unfocus()
     {
         if (IsFocused)

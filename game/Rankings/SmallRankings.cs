@@ -41,11 +41,7 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
     public override LeaderboardRequest GenerateLeaderBoardRequest() => new() { UserLeaderboard = Leaderboard, Mob = Mob?.Name };
 
     /// <summary>Here one wants to see how it was trained, not by whom.</summary>
-    public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
-    {
-        base.SetCurrentRank(rows, leaderboard, defaultRank, myRow);
-        ShowGuests([.. (rows ?? []).Take(Steps).Select(x => RankedGuest.Of(x, Player, popups) with { Show = () => RankedCharacter.Show(x, catalogues, popups) })]);
-    }
+    protected override RankedGuest GuestOf(UserLeaderboardEntryDetails row) => base.GuestOf(row) with { Show = () => RankedCharacter.Show(row, catalogues, popups) };
 }
 
 /// <remarks>User object: the character.</remarks>

@@ -216,7 +216,6 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     {
         ViewModel.OnTransitionInComplete(this);
         cover.BlocksRaycasts = false;
-        Host.Part<MemoryCare>().MakeRoom();
     }
 
     [Wired]

@@ -18,7 +18,6 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
     private const float SecondsToFill = 2;
 
     private readonly CancellationTokenSource leaving = new();
-    private AudioUnit? counting;
 
     [ObservableProperty] private float currentRankProgress;
     [ObservableProperty] private int currentRank;
@@ -48,14 +47,14 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
         async Task FillAsync()
         {
             await Wait.Seconds(0.25);
-            if (gaugeClip is not null && !leaving.IsCancellationRequested)
-                counting = audio.PlayAudioUnit(gaugeClip, AudioChannelType.SFX, new() { LoopForever = true }, audio.GetTopScope());
+            var counting = gaugeClip is null || leaving.IsCancellationRequested ? null
+                : audio.PlayAudioUnit(gaugeClip, AudioChannelType.SFX, new() { LoopForever = true }, audio.GetTopScope());
             for (var elapsed = 0f; elapsed < SecondsToFill && !leaving.IsCancellationRequested; await Wait.Frames(1))
             {
                 elapsed += Host.Current.Time.Delta;
                 Show(Math.Min(1, elapsed / SecondsToFill));
             }
-            StopCounting();
+            counting?.Stop();
         }
 
         void Show(float part)
@@ -71,13 +70,6 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
     {
         base.OnExited();
         leaving.Cancel();
-        StopCounting();
-    }
-
-    private void StopCounting()
-    {
-        counting?.Stop();
-        counting = null;
     }
 
     private static CampusCamper CamperAt(string character, int affinity)

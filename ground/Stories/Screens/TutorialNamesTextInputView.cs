@@ -105,10 +105,10 @@ public sealed class TutorialNamesTextInputView : UICanvasComponentView<TutorialN
     public void AskForMissing() => (userNameInput.Text.Trim().Length == 0 ? userNameInput : characterNameInput).Focus();
 
     [Wired]
-    public void DoClear() => Clear(userNameInput);
+    public void DoClear() => userNameInput.Clear();
 
     [Wired]
-    public void DoClearCharacterName() => Clear(characterNameInput);
+    public void DoClearCharacterName() => characterNameInput.Clear();
 
     [Wired]
     public void DoProposeUserName() => ViewModel.ProposeUserName();
@@ -124,11 +124,5 @@ public sealed class TutorialNamesTextInputView : UICanvasComponentView<TutorialN
         ViewModel.DontSubmit = userObjects is [IReadOnlyDictionary<string, object> options, ..] && options.GetValueOrDefault("DontSubmit") is true;
         ViewModel.Initialize(userNameInput, characterNameInput);
         userNameInput.Focus();
-    }
-
-    private static void Clear(TextField field)
-    {
-        field.Text = "";
-        field.Focus();
     }
 }

@@ -19,11 +19,7 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string>,
     public void DoConfirm() => ConfirmButton.OnSubmit();
 
     [Wired]
-    public void DoClear()
-    {
-        textInput.Text = "";
-        textInput.Focus();
-    }
+    public void DoClear() => textInput.Clear();
 
     /// <summary>The text as it was typed. Ends when the popup is gone.</summary>
     public async Task<InputResult<string>> GetTextAsync(string? text = null)

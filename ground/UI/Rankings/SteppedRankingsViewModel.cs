@@ -17,7 +17,9 @@ public abstract partial class SteppedRankingsViewModel(
         rows ??= [];
         for (var i = 0; i < rows.Count; i++)
             rows[i].Place = i + 1;
-        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, Player, popups))]);
+        ShowGuests([.. rows.Take(Steps).Select(GuestOf)]);
         People = [.. rows.Skip(Steps)];
     }
+
+    protected virtual RankedGuest GuestOf(UserLeaderboardEntryDetails row) => RankedGuest.Of(row, Player, popups);
 }
