@@ -35,7 +35,7 @@ public sealed partial class AccessoryInfoViewModel(
     INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory,
     IModelContainerProviderEnumerable<ItemLocations> places) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFind))] private AccessoryInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFind), nameof(Suits))] private AccessoryInstanceDetails? details;
     [ObservableProperty] private long quantity = 1;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSell))] private bool isSellable;
     [ObservableProperty] private PackagePayout? package;
@@ -43,6 +43,8 @@ public sealed partial class AccessoryInfoViewModel(
 
     public bool CanSell => IsSellable && !IsDoingRequest;
     public bool CanFind => Sought is { } sought && places.Of(sought, popupFactory).Count > 0;
+
+    public SuitedFriends? Suits => Details is null ? null : SuitedFriends.Of(Details.TypeName, inventory);
 
     private PackageItemData? Sought => Details is null ? null : new() { CollectionName = InventoryCategory.Accessories, ItemName = Details.Name, Quantity = Quantity };
 

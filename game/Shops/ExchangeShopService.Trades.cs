@@ -54,6 +54,13 @@ public sealed partial class ExchangeShopService
 
     public string StatOfGem(string? name) => catalogue.Get<Gem>(name ?? "") is { } gem ? new GemDetails(gem, catalogue.BattleStatsProvider).StatNameKey : "";
 
+    public SuitedFriends? FindSuited(ShopTradeDetails trade) => trade.Icon switch
+    {
+        { Accessories: [var name, ..] } => SuitedFriends.Of($"{catalogue.Get<Accessory>(name)!.Type}", inventory),
+        { SubAccessories: [var name, ..] } => SuitedFriends.Of($"{catalogue.Get<SubAccessory>(name)!.Type}", inventory),
+        _ => null,
+    };
+
     /// <summary>The lines of a price, as often as it is paid.</summary>
     public List<CurrencyCost> GetCurrencyCost(PackagePayout cost, int amount) => CurrencyCost.LinesOf(cost, inventory, amount);
 

@@ -134,6 +134,7 @@ internal static class ShopTemplates
 public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T : GenericExchangeShopViewModel
 {
     [Inject] private SoughtThing search = null!;
+    [Inject] private PopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -145,6 +146,13 @@ public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T
 
     /// <summary>For what is on a tab that isn't open.</summary>
     protected virtual Task TurnToSoughtAsync() => Task.CompletedTask;
+
+    /// <summary>What stands beside the goods belongs to the tab that was open.</summary>
+    protected void CloseTradeBeside()
+    {
+        if (popups.GetCurrentPopup()?.SceneObject.GetComponent<BesideList>() is { IsBeside: true })
+            popups.CloseEveryPopupUntil(x => ReferenceEquals(x.Popup, this)).Forget();
+    }
 
     private void Open(string shop, object?[]? userObjects)
     {
@@ -163,8 +171,10 @@ public abstract class ShopTabsView : ExchangeShopViewBase<GenericExchangeShopVie
     [Wired]
     public void ShowShop(Tab tab)
     {
-        if (ViewModel.ShopName.Length > 0 && ViewModel.ShopName != tab.SceneObject.Name)
-            ViewModel.Initialize(tab.SceneObject.Name);
+        if (ViewModel.ShopName.Length == 0 || ViewModel.ShopName == tab.SceneObject.Name)
+            return;
+        ViewModel.Initialize(tab.SceneObject.Name);
+        CloseTradeBeside();
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)

@@ -49,6 +49,9 @@ public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClie
 
     /// <summary>The stat that a gem raises.</summary>
     public string RaisesKey => Service.StatOfGem(Icon?.Gems?.Keys.FirstOrDefault());
+
+    /// <summary>Of jewellery.</summary>
+    public SuitedFriends? Suits => Service.FindSuited(this);
     public bool LockedByRank => Service.IsForgeTradeLockedByRank(this);
     public virtual bool CanTrade => Service.CanTrade(this);
     public virtual bool CanIncrease => Service.CanIncrease(this);

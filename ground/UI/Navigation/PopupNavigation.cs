@@ -55,7 +55,10 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
         // A box that greets the player there may lie above it already; and who guards a place may have led elsewhere.
         var place = Split(path).Segments[^1];
         wayBack = (HistoryContainsName(place) ? place : last.Route.Name, returnTo);
+        NotifyHistoryChanged();
     }
+
+    public bool LeadsBackFrom(string route) => wayBack?.From == route;
 
     /// <summary>One after another.</summary>
     /// <param name="path">Routes with '/' between them; what follows a '?' is handed over as texts, with '&amp;' between them.</param>

@@ -302,12 +302,69 @@ public sealed class ShopsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>Small things are counted and traded in the list itself.</summary>
+    [Fact]
+    public void The_forge_opens_where_something_can_be_made_and_says_for_whom()
+    {
+        using var played = new PlayedScreen("Forge");
+        var scene = played.Scene;
+        played.Game.Host.On(FrameStep.Input, () => played.Game.Host.Part<GameScreen>().FitTo(1080, 1920, room: 1000));
+        played.Until(() => scene.Has("0 Trade"));
+        scene.Run(1);
+        scene.Click("0 Trade");
+        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        scene.Run(1);
+        played.SavePicture("forge-beside");
+        var ring = new Accessory { Type = AccessoryType.Ring };
+        var friends = played.Get<INLInventoryProvider>().GetMonsters().Where(x => EquipRules.Suits(x.Monster!, ring)).ToList();
+        Assert.StartsWith($"{friends.Count} of your friends", scene.Text("Panel/Suits"), StringComparison.Ordinal);
+        scene.Click("Panel/Trade");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(1);
+        scene.Click("Close");
+        scene.Run(1);
+
+        // What stood beside the goods belonged to them.
+        scene.Click("Tabs/SSR");
+        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
+        scene.Click("Header/Back");
+        scene.Run(1);
+
+        // Two good hammers are left, and a dozen small ones.
+        played.Get<PopupNavigation>().Navigate("Forge");
+        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView { ViewModel.Rarity: AccessoryRarity.R });
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Whoever_looks_for_something_in_the_shop_finds_the_way_back_to_the_friend_who_needs_it()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, navigation) = (played.Scene, played.Get<PopupNavigation>());
+        navigation.Navigate("Shop");
+        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        scene.Run(1);
+        Assert.False(scene.Has("Header/Back"));
+        navigation.Navigate($"Characters/Training?{played.Game.Player.Uid}&CharDukAcademy");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Monster: not null });
+        scene.Run(1);
+        FindItemView.Show("ExpSeed", 1, played.Popups);
+        scene.Run(1);
+        scene.Click("0 Place");
+        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        scene.Run(1);
+        scene.Click("Header/Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Monster.Name: "CharDukAcademy" });
+        Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>Where a trade wants it, small things are counted and traded in the list itself.</summary>
     [Fact]
     public void A_small_trade_needs_no_dialog()
     {
         using var played = new PlayedScreen("Shops");
         var (scene, inventory) = (played.Scene, played.Get<INLInventoryProvider>());
+        foreach (var trade in played.Get<ExchangeShopService>().Shops!["GuildExchange"].Trades!.Values)
+            trade.Template = "Quick";
         scene.Click("Tabs/GuildExchange");
         played.Until(() => scene.Has("2 Quick"));
         scene.Run(1);
