@@ -20,8 +20,13 @@ public sealed partial class HighActivityViewModel(MissionService missionService)
 
     public MissionService MissionService => missionService;
 
+    /// <summary>Nothing is left to win before the next track.</summary>
+    public bool IsAllOpen => missionService is { HighActivityRewards.Count: > 0, HasActiveHighActivity: false };
+
     /// <summary>A present can be opened before today's points are there: then it is that of an earlier day.</summary>
-    public string HintKey => missionService.CanClaimHighActivity && MissionPointsToday < MissionService.HighActivityGoal ? "MissionsBusyDaysEarlier" : "MissionsBusyDaysHint";
+    public string HintKey => IsAllOpen ? "MissionsBusyDaysOver"
+        : missionService.CanClaimHighActivity && MissionPointsToday < MissionService.HighActivityGoal ? "MissionsBusyDaysEarlier"
+        : "MissionsBusyDaysHint";
 
     public long HighActivityMissionPointsToday => Math.Clamp(MissionPointsToday, 0, HighActivityGoal);
 
@@ -68,6 +73,7 @@ public sealed partial class HighActivityViewModel(MissionService missionService)
         DailyMissionActivityPoints = missionService.DailyMissionsActivityPoints ?? [];
         (MissionPointsToday, HighActivityCountdown, HighActivityGoal) = (missionService.MissionPointsToday, missionService.HighActivityEnd, MissionService.HighActivityGoal);
         HighActivityProgressNormalized = (float)MissionPointsToday / HighActivityGoal;
+        OnPropertyChanged(nameof(IsAllOpen));
         OnPropertyChanged(nameof(HintKey));
     }
 }
