@@ -109,6 +109,16 @@ public sealed class SpecialsTests : IDisposable
         // One in seven hatches at once.
         if (!egg.HasEgg)
             CloseRewards();
+        else
+        {
+            // Held, the button takes ticket after ticket for this egg, and none for the next.
+            egg.GoOnAsync().Forget();
+            played.Until(() => egg is { IsHeld: false, IsDoingRequest: false });
+            Assert.True(egg.EggWarmingsTicketsHeld == 0 || !egg.HasEgg);
+            Assert.Equal(1, egg.EggPurchaseTicketsHeld);
+            if (!egg.HasEgg)
+                CloseRewards();
+        }
 
         var lantern = Open<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
         played.Until(() => lantern.IsInitialized);
