@@ -89,7 +89,7 @@ public sealed partial class BattleConfirmationViewModel(
     private bool isNamedOnly;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasPlatoons), nameof(TeamsSent), nameof(CouldSendMore))]
+    [NotifyPropertyChangedFor(nameof(HasPlatoons), nameof(TeamsSent), nameof(SendsSeveral), nameof(CouldSendMore))]
     private List<PlatoonLineupInstanceDetails> platoons = [];
 
     [ObservableProperty]
@@ -123,6 +123,7 @@ public sealed partial class BattleConfirmationViewModel(
     public bool IsInitialized { get; private set; }
     public bool HasPlatoons => Platoons.Count > 0;
     public int TeamsSent => Platoons.Count;
+    public bool SendsSeveral => TeamsSent > 1;
 
     /// <summary>Enough friends stay at home for another team, which many players never think of.</summary>
     public bool CouldSendMore => HasPlatoons && TeamsSent < Math.Min(PlatoonsAllowed, team.CurrentPlatoonCount);
