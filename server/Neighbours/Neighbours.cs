@@ -167,14 +167,14 @@ public static class Neighbours
             call.World.Enter(Standings.Between(cluster), uid, call.Content.Arena.Between.ScoreFor(rules.ShareOf(number)));
     }
 
-    /// <summary>Every other week, each on a day of their own, they have something else to say below their name, and another favourite.</summary>
+    /// <summary>Every other week, each on a day of their own, they have something else to say below their name. They keep their face: it stands beside what they have written.</summary>
     private static void ChangeMind(Neighbour neighbour, UserDataIncidental profile, Call call)
     {
         const int Days = 14, Favorites = 3;
         var mottoes = call.Content.Neighbours.Texts[LanguageOf(profile.Shard, call)].Messages;
         var mood = (int)((call.Now / Constants.SECONDS_IN_DAY + neighbour.Number) / Days);
         profile.CustomMessage = mottoes[(neighbour.Number + mood) % mottoes.Count];
-        profile.Favorite = neighbour.Circle[mood % Favorites];
+        profile.Favorite ??= neighbour.Circle[mood % Favorites];
     }
 
     /// <summary>One of them alone, without waiting for the house's day.</summary>

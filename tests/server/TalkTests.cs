@@ -66,6 +66,16 @@ public sealed class TalkTests : IAsyncLifetime
     }
 
     [Fact]
+    public void What_must_be_said_again_is_what_was_said_longest_ago()
+    {
+        var (book, by, chatter) = (TalkBook.In("en", new(WorldContent.FindFolder())), new Voice("ONE", 0), new Chatter());
+        var places = new Dictionary<string, string> { ["castle"] = "Mothgate" };
+        var lines = book.Lines["War.Declared"].Count(x => x.By == "any" || x.By == book.HabitOf(by).Name);
+        var said = Enumerable.Range(0, 3 * lines).Select(x => chatter.Choose("War.Declared", by, book, places, today: 20, Chance.From(x), mayRepeat: true)).ToArray();
+        Assert.All(Enumerable.Range(0, 2 * lines), x => Assert.Distinct(said[x..(x + lines)]));
+    }
+
+    [Fact]
     public async Task Whoever_is_rude_gets_one_answer_and_then_silence()
     {
         var neighbour = await NeighbourAsync();

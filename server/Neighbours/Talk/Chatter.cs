@@ -10,6 +10,7 @@ public sealed class Chatter
     private const int DaysBeforeSameTalk = 14;
     private const int DaysBeforeSameLine = 7;
     private const int MostWatched = 20;
+    private const int MostInSight = 30;
 
     /// <summary>One talk of so many is held in the room of all academies.</summary>
     private const int TalksPerTalkAbroad = 3;
@@ -28,6 +29,9 @@ public sealed class Chatter
     /// <summary>By the place of a line or talk in its book, the day on which it was said.</summary>
     public Dictionary<string, long> Said { get; set; } = [];
     public long Day { get; set; }
+
+    /// <summary>The lines that may still stand in sight somewhere, the latest last.</summary>
+    public List<string> Latest { get; set; } = [];
 
     /// <summary>Until then all has been said.</summary>
     public long At { get; set; }
@@ -71,13 +75,19 @@ public sealed class Chatter
             return null;
         if (mayRepeat)
         {
-            var longest = free.Min(x => Said.GetValueOrDefault(x.Key));
-            free = [.. free.Where(x => Said.GetValueOrDefault(x.Key) == longest)];
+            var longest = free.Min(x => LastSaid(x.Key));
+            free = [.. free.Where(x => LastSaid(x.Key) == longest)];
         }
         var own = free.Where(x => x.Line.By == habit).ToArray();
         var (line, key) = own.Length > 0 && chance.Next(2) == 0 ? own[chance.Next(own.Length)] : free[chance.Next(free.Length)];
         Said[key] = today;
+        Latest.Remove(key);
+        Latest.Add(key);
+        if (Latest.Count > MostInSight)
+            Latest.RemoveAt(0);
         return book.Write(line, habit, places);
+
+        (long Day, int Place) LastSaid(string line) => (Said.GetValueOrDefault(line), Latest.IndexOf(line));
     }
 
     /// <summary>The neighbours talk among themselves, whether anybody reads it or not.</summary>
