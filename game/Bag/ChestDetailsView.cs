@@ -9,9 +9,9 @@ namespace Nightlore;
 public sealed partial class ChestDetailsViewModel(NetworkService networkService, IPopupFactory popupFactory, INLInventoryProvider inventory, OwnedThings owned) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(DescriptionKey))] private string name = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(KeyPrice), nameof(ImageAddress), nameof(PackageOdds))] private ChestClient? chest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(KeyPrice), nameof(LacksKey), nameof(ImageAddress), nameof(PackageOdds))] private ChestClient? chest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount), nameof(HasChests))] private long quantityHeld;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount))] private long keyQuantity;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount), nameof(LacksKey))] private long keyQuantity;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen), nameof(CanAdd), nameof(CanSubtract))] private int quantity;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen))] private bool isDoingRequest;
 
@@ -20,6 +20,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
     public string ImageAddress => Chest?.ImageAddress ?? "";
     public string Key => Chest?.Key ?? "";
     public bool HasKey => Key.Length > 0;
+    public bool LacksKey => HasKey && KeyQuantity == 0;
     public string KeyNameKey => Key + "Name";
     public CurrencyCost? KeyPrice => HasKey ? CurrencyCost.Tickets(new Dictionary<string, int> { [Key] = 1 }, inventory, Key) : null;
     public IReadOnlyList<PackageOddsItem> PackageOdds => Chest?.PackageOdds?.Payouts ?? [];
