@@ -326,21 +326,14 @@ public static class ComicScenes
         });
     }
 
-    /// <summary>One bell for you. Whoever looks up wears the other.</summary>
+    /// <summary>The cat has taken it off, for you. Whoever hears it looks up.</summary>
     private static void CatBell(Ink ink)
     {
-        ink.Within(SKMatrix.CreateScaleTranslation(3.5f, 3.5f, 610, 590), () =>
+        ink.Within(SKMatrix.CreateScaleTranslation(3.5f, 3.5f, 590, 560), () => Craft.Cat(ink, 0));
+        ink.Oval(390, 1046, 200, 22, "#08060c", .4);
+        ink.Line("M210 1030Q270 900 390 960Q520 1010 600 1034", Shade.Of("#a83a4c"), 24);
+        ink.Within(SKMatrix.CreateScaleTranslation(.8f, .8f, 390, 950), () =>
         {
-            Craft.Cat(ink, 0);
-            ink.Line("M-38 2Q0 24 38 2", Shade.Of("#a83a4c"), 10);
-        });
-        SmallBell(610, 676, .58, isWorn: true);
-        ink.Line("M150 880Q290 770 440 872", Shade.Of("#a83a4c"), 24);
-        SmallBell(294, 888, .8);
-
-        void SmallBell(double x, double y, double s, bool isWorn = false) => ink.Within(SKMatrix.CreateScaleTranslation((float)s, (float)s, (float)x, (float)y), () =>
-        {
-            if (!isWorn) ink.Oval(0, 118, 130, 20, "#08060c", .4);
             ink.Disc(0, 0, 118, Brush.Down(Shade.Of("#f8dc94"), Shade.Of("#a8743c")));
             ink.Box(-106, 0, 212, 18, Shade.Of("#8a5a34"), .8, 9);
             ink.Disc(0, 62, 20, "#3a2420");
