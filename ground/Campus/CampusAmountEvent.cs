@@ -22,16 +22,16 @@ public sealed class CampusAmountEvent : BoundWidget<string>
     }
 
     /// <returns>What the letter of an amount is worth, such as "1 r = 1,000 q"; empty where none is shown.</returns>
-    public static string Compare(string amount)
+    public static string Compare(string amount, bool isMarkup = true)
     {
         var letters = amount.TrimStart([.. "0123456789"]);
         if (letters is "" or Thousands)
             return "";
         var index = letters.Aggregate(0, static (sum, x) => sum * 26 + x - 'a' + 1);
-        return $"{Write("1" + letters)} = {(index == 2 ? "1,000,000" : Write("1000" + CampusUtils.LetterIndexToString(index - 1)))}";
+        return $"{Write("1" + letters, isMarkup)} = {(index == 2 ? "1,000,000" : Write("1000" + CampusUtils.LetterIndexToString(index - 1), isMarkup))}";
     }
 
-    public static string Write(string amount)
+    public static string Write(string amount, bool isMarkup = true)
     {
         var digits = amount.TakeWhile(char.IsAsciiDigit).Count();
         if (!long.TryParse(amount.AsSpan(0, digits), CultureInfo.InvariantCulture, out var number))
@@ -40,12 +40,26 @@ public sealed class CampusAmountEvent : BoundWidget<string>
         if (letters is "" or Thousands)
             return (letters == Thousands ? 1000 * number : number).ToString("N0", CultureInfo.InvariantCulture);
         // Slanted and apart, so that no l reads as a 1.
-        return $"{number.ToString("N0", CultureInfo.InvariantCulture)}\u202F<size=90%><i>{letters}</i></size>\u202F";
+        return $"{number.ToString("N0", CultureInfo.InvariantCulture)}\u202F{(isMarkup ? $"<size=90%><i>{letters}</i></size>\u202F" : letters)}";
     }
 
     protected override void OnValue(string? value)
     {
         if (GetComponent<Label>() is { } text)
             (text.IsMarkup, text.Text) = (true, Write(value ?? ""));
+    }
+}
+
+/// <summary>The hint beside it tells what the letter of a bound amount is worth.</summary>
+public sealed class CampusLetterHint : BoundWidget<string>
+{
+    [Authored] private PropertyBindingReference<string> m_BindString = new();
+
+    protected override PropertyBindingReference<string> Reference => m_BindString;
+
+    protected override void OnValue(string? value)
+    {
+        if (CampusAmountEvent.Compare(value ?? "", isMarkup: false) is { Length: > 0 } worth)
+            GetComponent<Hint>()?.Tell("UI/CampusLetterWorth", worth);
     }
 }

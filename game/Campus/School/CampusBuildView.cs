@@ -12,13 +12,17 @@ namespace Nightlore;
 /// <param name="IsFarAway">Its cost is a number that the player hasn't met yet.</param>
 public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int BuiltLevel, bool CanBuild, string Cost, float LossOfOthers, bool IsFarAway)
 {
+    private const float LeastShown = 0.01f;
+
     public bool IsBuilt => BuiltLevel > 0;
 
     /// <summary>The present one, or the one at which it begins.</summary>
     public int Level => IsBuilt ? BuiltLevel : Building.LevelOffset + 1;
 
-    /// <summary>What a sight adds at once, ready to show.</summary>
-    public string Adds => Building is CampusObject thing ? string.Create(CultureInfo.InvariantCulture, $" +{CampusObjectModel.BonusAt(thing, Math.Max(1, BuiltLevel - thing.LevelOffset))}%") : "";
+    /// <summary>What a sight adds at once, ready to show. Nothing where it only begins to.</summary>
+    public string Adds => Building is CampusObject thing && CampusObjectModel.BonusAt(thing, Math.Max(1, BuiltLevel - thing.LevelOffset)) is >= LeastShown and var bonus
+        ? string.Create(CultureInfo.InvariantCulture, $" +{bonus}%")
+        : "";
     public bool DividesEarnings => !IsBuilt && LossOfOthers > 0;
     public bool NotBuildable => !IsBuilt && !CanBuild;
     public bool IsOffered => !IsBuilt;

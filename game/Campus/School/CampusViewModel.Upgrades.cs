@@ -27,7 +27,7 @@ public sealed partial class CampusViewModel
     private CampusData? localOffsetData;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(RecommendedUpgradeLocked), nameof(CanUpgradeRecommended), nameof(CampusStatBonus), nameof(ShowBonus), nameof(HasRecommendation), nameof(LevelsAtOnce))]
+    [NotifyPropertyChangedFor(nameof(RecommendedUpgradeLocked), nameof(CanUpgradeRecommended), nameof(CampusStatBonus), nameof(CampusStatBonusShown), nameof(ShowBonus), nameof(HasRecommendation), nameof(LevelsAtOnce))]
     private CampusRecommendedUpgradeViewModel? recommendedUpgrade;
 
     /// <summary>A story keeps the player from pressing it.</summary>

@@ -72,6 +72,9 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     /// <summary>What the campus adds to every character, in percent.</summary>
     public float CampusStatBonus => MathF.Round(campus.GetCampusStatBonus(localOffsetData) * 100, 3);
+
+    /// <summary>0 stands for a first trace.</summary>
+    public float CampusStatBonusShown => MathF.Round(CampusStatBonus, 2);
     public bool ShowBonus => CampusStatBonus >= 0.001f;
     public float MilestoneProgress => campus.ProgressToNextMilestonePayout(localOffsetData);
     public bool MilestoneClaimable => MilestoneProgress >= 1;
@@ -142,6 +145,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public void UpdateMilstoneProgress()
     {
         OnPropertyChanged(nameof(CampusStatBonus));
+        OnPropertyChanged(nameof(CampusStatBonusShown));
         OnPropertyChanged(nameof(ShowBonus));
         OnPropertyChanged(nameof(MilestoneProgress));
         OnPropertyChanged(nameof(MilestoneClaimable));

@@ -8,4 +8,8 @@ public sealed class Hint : Component
     [Authored] private string entry = "";
 
     public string Entry => entry;
+    public object?[]? Arguments { get; private set; }
+
+    /// <summary>For what changes with what the button shows.</summary>
+    public void Tell(string text, params object?[] arguments) => (entry, Arguments) = (text, arguments);
 }

@@ -41,7 +41,7 @@ public sealed class IconHints(PopupFactory popups) : ITickable
         if (FindWord(pointed) is not { } word)
             return;
         shown = popups.InstantiateTooltip();
-        shown.AddText(word);
+        shown.AddText(word, pointed.GetComponent<Hint>()?.Arguments);
         shown.ShowAsChild(pointed.Rect, new(pointed.Rect.Width * (0.5f - pointed.Rect.Pivot.X), 0));
     }
 

@@ -111,11 +111,11 @@ public sealed class UICanvasTooltip : Component
         if (m_ScreenBounds is not { } bounds || RootCanvas == null || !Transform.HasChanged)
             return;
         Transform.HasChanged = false;
-        var screen = Host.Part<GameScreen>().Size;
+        var screen = Host.Part<GameScreen>().Area;
         var inset = BrindleRectTransformUtility.GetCanvasPadding(RootCanvas);
         var camera = ScreenMapping.CameraOf(RootCanvas.Transform);
-        if (!ScreenMapping.TryToLocal(m_Content, camera, inset + new Vector2(bounds.Left, bounds.Bottom), out var min)
-            || !ScreenMapping.TryToLocal(m_Content, camera, screen - inset - new Vector2(bounds.Right, bounds.Top), out var max))
+        if (!ScreenMapping.TryToLocal(m_Content, camera, screen.Min + inset + new Vector2(bounds.Left, bounds.Bottom), out var min)
+            || !ScreenMapping.TryToLocal(m_Content, camera, screen.Max - inset - new Vector2(bounds.Right, bounds.Top), out var max))
             return;
         var own = m_Content.Rect;
         if (own.X < min.X || own.Y < min.Y || own.XMax > max.X || own.YMax > max.Y)
@@ -133,8 +133,8 @@ public sealed class UICanvasTooltip : Component
     private Rect ScreenIn(RectTransform parent)
     {
         var camera = ScreenMapping.CameraOf(parent);
-        var margin = m_ScreenBoundsMargin;
-        if (!ScreenMapping.TryToLocal(parent, camera, Vector2.Zero, out var min) || !ScreenMapping.TryToLocal(parent, camera, Host.Part<GameScreen>().Size, out var max))
+        var (margin, seen) = (m_ScreenBoundsMargin, Host.Part<GameScreen>().Area);
+        if (!ScreenMapping.TryToLocal(parent, camera, seen.Min, out var min) || !ScreenMapping.TryToLocal(parent, camera, seen.Max, out var max))
             return new(-1e6f, -1e6f, 2e6f, 2e6f);
         return Rect.FromMinMax(min + new Vector2(margin.Left, margin.Bottom), max - new Vector2(margin.Right, margin.Top));
     }
