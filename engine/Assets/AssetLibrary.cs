@@ -475,6 +475,7 @@ public sealed class AssetLibrary : IDisposable
         if (host.Time.UnscaledSeconds < restedAt + (isMuch ? SecondsAmongMany : SecondsUntilRest))
             return;
         (restedAt, readBefore, awake) = (host.Time.UnscaledSeconds, Texture.BytesRead, 0);
+        PaintCache.OfThisThread.Pictures.ForgetUnused();
         foreach (var operation in operations.Values)
         {
             var picture = PictureOf(operation.Result);

@@ -18,6 +18,9 @@ internal sealed unsafe partial class PictureCopies
     private const float Places = 8;
     private const float Sizes = 1 << 14;
 
+    /// <summary>Pixels that are turned at once. They stay where the processor is quickest with them.</summary>
+    private const int MostAtOnce = 1 << 18;
+
     /// <summary>What moves stands still for some frames, too, and isn't worth keeping.</summary>
     private const int TimesToKeep = 8;
 
@@ -27,9 +30,10 @@ internal sealed unsafe partial class PictureCopies
     private readonly (Shown Shown, int Times)[] latest = new (Shown, int)[512];
     private readonly SKPixmap source = new();
     private readonly SKPixmap view = new();
-    private uint[] scratch = [];
+    private readonly uint[] scratch = GC.AllocateUninitializedArray<uint>(MostAtOnce, pinned: true);
     private long bytes;
     private long uses;
+    private long usesBefore;
 
     ~PictureCopies()
     {
@@ -80,13 +84,7 @@ internal sealed unsafe partial class PictureCopies
         }
         else
         {
-            box = Narrow(box, place, wanted);
-            if (!box.IsEmpty)
-            {
-                var once = Make(shown, box, Scratch(box.Width * box.Height));
-                Lay(canvas, once, box.Left + place.X, box.Top + place.Y, paint);
-                ReleaseImage(once);
-            }
+            DrawOnce(canvas, shown, Narrow(box, place, wanted), place, paint);
         }
         canvas.SetMatrix(space);
         return true;
@@ -132,6 +130,17 @@ internal sealed unsafe partial class PictureCopies
         return image;
     }
 
+    /// <summary>Copies go unless somebody has painted with them since the last call.</summary>
+    public void ForgetUnused()
+    {
+        foreach (var (shown, copy) in kept)
+        {
+            if (copy.Used <= usesBefore)
+                Forget(shown);
+        }
+        usesBefore = uses;
+    }
+
     private void ForgetOldest()
     {
         var (oldest, used) = (default(Shown), long.MaxValue);
@@ -140,16 +149,27 @@ internal sealed unsafe partial class PictureCopies
             if (copy.Used < used)
                 (oldest, used) = (shown, copy.Used);
         }
-        kept.Remove(oldest, out var forgotten);
-        bytes -= forgotten.Size;
-        forgotten.Free();
+        Forget(oldest);
     }
 
-    private uint* Scratch(int size)
+    private void Forget(in Shown shown)
     {
-        if (scratch.Length < size)
-            scratch = GC.AllocateUninitializedArray<uint>((int)BitOperations.RoundUpToPowerOf2((uint)size), pinned: true);
-        return (uint*)Unsafe.AsPointer(ref scratch[0]);
+        kept.Remove(shown, out var copy);
+        bytes -= copy.Size;
+        copy.Free();
+    }
+
+    private void DrawOnce(SKCanvas canvas, in Shown shown, SKRectI box, SKPointI place, SKPaint paint)
+    {
+        if (box.IsEmpty)
+            return;
+        var rows = MostAtOnce / box.Width;
+        for (var top = box.Top; top < box.Bottom; top += rows)
+        {
+            var once = Make(shown, new(box.Left, top, box.Right, Math.Min(top + rows, box.Bottom)), (uint*)Unsafe.AsPointer(ref scratch[0]));
+            Lay(canvas, once, box.Left + place.X, top + place.Y, paint);
+            ReleaseImage(once);
+        }
     }
 
     /// <summary>An image of the pixels that it fills. The library's own objects would have to be collected, one for each picture.</summary>

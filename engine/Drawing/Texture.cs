@@ -15,10 +15,11 @@ public class Texture : IDisposable
     /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
     private const long LeastPixelsToHalve = 1 << 20;
 
-    /// <summary>Each takes up to 18 MB until it is halved, and a screen may show ten that are new.</summary>
+    /// <summary>Each may take 18 MB, and a screen may show ten that are new.</summary>
     private static readonly SemaphoreSlim largeAtOnce = new(3);
 
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
+    private const string Damaged = "The picture is damaged.";
 
     /// <summary>How many pictures have given their pixels back.</summary>
     private static int resting;
@@ -297,28 +298,19 @@ public class Texture : IDisposable
     private Task<SKImage> DecodeLater(bool inHalf)
     {
         var path = source!;
-        return IsLarge(Width, Height) ? Task.Run(DecodeInTurnAsync) : Task.Run(Decode);
+        return IsLarge(Width, Height) ? Task.Run(DecodeInTurnAsync) : Task.Run(() => DecodePixels(path, inHalf));
 
         async Task<SKImage> DecodeInTurnAsync()
         {
             await largeAtOnce.WaitAsync();
             try
             {
-                return Decode();
+                return DecodePixels(path, inHalf);
             }
             finally
             {
                 largeAtOnce.Release();
             }
-        }
-
-        SKImage Decode()
-        {
-            var picture = DecodePixels(path);
-            if (!inHalf)
-                return picture;
-            using (picture)
-                return TextureMemory.Halve(picture);
         }
     }
 
@@ -348,7 +340,7 @@ public class Texture : IDisposable
     }
 
     /// <summary>Past the collector, which would keep room for such large things for long.</summary>
-    private static unsafe SKImage DecodePixels(string path)
+    private static unsafe SKImage DecodePixels(string path, bool inHalf)
     {
         using var file = File.OpenHandle(path);
         using var data = SKData.Create(RandomAccess.GetLength(file));
@@ -360,24 +352,34 @@ public class Texture : IDisposable
                 throw new EndOfStreamException($"{path} got shorter while it was read.");
             done += read;
         }
-        var picture = Decode(data);
+        var picture = Decode(data, inHalf);
         Interlocked.Add(ref bytesRead, picture.Info.BytesSize64);
         return picture;
     }
 
     /// <summary>With the library's own call for it, the same pixels take three times as long.</summary>
-    private static SKImage Decode(SKData file)
+    private static SKImage Decode(SKData file, bool inHalf = false)
     {
         using var codec = SKCodec.Create(file) ?? throw new FormatException(NoPicture);
         if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft)
         {
             using var encoded = SKImage.FromEncodedData(file);
-            return encoded.ToRasterImage(true);
+            return Halve(encoded.ToRasterImage(true));
         }
         var (size, isOpaque) = (codec.Info.Size, codec.Info.AlphaType == SKAlphaType.Opaque);
         var info = new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
+        if (inHalf && size.Width % 2 == 0 && size.Height % 2 == 0 && codec.StartScanlineDecode(info) == SKCodecResult.Success)
+            return TextureMemory.Halve(codec, info) ?? throw new FormatException(Damaged);
         using var pixels = SKData.Create(info.BytesSize64);
-        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels) : throw new FormatException("The picture is damaged.");
+        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? Halve(SKImage.FromPixels(info, pixels)) : throw new FormatException(Damaged);
+
+        SKImage Halve(SKImage whole)
+        {
+            if (!inHalf)
+                return whole;
+            using (whole)
+                return TextureMemory.Halve(whole);
+        }
     }
 
     private void TakePixels()

@@ -16,8 +16,9 @@ internal sealed class OggFile : IThreadPoolWorkItem
     private const int Short = 3;
     private const int Ahead = 6;
 
-    /// <summary>Two who play the same music at different places share them.</summary>
-    private const int MostKept = 40;
+    /// <summary>What isn't longer is decoded once. Of longer ones, two who play them at different places share half of it.</summary>
+    private const int MostWhole = 40;
+    private const int MostKept = 20;
 
     /// <summary>Music goes on unheard below a screen that plays it, too. Each has a reader, or most of it would be decoded again and again.</summary>
     private const int MostReaders = 3;
@@ -39,7 +40,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
     /// <summary>Only while there is something to decode; the last one was used last.</summary>
     private readonly List<Reader> readers = [];
 
-    /// <summary>What nobody hears any more, to be filled again.</summary>
+    /// <summary>What was only decoded on the way, to be filled again. Somebody may still read what is dropped.</summary>
     private short[]? spare;
 
     /// <summary>The first part that turned out to be damaged.</summary>
@@ -59,7 +60,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
         length = Math.Max(reader.TotalSamples, 0);
         parts = new short[]?[(length + AudioClip.PartLength - 1) / AudioClip.PartLength];
         asked = new long[parts.Length];
-        keepsAll = parts.Length <= MostKept;
+        keepsAll = parts.Length <= MostWhole;
     }
 
     public static AudioClip Read(string name, byte[] bytes, string? path = null)
@@ -216,7 +217,6 @@ internal sealed class OggFile : IThreadPoolWorkItem
             if (parts[i] is not null && (oldest < 0 || asked[i] < asked[oldest]))
                 oldest = i;
         }
-        spare = parts[oldest];
         Volatile.Write(ref parts[oldest], null);
         kept--;
     }
