@@ -53,12 +53,14 @@ public sealed class AssetLibrary : IDisposable
     public AssetLibrary(Host host)
     {
         this.host = host;
-        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, host.Part<GameScreen>().PixelsPerUnit), ".png", ".webp", ".jpg"));
+        var (screen, display) = (host.Part<GameScreen>(), host.Part<Display>());
+        // A graphics card rounds the edges of small pictures in half their size otherwise when only a part of the screen is painted.
+        Add(new AssetLoader<Texture>(x => Texture.Read(x.File, screen.PixelsPerUnit, display.Context is null ? Texture.LeastPixelsToHalve : Texture.LeastPixelsOfLarge), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(x.File), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
-        Add(new AssetLoader<Actor>(Actor.Read, ".json"));
-        Add(new AssetLoader<Skeleton>(Skeleton.Read, ".json"));
+        Add(new AssetLoader<Actor>(x => Actor.Read(x, UsualScale()), ".json"));
+        Add(new AssetLoader<Skeleton>(x => Skeleton.Read(x, UsualScale()), ".json"));
         Add(new AssetLoader<FigureMoves>(FigureMoves.Read, ".json"));
         Add(new AssetLoader<NoiseProfile>(NoiseProfile.Read, ".json"));
         Add(new AssetLoader<WayPlan>(WayPlan.Read, ".json"));
@@ -73,6 +75,8 @@ public sealed class AssetLibrary : IDisposable
         // Before anything is painted: what looks a little different now is painted in the same frame.
         host.On(FrameStep.Input, FitPictures);
         host.On(FrameStep.Assets, RestUnused);
+
+        float UsualScale() => display.Context is null ? screen.PixelsPerUnit : 1;
     }
 
     /// <summary>Every name that leads to something.</summary>

@@ -100,7 +100,8 @@ internal sealed unsafe partial class PictureCopies
         foreach (var part in wanted)
         {
             var seen = SKRectI.Intersect(box, new(part.Left - place.X, part.Top - place.Y, part.Right - place.X, part.Bottom - place.Y));
-            if (!seen.IsEmpty)
+            // Boxes that only touch have a line in common, and no pixel.
+            if (seen is { Width: > 0, Height: > 0 })
                 all = all.IsEmpty ? seen : SKRectI.Union(all, seen);
         }
         return all;

@@ -13,13 +13,13 @@ public class Texture : IDisposable
     private const float MostShrunk = 0.7f;
 
     /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
-    private const long LeastPixelsToHalve = 1 << 20;
+    internal const long LeastPixelsToHalve = 1 << 17;
+    internal const long LeastPixelsOfLarge = 1 << 20;
 
-    /// <summary>Each may take 18 MB, and a screen may show ten that are new.</summary>
+    /// <summary>Each takes up to 18 MB until it is halved, and a screen may show ten that are new.</summary>
     private static readonly SemaphoreSlim largeAtOnce = new(3);
 
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
-    private const string Damaged = "The picture is damaged.";
 
     /// <summary>How many pictures have given their pixels back.</summary>
     private static int resting;
@@ -183,8 +183,9 @@ public class Texture : IDisposable
 
     /// <summary>Reads the size only. The pixels come when somebody wakes or draws the picture: a template has many that it hardly ever shows.</summary>
     /// <param name="usualScale">Pixels of the screen for each of a picture that is shown as it was drawn.</param>
+    /// <param name="leastPixels">Of a picture that is read in half its size where that is enough.</param>
     /// <exception cref="FormatException">The file is no picture.</exception>
-    internal static Texture Read(string path, float usualScale = 1)
+    internal static Texture Read(string path, float usualScale = 1, long leastPixels = LeastPixelsToHalve)
     {
         using var encoded = SKCodec.Create(path) ?? throw new FormatException(NoPicture);
         Interlocked.Increment(ref resting);
@@ -192,7 +193,7 @@ public class Texture : IDisposable
         // A photograph may lie on its side.
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
-        return new(size.Width, size.Height) { Name = path, source = path, isResting = true, isHalf = usualScale <= MostShrunk && IsLarge(size.Width, size.Height) };
+        return new(size.Width, size.Height) { Name = path, source = path, isResting = true, isHalf = usualScale <= MostShrunk && (long)size.Width * size.Height >= leastPixels };
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
@@ -291,26 +292,33 @@ public class Texture : IDisposable
 
     private bool IsTooLarge => wasShownSmall && !wasShownLarge && !isHalf && resized is null && CanRest;
 
-    private static bool IsLarge(float width, float height) => width * height >= LeastPixelsToHalve;
-
     private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
 
     private Task<SKImage> DecodeLater(bool inHalf)
     {
         var path = source!;
-        return IsLarge(Width, Height) ? Task.Run(DecodeInTurnAsync) : Task.Run(() => DecodePixels(path, inHalf));
+        return Width * Height >= LeastPixelsOfLarge ? Task.Run(DecodeInTurnAsync) : Task.Run(Decode);
 
         async Task<SKImage> DecodeInTurnAsync()
         {
             await largeAtOnce.WaitAsync();
             try
             {
-                return DecodePixels(path, inHalf);
+                return Decode();
             }
             finally
             {
                 largeAtOnce.Release();
             }
+        }
+
+        SKImage Decode()
+        {
+            var picture = DecodePixels(path);
+            if (!inHalf)
+                return picture;
+            using (picture)
+                return TextureMemory.Halve(picture);
         }
     }
 
@@ -340,7 +348,7 @@ public class Texture : IDisposable
     }
 
     /// <summary>Past the collector, which would keep room for such large things for long.</summary>
-    private static unsafe SKImage DecodePixels(string path, bool inHalf)
+    private static unsafe SKImage DecodePixels(string path)
     {
         using var file = File.OpenHandle(path);
         using var data = SKData.Create(RandomAccess.GetLength(file));
@@ -352,34 +360,24 @@ public class Texture : IDisposable
                 throw new EndOfStreamException($"{path} got shorter while it was read.");
             done += read;
         }
-        var picture = Decode(data, inHalf);
+        var picture = Decode(data);
         Interlocked.Add(ref bytesRead, picture.Info.BytesSize64);
         return picture;
     }
 
     /// <summary>With the library's own call for it, the same pixels take three times as long.</summary>
-    private static SKImage Decode(SKData file, bool inHalf = false)
+    private static SKImage Decode(SKData file)
     {
         using var codec = SKCodec.Create(file) ?? throw new FormatException(NoPicture);
         if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft)
         {
             using var encoded = SKImage.FromEncodedData(file);
-            return Halve(encoded.ToRasterImage(true));
+            return encoded.ToRasterImage(true);
         }
         var (size, isOpaque) = (codec.Info.Size, codec.Info.AlphaType == SKAlphaType.Opaque);
         var info = new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
-        if (inHalf && size.Width % 2 == 0 && size.Height % 2 == 0 && codec.StartScanlineDecode(info) == SKCodecResult.Success)
-            return TextureMemory.Halve(codec, info) ?? throw new FormatException(Damaged);
         using var pixels = SKData.Create(info.BytesSize64);
-        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? Halve(SKImage.FromPixels(info, pixels)) : throw new FormatException(Damaged);
-
-        SKImage Halve(SKImage whole)
-        {
-            if (!inHalf)
-                return whole;
-            using (whole)
-                return TextureMemory.Halve(whole);
-        }
+        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels) : throw new FormatException("The picture is damaged.");
     }
 
     private void TakePixels()

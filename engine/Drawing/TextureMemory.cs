@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Nightlore.Engine;
@@ -7,8 +6,6 @@ namespace Nightlore.Engine;
 /// <summary>The native side of a texture: its picture, the filling made of it, and the surface it is drawn on.</summary>
 internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) : IDisposable
 {
-    private const int RowsAtOnce = 64;
-
     private SKImage? image = image;
     private readonly List<SKImage> smaller = [];
     private SKShader? shader;
@@ -60,37 +57,6 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         var scale = Matrix3x2.CreateScale((float)half.Width / picture.Width, (float)half.Height / picture.Height);
         new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(half.Width, half.Height), (uint*)to.GetPixels(), half.Width);
         return half;
-    }
-
-    /// <summary>A file's picture, of which only some rows are in memory at a time in their full size. The same pixels come out of it.</summary>
-    /// <param name="codec">About to read its first row.</param>
-    /// <param name="info">Of an even width and height.</param>
-    /// <returns>None if the file ends too early.</returns>
-    public static unsafe SKImage? Halve(SKCodec codec, SKImageInfo info)
-    {
-        var rows = (uint*)NativeMemory.Alloc((nuint)(info.RowBytes * RowsAtOnce));
-        try
-        {
-            var half = SKImage.Create(new(info.Width / 2, info.Height / 2, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-            using var to = half.PeekPixels();
-            for (var top = 0; top < info.Height; top += RowsAtOnce)
-            {
-                var count = Math.Min(RowsAtOnce, info.Height - top);
-                if (codec.GetScanlines((nint)rows, count, info.RowBytes) < count)
-                {
-                    half.Dispose();
-                    return null;
-                }
-                using var from = new SKPixmap(info.WithSize(info.Width, count), (nint)rows);
-                new PictureReader(from, SKRect.Create(info.Width, count), Matrix3x2.CreateScale(0.5f))
-                    .Read(SKRectI.Create(half.Width, count / 2), (uint*)to.GetPixels() + top / 2 * half.Width, half.Width);
-            }
-            return half;
-        }
-        finally
-        {
-            NativeMemory.Free(rows);
-        }
     }
 
     public void ForgetImage()

@@ -44,12 +44,13 @@ public sealed class Actor : IDisposable
     public IReadOnlyList<ActorLayer> Layers { get; }
 
     /// <summary>Reads NAME.json and the picture beside it.</summary>
-    public static Actor Read(ResourceLocation location)
+    /// <param name="usualScale">Pixels of the screen for each of the picture.</param>
+    public static Actor Read(ResourceLocation location, float usualScale = 1)
     {
         var file = JsonSerializer.Deserialize<ActorFile>(File.ReadAllText(location.File)) ?? throw new InvalidDataException($"{location.File} is empty.");
         if (file is not { Layers.Length: > 0, Size.Length: 2, Neck.Length: 2, Face.Length: 3 })
             throw new InvalidDataException($"{location.File} tells of no layers, no size, no neck or no face.");
-        var texture = Texture.Read(Path.ChangeExtension(location.File, ".png"));
+        var texture = Texture.Read(Path.ChangeExtension(location.File, ".png"), usualScale);
         var layers = new ActorLayer[file.Layers.Length];
         for (var i = 0; i < layers.Length; i++)
         {

@@ -38,14 +38,15 @@ public sealed class Skeleton : IDisposable
     public bool IsShown(SkeletonPart part, string skin) => part.Skin is null || part.Skin == skin || (part.IsFirst && !skins.Contains((part.Bone, skin)));
 
     /// <summary>Reads NAME.json and the picture beside it.</summary>
-    public static Skeleton Read(ResourceLocation location)
+    /// <param name="usualScale">Pixels of the screen for each of the picture.</param>
+    public static Skeleton Read(ResourceLocation location, float usualScale = 1)
     {
         var file = JsonSerializer.Deserialize<SkeletonFile>(File.ReadAllText(location.File));
         if (file is not { Parts.Length: > 0, Size.Length: 2, Feet.Length: 2 })
             throw new InvalidDataException($"{location.File} tells of no parts, no size or no feet.");
 
         var bones = Sort(file.Parts.DistinctBy(static x => x.Name).ToList(), file.Size[1], location.File);
-        var texture = Texture.Read(Path.ChangeExtension(location.File, ".png"));
+        var texture = Texture.Read(Path.ChangeExtension(location.File, ".png"), usualScale);
         var scale = file.Scale > 0 ? file.Scale : 1;
         var parts = new SkeletonPart[file.Parts.Length];
         for (var i = 0; i < parts.Length; i++)
