@@ -189,7 +189,10 @@ internal sealed class DailyPlayer
             while (await DoAsync<ImproveResponse>(1, new ImproveCharacterRequest { Character = name, LimitBreaksToAdd = 1 }) is not null)
             {
             }
-            for (long seeds = materials.GetValueOrDefault(nameof(ImproveItemName.ExpSeed)) / 3; seeds > 0; seeds /= 3)
+            // The game sells whole levels only.
+            var (xp, half) = (characters[name].Xp, materials.GetValueOrDefault(nameof(ImproveItemName.ExpSeed)) / 2);
+            var level = Math.Min(Tables.CharLevel(xp + half), Tables.MaxCharacterLevel(characters[name].LimitBreak));
+            if (Tables.CharXpAtLevel(level) - xp is > 0 and var seeds)
                 await DoAsync<ImproveResponse>(1, new ImproveCharacterRequest { Character = name, XpToSpend = seeds });
             foreach (var drink in new[] { PotentialTrainingClass.A, PotentialTrainingClass.B, PotentialTrainingClass.C })
             {
