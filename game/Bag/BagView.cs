@@ -113,9 +113,11 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
         SharedStock.IsSpecificHammer(key.Key) ? Math.Max(0, amount - inventory.GetAmount(InventoryCategory.Tickets, Constants.HAMMER_SSR)) : amount;
 }
 
-public sealed class BagView : UICanvasComponentView<BagViewModel>
+public sealed class BagView : UICanvasComponentView<BagViewModel>, IComesBack
 {
     [Authored] private SwitchToggle autoSell = null!;
+
+    public string OwnPath => "Home/Bag";
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
