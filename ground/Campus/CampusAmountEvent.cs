@@ -24,12 +24,15 @@ public sealed class CampusAmountEvent : BoundWidget<string>
     /// <returns>What the letter of an amount is worth, such as "1 r = 1,000 q"; empty where none is shown.</returns>
     public static string Compare(string amount, bool isMarkup = true)
     {
-        var letters = amount.TrimStart([.. "0123456789"]);
-        if (letters is "" or Thousands)
+        var index = IndexOf(amount);
+        if (index < 2)
             return "";
-        var index = letters.Aggregate(0, static (sum, x) => sum * 26 + x - 'a' + 1);
+        var letters = CampusUtils.LetterIndexToString(index);
         return $"{Write("1" + letters, isMarkup)} = {(index == 2 ? "1,000,000" : Write("1000" + CampusUtils.LetterIndexToString(index - 1), isMarkup))}";
     }
+
+    /// <summary>The same for the next letter, in which the player's funds may stand beside a price.</summary>
+    public static string CompareNext(string amount) => IndexOf(amount) is >= 2 and var index ? Compare("1" + CampusUtils.LetterIndexToString(index + 1), isMarkup: false) : "";
 
     public static string Write(string amount, bool isMarkup = true)
     {
@@ -43,6 +46,9 @@ public sealed class CampusAmountEvent : BoundWidget<string>
         return $"{number.ToString("N0", CultureInfo.InvariantCulture)}\u202F{(isMarkup ? $"<size=90%><i>{letters}</i></size>\u202F" : letters)}";
     }
 
+    /// <summary>0 without letters.</summary>
+    private static int IndexOf(string amount) => amount.SkipWhile(char.IsAsciiDigit).Aggregate(0, static (sum, x) => sum * 26 + x - 'a' + 1);
+
     protected override void OnValue(string? value)
     {
         if (GetComponent<Label>() is { } text)
@@ -54,12 +60,13 @@ public sealed class CampusAmountEvent : BoundWidget<string>
 public sealed class CampusLetterHint : BoundWidget<string>
 {
     [Authored] private PropertyBindingReference<string> m_BindString = new();
+    [Authored] private bool isPrice;
 
     protected override PropertyBindingReference<string> Reference => m_BindString;
 
     protected override void OnValue(string? value)
     {
-        if (CampusAmountEvent.Compare(value ?? "", isMarkup: false) is { Length: > 0 } worth)
+        if ((isPrice ? CampusAmountEvent.CompareNext(value ?? "") : CampusAmountEvent.Compare(value ?? "", isMarkup: false)) is { Length: > 0 } worth)
             GetComponent<Hint>()?.Tell("UI/CampusLetterWorth", worth);
     }
 }

@@ -48,7 +48,7 @@ public sealed class IconHints(PopupFactory popups) : ITickable
     /// <summary>None for what says it already.</summary>
     private string? FindWord(SceneObject button)
     {
-        if (button.GetComponent<Hint>() is { } hint)
+        if (button.GetComponent<Hint>() is { Entry.Length: > 0 } hint)
             return hint.Entry;
         // On a row, the button may lie over the words.
         var whole = button.Transform.Parent is RectTransform row && row.Size == button.Rect.Size ? row.SceneObject : button;

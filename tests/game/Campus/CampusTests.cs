@@ -9,6 +9,15 @@ namespace Nightlore.Tests.Campus;
 
 public sealed class CampusTests
 {
+    /// <summary>Funds tell how much a smaller letter is, prices how many make the next.</summary>
+    [Theory]
+    [InlineData("4392", "", "")]
+    [InlineData("12a", "", "")]
+    [InlineData("50b", "1 b = 1,000,000", "1 c = 1,000 b")]
+    [InlineData("934z", "1 z = 1,000 y", "1 aa = 1,000 z")]
+    public void A_letter_is_told_by_the_one_beside_it(string amount, string below, string above) =>
+        Assert.Equal((below, above), (CampusAmountEvent.Compare(amount, isMarkup: false).Replace('\u202F', ' '), CampusAmountEvent.CompareNext(amount).Replace('\u202F', ' ')));
+
     /// <summary>A tap, a hold and a new building, all paid from what the server holds.</summary>
     [Fact]
     public void The_cheapest_building_is_raised_by_tap_and_by_hold_and_a_new_one_is_built()
