@@ -5,7 +5,11 @@ namespace Nightlore.Engine;
 /// <summary>Drives a gallery page, or the game itself, as a player would: steps time, presses what is seen, reads what is shown.</summary>
 public sealed class GalleryScene : IDisposable
 {
+    /// <summary>For which a press waits; each leaves the world outside a thousandth of a second.</summary>
+    private const int MostBlockedFrames = 10000;
+
     private readonly InputQueue input;
+    private readonly InputBlocks blocks;
     private Vector2 pointer;
 
     public GalleryScene(Host host)
@@ -13,7 +17,7 @@ public sealed class GalleryScene : IDisposable
         Host = host;
         host.Random = new(Seed);
         input = host.Part<InputQueue>();
-        host.Part<EventSystem>();
+        blocks = host.Part<EventSystem>().Blocks;
     }
 
     /// <summary>All scenes have the same luck. To try another: NIGHTLORE_SEED=7.</summary>
@@ -51,15 +55,18 @@ public sealed class GalleryScene : IDisposable
 
     public void Run(double seconds) => Host.Run(seconds);
 
-    /// <summary>Holds the pointer down on the middle of something, as soon as the screen takes touches; a second or two is waited for that.</summary>
+    /// <summary>Holds the pointer down on the middle of something, as soon as the screen takes touches.</summary>
     public void Press(string name)
     {
-        for (var frames = 0; frames < 1000 && Host.Part<EventSystem>().Blocks.IsBlocked; frames++)
+        do
         {
-            Host.Step();
-            SpinWait.SpinUntil(static () => false, 1);
+            AwaitInput();
+            MoveTo(MiddleOf(name));
         }
-        PressAt(MiddleOf(name));
+        // The game may have begun to ask its server in this very frame.
+        while (blocks.IsBlocked);
+        input.Add(new PointerInput(PointerAction.Down, pointer));
+        Host.Step();
     }
 
     public void PressAt(Vector2 screen)
@@ -77,7 +84,10 @@ public sealed class GalleryScene : IDisposable
 
     public void Click(string name)
     {
-        Press(name);
+        do
+            Press(name);
+        // Whatever blocks the input takes a press away that has just begun.
+        while (blocks.IsBlocked);
         Release();
     }
 
@@ -106,6 +116,7 @@ public sealed class GalleryScene : IDisposable
 
     public void Scroll(string name, float notches)
     {
+        AwaitInput();
         input.Add(new WheelInput(MiddleOf(name), new(0, notches)));
         Host.Step();
     }
@@ -118,6 +129,7 @@ public sealed class GalleryScene : IDisposable
 
     public void Key(Key key, KeyModifiers modifiers = KeyModifiers.None)
     {
+        AwaitInput();
         input.Add(new KeyInput(key, IsDown: true, modifiers));
         input.Add(new KeyInput(key, IsDown: false, modifiers));
         Host.Step();
@@ -125,6 +137,7 @@ public sealed class GalleryScene : IDisposable
 
     public void Back()
     {
+        AwaitInput();
         input.Add(new BackInput());
         Host.Step();
     }
@@ -143,6 +156,18 @@ public sealed class GalleryScene : IDisposable
     }
 
     public void Dispose() => Host.Dispose();
+
+    /// <summary>Presses are dropped while the game takes no input.</summary>
+    private void AwaitInput()
+    {
+        for (var frames = 0; blocks.IsBlocked; frames++)
+        {
+            if (frames > MostBlockedFrames)
+                throw new TimeoutException($"The input is still blocked by {string.Join(", ", blocks.Holders)}.");
+            Host.Step();
+            SpinWait.SpinUntil(static () => false, 1);
+        }
+    }
 
     private Vector2 MiddleOf(string name)
     {

@@ -7,6 +7,7 @@ public sealed class InputBlocks
 
     public event Action? Changed;
 
+    public IReadOnlyList<string> Holders => holders;
     public bool IsBlocked => holders.Count > 0;
 
     public IDisposable Block(string holder)

@@ -85,7 +85,8 @@ public sealed class ContactsPage() : ContactsScreenPage("Contacts")
     protected override async Task ShowAsync(IVisualBase view, List<FriendDetails> people)
     {
         var contacts = ((FriendsListView)view).ViewModel;
-        await Wait.Until(() => contacts.Details is not null);
+        if (!await AwaitAsync(view, () => contacts.Details is not null))
+            return;
         (contacts.DetailsAsync, contacts.Details, contacts.Windows) = (Task.FromResult(people), people, FriendWindow.Of(people));
         contacts.Heading = $"{people.Count}";
     }
@@ -97,7 +98,8 @@ public sealed class ChatCreateGroupPage() : ContactsScreenPage("ChatCreateGroup"
     protected override async Task ShowAsync(IVisualBase view, List<FriendDetails> people)
     {
         var group = ((ChatCreateGroupView)view).ViewModel;
-        await Wait.Until(() => group.Users is not null);
+        if (!await AwaitAsync(view, () => group.Users is not null))
+            return;
         group.Users = new(people);
         group.UsersTask = Task.FromResult(group.Users);
     }

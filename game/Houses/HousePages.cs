@@ -35,9 +35,8 @@ public sealed class HouseCatGiftPage() : HouseScreenPage("HouseCatGift")
     public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
     {
         var view = await base.OpenAsync(services);
-        if (view is HouseCatGiftView { ViewModel: { } shown })
+        if (view is HouseCatGiftView { ViewModel: { } shown } && await AwaitAsync(view, () => shown.Gifts is not null))
         {
-            await Wait.Until(() => shown.Gifts is not null);
             shown.Gifts = [.. services.Resolve<IModelContainerProviderEnumerable<HouseCat>>().AllModels().Take(Gifts).Select(static x => new CatGiftClientViewModel(
                 new() { Cat = x.Name, LocKey = "CatGiftThanks" }, x, new() { Currency = new() { [Constants.FSTONES] = 20 } }))];
         }

@@ -53,8 +53,7 @@ public abstract class WarGroupsPage(string route) : WarScreenPage(route)
     private async Task FillAsync(IVisualBase view, IComponentContext services)
     {
         var wars = services.Resolve<WarService>();
-        await Wait.Until(() => !ModelOf(view).IsLoading);
-        if (ModelOf(view).HasGroups || await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!) is not var (cached, people) || cached.Scores is not { } scores)
+        if (!await AwaitAsync(view, () => !ModelOf(view).IsLoading) || ModelOf(view).HasGroups || await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!) is not var (cached, people) || cached.Scores is not { } scores)
             return;
         var own = services.Resolve<HouseMembership>().Gid;
         var houses = scores.Select((x, i) => new WarBanner(
@@ -97,7 +96,8 @@ public abstract class WarCastlePage : WarPage
     {
         if (await base.OpenAsync(services) is not WarView { ViewModel: var war } view)
             return null;
-        await Wait.Until(() => war.Map is not null && war.CurrentWarState is not null && war.WarDetails.CastleDetails.Count > 0);
+        if (!await AwaitAsync(view, () => war.Map is not null && war.CurrentWarState is not null && war.WarDetails.CastleDetails.Count > 0))
+            return null;
         await ShowAsync(services, war, war.WarDetails.CastleDetails.Values.OrderByDescending(static x => x.PlayerOwned).ThenByDescending(static x => x.IsAttacked && x.DefendersCounter > 0).First().Id);
         return view;
     }
@@ -131,7 +131,8 @@ public sealed class WarFightsPage : WarCastlePage
     {
         war.OnPlayerClickedCastle(castle);
         var popups = services.Resolve<PopupFactory>();
-        await Wait.Until(() => popups.GetCurrentPopup() is WarCastleDetailsView);
+        if (!await AwaitAsync(war.View!, () => popups.GetCurrentPopup() is WarCastleDetailsView))
+            return;
         // What really happens there would come in between.
         services.Resolve<WarService>().UnregisterWarListener(war.Instance, war);
         PlayAsync((WarCastleDetailsView)popups.GetCurrentPopup()!, war).Forget();

@@ -52,6 +52,13 @@ public class ScreenPage(string route, Func<IComponentContext, object?[]>? userOb
         return await popups.ShowPopupFromSettingsAsync<IVisualBase>(setting, await HandAsync(services));
     }
 
+    /// <summary>False when somebody has closed the screen before it was ready.</summary>
+    protected static async Task<bool> AwaitAsync(IVisualBase view, Func<bool> isReady)
+    {
+        await Wait.Until(() => view.IsNullEngineObj() || isReady());
+        return !view.IsNullEngineObj();
+    }
+
     /// <summary>For a screen that needs something from the server.</summary>
     protected virtual Task<object?[]> HandAsync(IComponentContext services) => Task.FromResult(userObjects?.Invoke(services) ?? []);
 }

@@ -205,13 +205,33 @@ public sealed class CanvasTests : IDisposable
         var events = host.Part<EventSystem>();
         using (events.Blocks.Block("test"))
         {
-            scene.Click("button");
+            scene.ClickAt(events.PointerOf(0).Position);
             Assert.True(events.HasRefused);
         }
         Assert.Empty(told);
         Assert.False(events.HasRefused);
         scene.Click("button");
         Assert.Equal(["button"], told);
+    }
+
+    /// <summary>The game may ask its server something in any frame, by itself.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void A_click_of_a_test_comes_through_whenever_the_input_is_blocked(int frames)
+    {
+        Open("<object><Canvas/><GraphicRaycaster/><object name='button' size='100 100'><Image/><Button/></object></object>");
+        BlockAsync().Forget();
+        scene.Click("button");
+        Assert.Equal(["button"], told);
+
+        async Task BlockAsync()
+        {
+            await Wait.Frames(frames);
+            using (host.Part<EventSystem>().Blocks.Block("a request"))
+                await Wait.Frames(3);
+        }
     }
 
     [Fact]

@@ -163,11 +163,21 @@ internal sealed class PlayedGame : IDisposable
         for (var frames = 0; !condition(); frames++)
         {
             if (frames > 10000)
-                throw new TimeoutException($"Nothing came of it. The log:\n{string.Join('\n', Log)}");
+                throw new TimeoutException($"Nothing came of it. {Describe()} The log:\n{string.Join('\n', Log)}");
             Step(frames);
         }
         for (var frames = 0; frames < 10000 && host is not null && host.Part<EventSystem>().Blocks.IsBlocked; frames++)
             Step(frames);
+    }
+
+    /// <summary>What a player would see who waits in vain.</summary>
+    private string Describe()
+    {
+        if (GameLifetimeScope.FindFast()?.Container is not { } services)
+            return "No game runs.";
+        var popups = services.Resolve<PopupFactory>();
+        var screens = popups.AllEntriesOnStack.Reverse().Concat(popups.AllPinnedPopups).Select(static x => x.Setting.Name);
+        return $"The screens: {string.Join(", ", screens)}. What blocks the input: {string.Join(", ", services.Resolve<InputService>().Blocks)}.";
     }
 
     /// <summary>

@@ -91,10 +91,7 @@ public sealed class KeysTests
             if (pressed is not null && !ReferenceEquals(pressed, marked))
                 faults.Add($"{name}: the ring stood at {place}, and Enter pressed {Tell(pressed)}");
             faults.AddRange(Count().Where(x => x.Value < before.GetValueOrDefault(x.Key)).Select(x => $"{name}: {place} cost {before[x.Key] - x.Value} {x.Key}"));
-            played.Game.Services.Resolve<StoryEventService>().EndAll();
-            foreach (var pinned in played.Popups.AllPinnedPopups.ToArray())
-                played.Popups.CloseThisPopup(pinned.Popup!);
-            played.Scene.Run(0.5);
+            played.Leave();
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
 

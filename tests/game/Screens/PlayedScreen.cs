@@ -39,6 +39,15 @@ internal sealed class PlayedScreen : IDisposable
     /// <summary>The server answers in real time: waits for what a press brings about.</summary>
     public void Until(Func<bool> condition) => Game.Until(condition);
 
+    /// <summary>Ends what would go on above the next screen: a tutorial presses what that shows, or leads away from it.</summary>
+    public void Leave()
+    {
+        Get<StoryEventService>().EndAll();
+        foreach (var pinned in Popups.AllPinnedPopups.ToArray())
+            Popups.CloseThisPopup(pinned.Popup!);
+        Scene.Run(0.5);
+    }
+
     public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"{name}.png"));
 
     public void Dispose() => Game.Dispose();

@@ -1,4 +1,3 @@
-using Autofac;
 using Nightlore.Engine;
 using Nightlore.Tests.Content;
 using Xunit;
@@ -24,11 +23,7 @@ public sealed class ScreensTests
             faults.AddRange(TooSmall(played).Select(x => $"{name}: '{x.Text}' may be as small as {SmallestSizeOf(x)}, which nobody reads on a phone"));
             if (opening.Result is null)
                 faults.Add($"{name}: it did not open");
-            // A tutorial would go on telling, and press what the next screens show.
-            played.Game.Services.Resolve<StoryEventService>().EndAll();
-            foreach (var pinned in played.Popups.AllPinnedPopups.ToArray())
-                played.Popups.CloseThisPopup(pinned.Popup!);
-            played.Scene.Run(0.5);
+            played.Leave();
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -66,6 +61,7 @@ public sealed class ScreensTests
             for (var i = 0; i < 60; i++)
                 GalleryTests.Act(played.Scene, random);
             faults.UnionWith(played.Complaints.Select(x => $"{name}: {x}"));
+            played.Leave();
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
