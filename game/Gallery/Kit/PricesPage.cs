@@ -22,7 +22,7 @@ public sealed class PricesPageModel(IInventoryProvider inventory) : VisualViewMo
     ]);
 }
 
-public sealed class PricesPageView : UICanvasView<PricesPageModel>
+public sealed class PricesPageView : UICanvasView<PricesPageModel>, IOnlyWay
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 }

@@ -110,7 +110,7 @@ public sealed class NavigationTests
         Assert.Equal("Back Chat", Shown());
         shell.Scene.Back();
         // Pressed again while the popup still fades: lost, not remembered.
-        shell.Scene.Back();
+        shell.Host.Part<InputQueue>().Add(new BackInput());
         shell.Scene.Run(1);
         Assert.Equal(("Campus", "Home Story Characters Campus Shop Chat"), (shell.Stack, Shown()));
         shell.Scene.Back();
