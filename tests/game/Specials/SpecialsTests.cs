@@ -114,7 +114,7 @@ public sealed class SpecialsTests : IDisposable
             // Held, the button takes ticket after ticket for this egg, and none for the next.
             egg.GoOnAsync().Forget();
             played.Until(() => egg is { IsHeld: false, IsDoingRequest: false });
-            Assert.True(egg.EggWarmingsTicketsHeld == 0 || !egg.HasEgg);
+            Assert.False(egg is { HasEgg: true, CanPressButtonAndAfford: true });
             Assert.Equal(1, egg.EggPurchaseTicketsHeld);
             if (!egg.HasEgg)
                 CloseRewards();
