@@ -314,6 +314,11 @@ public class Texture : IDisposable
 
         SKImage Decode()
         {
+            if (inHalf && PngRows.Open(path) is { } rows)
+            {
+                using (rows)
+                    return TextureMemory.Halve(rows);
+            }
             var picture = DecodePixels(path);
             if (!inHalf)
                 return picture;

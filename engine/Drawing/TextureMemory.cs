@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Nightlore.Engine;
@@ -6,6 +7,8 @@ namespace Nightlore.Engine;
 /// <summary>The native side of a texture: its picture, the filling made of it, and the surface it is drawn on.</summary>
 internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) : IDisposable
 {
+    private const int RowsAtOnce = 64;
+
     private SKImage? image = image;
     private readonly List<SKImage> smaller = [];
     private SKShader? shader;
@@ -57,6 +60,40 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         var scale = Matrix3x2.CreateScale((float)half.Width / picture.Width, (float)half.Height / picture.Height);
         new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(half.Width, half.Height), (uint*)to.GetPixels(), half.Width);
         return half;
+    }
+
+    /// <summary>A file's picture, of which never more than some rows are in memory in their full size.</summary>
+    /// <exception cref="FormatException">It is damaged.</exception>
+    public static unsafe SKImage Halve(PngRows picture)
+    {
+        var (width, height) = (picture.Size.Width, picture.Size.Height);
+        var half = SKImage.Create(new(Math.Max(1, width / 2), Math.Max(1, height / 2), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        using var to = half.PeekPixels();
+        var rows = (uint*)NativeMemory.Alloc((nuint)(width * RowsAtOnce), sizeof(uint));
+        try
+        {
+            for (var top = 0; top < height; top += RowsAtOnce)
+            {
+                var count = Math.Min(RowsAtOnce, height - top);
+                picture.Read(rows, count);
+                if (count == 1 && height > 1)
+                    break;
+                var lines = Math.Max(1, count / 2);
+                using var from = new SKPixmap(new(width, count, SKImageInfo.PlatformColorType, SKAlphaType.Premul), (nint)rows);
+                var scale = Matrix3x2.CreateScale((float)half.Width / width, (float)lines / count);
+                new PictureReader(from, SKRect.Create(width, count), scale).Read(SKRectI.Create(half.Width, lines), (uint*)to.GetPixels() + top / 2 * half.Width, half.Width);
+            }
+            return half;
+        }
+        catch (FormatException)
+        {
+            half.Dispose();
+            throw;
+        }
+        finally
+        {
+            NativeMemory.Free(rows);
+        }
     }
 
     public void ForgetImage()

@@ -1,0 +1,183 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Reads a PNG picture some rows at a time. The library reads all of it at once, which takes 18 MB for a background of which a quarter is kept.
+/// It knows the kind that the studio writes: four colours of eight bits, from top to bottom.
+/// </summary>
+internal sealed unsafe class PngRows : IDisposable
+{
+    private const int HeadBytes = 33;
+    private const ulong Signature = 0x89504E470D0A1A0A;
+    private const uint EightBitsOfFourColors = 0x08060000;
+
+    private readonly ZLibStream rows;
+    private byte[] row;
+    private byte[] above;
+
+    private PngRows(Stream file, SKSizeI size)
+    {
+        Size = size;
+        rows = new(new PngData(file), CompressionMode.Decompress);
+        (row, above) = (new byte[size.Width * sizeof(uint)], new byte[size.Width * sizeof(uint)]);
+    }
+
+    public SKSizeI Size { get; }
+
+    /// <returns>None if it is of another kind.</returns>
+    public static PngRows? Open(string path)
+    {
+        var file = File.OpenRead(path);
+        var head = new byte[HeadBytes];
+        if (file.ReadAtLeast(head, HeadBytes, throwOnEndOfStream: false) < HeadBytes || BinaryPrimitives.ReadUInt64BigEndian(head) != Signature
+            || Number(24) != EightBitsOfFourColors || head[28] != 0)
+        {
+            file.Dispose();
+            return null;
+        }
+        return new(file, new((int)Number(16), (int)Number(20)));
+
+        uint Number(int at) => BinaryPrimitives.ReadUInt32BigEndian(head.AsSpan(at));
+    }
+
+    /// <summary>The next rows, in the form that the machine draws with.</summary>
+    /// <exception cref="FormatException">The picture is damaged.</exception>
+    public void Read(uint* to, int count)
+    {
+        try
+        {
+            for (; count > 0; count--, to += Size.Width)
+            {
+                var filter = rows.ReadByte();
+                rows.ReadExactly(row);
+                Restore(filter);
+                Premultiply(MemoryMarshal.Cast<byte, uint>(row), new(to, Size.Width));
+                (row, above) = (above, row);
+            }
+        }
+        catch (Exception e) when (e is InvalidDataException or EndOfStreamException)
+        {
+            throw new FormatException("The picture is damaged.", e);
+        }
+    }
+
+    public void Dispose() => rows.Dispose();
+
+    /// <summary>A row is written as what differs from the pixels before or above.</summary>
+    private void Restore(int filter)
+    {
+        const int pixel = sizeof(uint);
+        switch (filter)
+        {
+            case 0:
+                break;
+            case 1:
+                var pixels = MemoryMarshal.Cast<byte, uint>(row.AsSpan());
+                var former = 0u;
+                foreach (ref var next in pixels)
+                    next = former = (former & 0x7F7F7F7F) + (next & 0x7F7F7F7F) ^ (former ^ next) & 0x80808080;
+                break;
+            case 2:
+                for (var i = 0; i < row.Length; i++)
+                    row[i] += above[i];
+                break;
+            case 3:
+                for (var i = 0; i < row.Length; i++)
+                    row[i] += (byte)((i < pixel ? 0 : row[i - pixel]) + above[i] >> 1);
+                break;
+            case 4:
+                for (var i = 0; i < row.Length; i++)
+                    row[i] += i < pixel ? above[i] : Nearest(row[i - pixel], above[i], above[i - pixel]);
+                break;
+            default:
+                throw new InvalidDataException($"No row begins with {filter}.");
+        }
+
+        static byte Nearest(int left, int up, int corner)
+        {
+            var (toLeft, toUp, toCorner) = (Math.Abs(up - corner), Math.Abs(left - corner), Math.Abs(left + up - 2 * corner));
+            return (byte)(toLeft <= toUp && toLeft <= toCorner ? left : toUp <= toCorner ? up : corner);
+        }
+    }
+
+    private static void Premultiply(ReadOnlySpan<uint> from, Span<uint> to)
+    {
+        // The order of the machine's colours: red and blue may change places.
+        var order = Vector128.Create((ushort)(SKImageInfo.PlatformColorRedShift / 8), 1, (ushort)(SKImageInfo.PlatformColorBlueShift / 8), 3, 0, 0, 0, 0);
+        var half = Vector128.Create((ushort)128);
+        for (var i = 0; i < from.Length; i++)
+        {
+            var color = from[i];
+            var alpha = color >> 24;
+            if (alpha == 0)
+            {
+                to[i] = 0;
+                continue;
+            }
+            var parts = Vector128.Shuffle(Vector128.WidenLower(Vector128.CreateScalar(color).AsByte()), order);
+            if (alpha < 255)
+            {
+                parts = parts * Vector128.Create((ushort)alpha).WithElement(3, (ushort)255) + half;
+                parts = parts + (parts >>> 8) >>> 8;
+            }
+            to[i] = Vector128.Narrow(parts, parts).AsUInt32().ToScalar();
+        }
+    }
+
+    /// <summary>What is packed, which a file holds in several pieces with others between them.</summary>
+    private sealed class PngData(Stream file) : Stream
+    {
+        private const uint Name = 0x49444154;
+        private const int BytesOfCheck = 4;
+
+        private int left = -BytesOfCheck;
+
+        public override bool CanRead => true;
+        public override bool CanSeek => false;
+        public override bool CanWrite => false;
+        public override long Length => throw new NotSupportedException();
+        public override long Position { get => throw new NotSupportedException(); set => throw new NotSupportedException(); }
+
+        public override int Read(byte[] buffer, int offset, int count) => Read(buffer.AsSpan(offset, count));
+
+        public override int Read(Span<byte> buffer)
+        {
+            Span<byte> head = stackalloc byte[8];
+            while (left <= 0)
+            {
+                // After the pieces' own check numbers, each tells its length and its name.
+                if (left == 0)
+                    file.Seek(BytesOfCheck, SeekOrigin.Current);
+                if (file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length)
+                    return 0;
+                left = BinaryPrimitives.ReadInt32BigEndian(head);
+                if (left < 0)
+                    throw new InvalidDataException("A piece of the file is longer than any can be.");
+                if (BinaryPrimitives.ReadUInt32BigEndian(head[4..]) == Name)
+                    continue;
+                file.Seek((long)left, SeekOrigin.Current);
+                left = 0;
+            }
+            var read = file.Read(buffer[..Math.Min(buffer.Length, left)]);
+            left -= read;
+            return read;
+        }
+
+        public override void Flush() { }
+        public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
+        public override void SetLength(long value) => throw new NotSupportedException();
+        public override void Write(byte[] buffer, int offset, int count) => throw new NotSupportedException();
+
+        protected override void Dispose(bool disposing)
+        {
+            file.Dispose();
+            base.Dispose(disposing);
+        }
+    }
+}
