@@ -12,6 +12,12 @@ public class Texture : IDisposable
     /// <summary>Shown in less than this part of its size, a picture and a copy of half the size look the same.</summary>
     private const float MostShrunk = 0.7f;
 
+    /// <summary>The same for a large picture and a copy whose sides are a quarter shorter, as most windows show what lies behind a screen.</summary>
+    private const float MostReduced = 0.8f;
+
+    private const float Half = 0.5f;
+    private const float Reduced = 0.75f;
+
     /// <summary>Smaller pictures are read whole at first, however small they are shown.</summary>
     internal const long LeastPixelsToHalve = 1 << 17;
     internal const long LeastPixelsOfLarge = 1 << 20;
@@ -33,13 +39,14 @@ public class Texture : IDisposable
     private bool isResting;
     private bool wasUsed = true;
 
-    /// <summary>Kept in half its size. In most windows nobody shows it larger, and it takes a quarter of the memory.</summary>
-    private bool isHalf;
-    private bool wasShownSmall;
-    private bool wasShownLarge;
+    /// <summary>So much of its width and height is kept. In most windows nobody shows it larger, and half of each takes a quarter of the memory.</summary>
+    private float kept = 1;
 
-    /// <summary>The picture in the other size, to take its place between two frames.</summary>
-    private Task<SKImage>? resized;
+    /// <summary>The largest scale in which anybody has seen it since it rested, or 0.</summary>
+    private float shown;
+
+    /// <summary>The picture in another size, to take its place between two frames.</summary>
+    private (Task<SKImage> Picture, float Size)? resized;
 
     private Texture(SKImage image)
     {
@@ -78,8 +85,11 @@ public class Texture : IDisposable
         get
         {
             NoteScale(float.PositiveInfinity);
-            if (isHalf && !isResting)
+            while (kept < 1 && !isResting && source is not null)
+            {
+                ResizeLater(1);
                 Resize();
+            }
             return Image;
         }
     }
@@ -106,7 +116,7 @@ public class Texture : IDisposable
     }
 
     /// <summary>What its pixels take now.</summary>
-    internal long BytesAwake => isResting ? 0 : (long)Width * (long)Height * (isHalf ? 1 : 4);
+    internal long BytesAwake => isResting ? 0 : (long)(Width * Height * 4 * kept * kept);
 
     internal bool IsResting => isResting;
 
@@ -121,10 +131,10 @@ public class Texture : IDisposable
     {
         if (isResting)
             Interlocked.Decrement(ref resting);
-        else if (decoding is not { IsFaulted: true })
+        else if (decoding is not { IsFaulted: true } || source is null)
             return;
         isResting = false;
-        decoding = DecodeLater(isHalf);
+        decoding = DecodeLater(kept);
     }
 
     /// <summary>Completes when drawing the picture needs no waiting.</summary>
@@ -139,34 +149,31 @@ public class Texture : IDisposable
         return Sampling.Mipmap == SKMipmapMode.None || scale > MostShrunk ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
     }
 
-    /// <summary>Somebody shows it. If that takes more than half its size, which is all there is, the rest is read on another thread.</summary>
+    /// <summary>Somebody shows it. If that takes more than there is, more is read on another thread.</summary>
     /// <param name="scale">Pixels of the screen for each of <see cref="Image"/>.</param>
     internal void NoteScale(float scale)
     {
-        if (Sampling.Mipmap != SKMipmapMode.None && scale <= (isHalf ? 2 * MostShrunk : MostShrunk))
-        {
-            wasShownSmall = true;
+        shown = Math.Max(shown, Sampling.Mipmap == SKMipmapMode.None ? 1 : scale * kept);
+        if (SizeFor(shown) <= kept)
             return;
-        }
-        wasShownLarge = true;
         if (isResting)
-            isHalf = false;
-        else if (isHalf)
-            resized ??= DecodeLater(inHalf: false);
+            kept = SizeFor(shown);
+        else
+            ResizeLater(SizeFor(shown));
     }
 
     /// <summary>Keeps no less of the picture than is shown, and not much more. Between two frames only, as somebody may hold what it was before.</summary>
     internal void Fit()
     {
-        if (resized is { IsCompleted: true })
+        if (resized is { Picture.IsCompleted: true, Size: var size })
         {
-            if (isHalf || !wasShownLarge)
+            if (size > kept || SizeFor(shown) <= size)
                 Resize();
             resized = null;
         }
-        else if (IsTooLarge && Memory!.KeepHalf())
+        else if (IsTooLarge && kept == 1 && SizeFor(shown) == Half && Memory?.KeepHalf() == true)
         {
-            isHalf = true;
+            kept = Half;
         }
     }
 
@@ -193,7 +200,10 @@ public class Texture : IDisposable
         // A photograph may lie on its side.
         if (encoded.EncodedOrigin >= SKEncodedOrigin.LeftTop)
             size = new(size.Height, size.Width);
-        return new(size.Width, size.Height) { Name = path, source = path, isResting = true, isHalf = usualScale <= MostShrunk && (long)size.Width * size.Height >= leastPixels };
+        var texture = new Texture(size.Width, size.Height) { Name = path, source = path, isResting = true };
+        if ((long)size.Width * size.Height >= leastPixels)
+            texture.kept = texture.SizeFor(usualScale);
+        return texture;
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
@@ -280,67 +290,66 @@ public class Texture : IDisposable
         {
             idle.Dispose();
             (Memory, isResting) = (null, true);
-            wasShownSmall = wasShownLarge = false;
+            shown = 0;
             Interlocked.Increment(ref resting);
         }
         else if (IsTooLarge)
         {
-            resized = DecodeLater(inHalf: true);
+            ResizeLater(SizeFor(shown));
         }
         wasUsed = false;
     }
 
-    private bool IsTooLarge => wasShownSmall && !wasShownLarge && !isHalf && resized is null && CanRest;
+    private bool IsTooLarge => shown > 0 && SizeFor(shown) < kept && resized is null && CanRest;
+
+    private bool IsLarge => Width * Height >= LeastPixelsOfLarge;
+
+    /// <summary>How much of its width and height looks like all of it.</summary>
+    private float SizeFor(float scale) => scale <= MostShrunk ? Half : scale <= MostReduced && IsLarge ? Reduced : 1;
+
 
     private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
 
-    private Task<SKImage> DecodeLater(bool inHalf)
+    private void ResizeLater(float size)
+    {
+        if (resized is null && source is not null)
+            resized = (DecodeLater(size), size);
+    }
+
+    private Task<SKImage> DecodeLater(float size)
     {
         var path = source!;
-        return Width * Height >= LeastPixelsOfLarge ? Task.Run(DecodeInTurnAsync) : Task.Run(Decode);
+        return IsLarge ? Task.Run(DecodeInTurnAsync) : Task.Run(() => DecodePixels(path, size));
 
         async Task<SKImage> DecodeInTurnAsync()
         {
             await largeAtOnce.WaitAsync();
             try
             {
-                return Decode();
+                return DecodePixels(path, size);
             }
             finally
             {
                 largeAtOnce.Release();
             }
         }
-
-        SKImage Decode()
-        {
-            if (inHalf && PngRows.Open(path) is { } rows)
-            {
-                using (rows)
-                    return TextureMemory.Halve(rows);
-            }
-            var picture = DecodePixels(path);
-            if (!inHalf)
-                return picture;
-            using (picture)
-                return TextureMemory.Halve(picture);
-        }
     }
 
     private void Resize()
     {
+        var (picture, size) = resized!.Value;
+        resized = null;
         try
         {
-            var picture = resized!.GetAwaiter().GetResult();
+            var next = new TextureMemory(picture.GetAwaiter().GetResult());
             Memory?.Dispose();
-            (Memory, isHalf) = (new(picture), !isHalf);
+            (Memory, kept) = (next, size);
         }
         catch (Exception e) when (e is FormatException or IOException)
         {
             Log.Error($"{Name} stays in the size that it has: {e.Message}");
             source = null;
         }
-        resized = null;
     }
 
     public virtual void Dispose()
@@ -349,7 +358,18 @@ public class Texture : IDisposable
             Interlocked.Decrement(ref resting);
         else
             Memory?.Dispose();
-        (Memory, isResting, isHalf) = (null, false, false);
+        (Memory, isResting, source) = (null, false, null);
+    }
+
+    private static SKImage DecodePixels(string path, float size)
+    {
+        using var rows = size < 1 ? PngRows.Open(path) : null;
+        var picture = rows is null ? DecodePixels(path) : TextureMemory.Shrink(rows, size);
+        Interlocked.Add(ref bytesRead, picture.Info.BytesSize64);
+        if (rows is not null || size == 1)
+            return picture;
+        using (picture)
+            return TextureMemory.Shrink(picture, size);
     }
 
     /// <summary>Past the collector, which would keep room for such large things for long.</summary>
@@ -365,9 +385,7 @@ public class Texture : IDisposable
                 throw new EndOfStreamException($"{path} got shorter while it was read.");
             done += read;
         }
-        var picture = Decode(data);
-        Interlocked.Add(ref bytesRead, picture.Info.BytesSize64);
-        return picture;
+        return Decode(data);
     }
 
     /// <summary>With the library's own call for it, the same pixels take three times as long.</summary>

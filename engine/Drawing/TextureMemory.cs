@@ -7,6 +7,7 @@ namespace Nightlore.Engine;
 /// <summary>The native side of a texture: its picture, the filling made of it, and the surface it is drawn on.</summary>
 internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) : IDisposable
 {
+    /// <summary>Halves and quarters of them are whole rows, so that no row of a smaller picture needs two lots.</summary>
     private const int RowsAtOnce = 64;
 
     private SKImage? image = image;
@@ -47,47 +48,49 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
     public SKImage Shrink(int times)
     {
         while (smaller.Count < times)
-            smaller.Add(Halve(smaller.Count == 0 ? Image! : smaller[^1]));
+            smaller.Add(Shrink(smaller.Count == 0 ? Image! : smaller[^1], 0.5f));
         return smaller[times - 1];
     }
 
     /// <summary>By hand: the library takes fifty times as long, and a list that is flung past shows many new pictures in a frame.</summary>
-    public static unsafe SKImage Halve(SKImage picture)
+    /// <param name="size">Part of its width and height.</param>
+    public static unsafe SKImage Shrink(SKImage picture, float size)
     {
-        var half = SKImage.Create(new(Math.Max(1, picture.Width / 2), Math.Max(1, picture.Height / 2), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        var small = MakeSmall(picture.Info.Size, size);
         using var from = picture.PeekPixels();
-        using var to = half.PeekPixels();
-        var scale = Matrix3x2.CreateScale((float)half.Width / picture.Width, (float)half.Height / picture.Height);
-        new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(half.Width, half.Height), (uint*)to.GetPixels(), half.Width);
-        return half;
+        using var to = small.PeekPixels();
+        var scale = Matrix3x2.CreateScale((float)small.Width / picture.Width, (float)small.Height / picture.Height);
+        new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(small.Width, small.Height), (uint*)to.GetPixels(), small.Width);
+        return small;
     }
 
     /// <summary>A file's picture, of which never more than some rows are in memory in their full size.</summary>
+    /// <param name="size">Half or three quarters of its width and height.</param>
     /// <exception cref="FormatException">It is damaged.</exception>
-    public static unsafe SKImage Halve(PngRows picture)
+    public static unsafe SKImage Shrink(PngRows picture, float size)
     {
         var (width, height) = (picture.Size.Width, picture.Size.Height);
-        var half = SKImage.Create(new(Math.Max(1, width / 2), Math.Max(1, height / 2), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-        using var to = half.PeekPixels();
+        var small = MakeSmall(picture.Size, size);
+        using var to = small.PeekPixels();
         var rows = (uint*)NativeMemory.Alloc((nuint)(width * RowsAtOnce), sizeof(uint));
         try
         {
-            for (var top = 0; top < height; top += RowsAtOnce)
+            var line = 0;
+            for (var top = 0; line < small.Height; top += RowsAtOnce)
             {
                 var count = Math.Min(RowsAtOnce, height - top);
                 picture.Read(rows, count);
-                if (count == 1 && height > 1)
-                    break;
-                var lines = Math.Max(1, count / 2);
+                var lines = Math.Min((int)MathF.Ceiling(count * size), small.Height - line);
                 using var from = new SKPixmap(new(width, count, SKImageInfo.PlatformColorType, SKAlphaType.Premul), (nint)rows);
-                var scale = Matrix3x2.CreateScale((float)half.Width / width, (float)lines / count);
-                new PictureReader(from, SKRect.Create(width, count), scale).Read(SKRectI.Create(half.Width, lines), (uint*)to.GetPixels() + top / 2 * half.Width, half.Width);
+                var scale = Matrix3x2.CreateScale((float)small.Width / width, (float)lines / count);
+                new PictureReader(from, SKRect.Create(width, count), scale).Read(SKRectI.Create(small.Width, lines), (uint*)to.GetPixels() + line * small.Width, small.Width);
+                line += lines;
             }
-            return half;
+            return small;
         }
         catch (FormatException)
         {
-            half.Dispose();
+            small.Dispose();
             throw;
         }
         finally
@@ -95,6 +98,9 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
             NativeMemory.Free(rows);
         }
     }
+
+    private static SKImage MakeSmall(SKSizeI whole, float size) =>
+        SKImage.Create(new(Math.Max(1, (int)(whole.Width * size)), Math.Max(1, (int)(whole.Height * size)), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
 
     public void ForgetImage()
     {
