@@ -20,7 +20,7 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
     [NotifyPropertyChangedFor(nameof(WatchedCount), nameof(TotalCount))]
     private List<EventDetails> episodesDetails = [];
 
-    protected bool IsSkippingRest => eventsService.IsSkippingRest;
+    protected EventsService Events => eventsService;
 
     /// <summary>Whether the player is led back to the seasons behind the last episode.</summary>
     protected virtual bool LeavesWhenRead => true;

@@ -211,7 +211,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         {
             LastWatchedEpisode = episode;
             HasSkipped |= presenter.DialogueRunner.IsSkipped;
-            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode), HasSkipped);
+            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode));
             // The story closes behind the popup, its music stays.
             if (end is not null)
                 storyEventService.CurrentAudioScope.AddOwner(end.SceneObject);
@@ -226,7 +226,8 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         save.ForgetStoryPlace(episode.Name);
         if (end.SkipsRest)
             await SkipRestAsync(episode.EventFamilyDetails);
-        NotifyListeners();
+        else
+            NotifyListeners();
         if (next is null)
             reviews.HasMoment = true;
         return next;
@@ -243,8 +244,12 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>Names and rewards are still to come, though all episodes count as read.</summary>
     public bool IsSkippingRest { get; private set; }
 
+    /// <summary>Whoever has skipped an episode isn't asked. Others may only have pressed on.</summary>
+    public async Task<bool> MeansToSkipRestAsync() =>
+        HasSkipped || await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/StorySkipRest", "UI/StoryToBeContinuedSkipRest", "StoryEventSkipConfirmationCancel");
+
     /// <summary>Each opens the next one. One that fails is still in the list, with those after it.</summary>
-    private async Task SkipRestAsync(EventFamilyDetails family)
+    public async Task SkipRestAsync(EventFamilyDetails family)
     {
         IsSkippingRest = true;
         try
@@ -255,6 +260,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         {
             IsSkippingRest = false;
         }
+        NotifyListeners();
     }
 
     private async Task SkipAllAsync(EventFamilyDetails family)

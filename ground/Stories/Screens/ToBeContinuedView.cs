@@ -44,11 +44,11 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
 }
 
 /// <summary>Stands at the end of an episode until all that belongs to the end is done, and leads on to the next one.</summary>
-/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, the season that ends here, if one does, and whether the player has skipped an episode.</remarks>
+/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, and the season that ends here, if one does.</remarks>
 public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
-    private bool hasSkipped;
+    [Inject] private EventsService events = null!;
     private EventDetails? chosen;
 
     /// <summary>The player wants none of the other episodes tonight.</summary>
@@ -56,8 +56,8 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
 
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
 
-    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext, string? endedSeason = null, bool hasSkipped = false) =>
-        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext, endedSeason, hasSkipped);
+    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext, string? endedSeason = null) =>
+        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext, endedSeason);
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>().Forget();
 
@@ -83,10 +83,9 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
     [Wired]
     public void SkipRest() => SkipRestAsync().Forget();
 
-    /// <summary>Whoever has skipped an episode isn't asked. Others may only have pressed on.</summary>
     private async Task SkipRestAsync()
     {
-        if (!hasSkipped && !await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/StorySkipRest", "UI/StoryToBeContinuedSkipRest", "StoryEventSkipConfirmationCancel"))
+        if (!await events.MeansToSkipRestAsync())
             return;
         SkipsRest = true;
         popups.CloseThisPopup(this);
@@ -102,7 +101,6 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.EndedSeason = GetUserObjectOrDefault<string>(userObjects, 2);
-        hasSkipped = GetUserObjectOrDefault<bool>(userObjects, 3);
         ViewModel.DoCanContinueAsync(GetUserObjectOrDefault<Func<Task>>(userObjects, 0), GetUserObjectOrDefault<Func<EventDetails?>>(userObjects, 1)).Forget();
     }
 }

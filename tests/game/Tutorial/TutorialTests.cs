@@ -179,9 +179,8 @@ public sealed class TutorialTests : IDisposable
     {
         StartWithCompanion();
         SkipEpisode(isAsked: false);
-        Close<StoryRewardsLootView>();
-        game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
-        scene.Run(1);
+        // The list of episodes is no trap.
+        GoOnReading();
         scene.Click("SkipRest");
         game.Until(() => scene.Has("Names"));
 
