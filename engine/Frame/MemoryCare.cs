@@ -17,7 +17,8 @@ public sealed partial class MemoryCare
     private const int MostFontSizes = 160;
 
     /// <summary>The collector by itself waits until there is twice as much of it as of what is in use.</summary>
-    private const long MostLeft = 32 << 20;
+    private const long MostLeft = 24 << 20;
+    private const long MostGaps = 16 << 20;
     private const int MillisecondsBetween = 10_000;
 
     /// <summary>A search is over by then, and little has been left since.</summary>
@@ -94,7 +95,7 @@ public sealed partial class MemoryCare
     /// </summary>
     public void CloseGaps()
     {
-        if (isForOneGame && GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes > MostLeft)
+        if (isForOneGame && GC.GetGCMemoryInfo(GCKind.Any).FragmentedBytes > MostGaps)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
     }
 
