@@ -40,7 +40,8 @@ public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFight
 public sealed record BattleEnding(int Own, int OwnFallen, int Foes, int FoesFallen);
 
 /// <param name="Ability">None for what went on hurting after an ability.</param>
-public sealed record BattleBlow(Monster By, string? Ability, IReadOnlyList<Monster> Fallen);
+/// <param name="HasNamesake">Somebody of the same name fought on the side that was hit.</param>
+public sealed record BattleBlow(Monster By, string? Ability, IReadOnlyList<Monster> Fallen, bool HasNamesake);
 
 /// <summary>Counts what the packets of a battle tell, also those that nobody sees because they are skipped.</summary>
 public sealed class BattleTally
@@ -118,7 +119,8 @@ public sealed class BattleTally
     private BattleBlow? FindWorst(string? side) => falls
         .Where(x => sides.GetValueOrDefault(x.Key) == side && fought.ContainsKey(x.Key) && fought.ContainsKey(x.Value.By))
         .GroupBy(x => (fought[x.Value.By].Name, x.Value.Ability)).OrderByDescending(static x => x.Count())
-        .Select(x => new BattleBlow(fought[x.First().Value.By], x.Key.Ability, [.. x.Select(one => fought[one.Key])])).FirstOrDefault();
+        .Select(x => (By: fought[x.First().Value.By], x.Key.Ability, Fallen: x.Select(one => fought[one.Key]).ToArray()))
+        .Select(x => new BattleBlow(x.By, x.Ability, x.Fallen, fought.Any(own => sides[own.Key] == side && own.Value.NameKey == x.By.NameKey))).FirstOrDefault();
 
     private BattleEnding EndingFor(string? uid)
     {

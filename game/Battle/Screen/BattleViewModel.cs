@@ -336,9 +336,11 @@ public sealed partial class BattleViewModel(
     {
         null => null,
         { Ability: { } ability } => localization.GetLocalizedString(
-            "UI/BattleFelledWith", null, NameOf(worst.By), NamesOf(worst.Fallen), localization.GetLocalizedString($"{ability}Name", "Monsters")),
-        _ => localization.GetLocalizedString("UI/BattleFelled", null, NameOf(worst.By), NamesOf(worst.Fallen)),
+            "UI/BattleFelledWith", null, NameOf(worst), NamesOf(worst.Fallen), localization.GetLocalizedString($"{ability}Name", "Monsters")),
+        _ => localization.GetLocalizedString("UI/BattleFelled", null, NameOf(worst), NamesOf(worst.Fallen)),
     };
+
+    private string? NameOf(BattleBlow worst) => worst.HasNamesake ? localization.GetLocalizedString("UI/BattleTheirs", null, NameOf(worst.By)) : NameOf(worst.By);
 
     private string? NameOf(Monster fighter) => localization.GetLocalizedString(fighter.NameKey, "Monsters");
 

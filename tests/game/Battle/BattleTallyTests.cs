@@ -25,7 +25,19 @@ public sealed class BattleTallyTests
         Assert.Equal(["1", "2", "3", "4"], tally.Of("Home")!.Fighters.Select(static x => x.Monster.Name));
     }
 
-    private static BattleUpdatePacket Update(int[] field, int[] waiting, int[] fallen) => new() { team1 = Team("Home", field, waiting, fallen), team2 = Team("Away", [9], [], []) };
+    [Fact]
+    public void Of_two_with_one_name_it_is_told_whose_felled_most()
+    {
+        foreach (var hasNamesake in new[] { false, true })
+        {
+            var tally = new BattleTally();
+            tally.Count(Update(hasNamesake ? [1, 2, 9] : [1, 2], [], [], foe: 109));
+            tally.Count(new EffectBattlePacket { effects = [new() { user = 109, target = 1, damage = 5 }, new() { user = 109, target = 2, damage = 5 }] });
+            Assert.Equal((2, hasNamesake), tally.Of("Home")!.Worst is { } worst ? (worst.Fallen.Count, worst.HasNamesake) : default);
+        }
+    }
+
+    private static BattleUpdatePacket Update(int[] field, int[] waiting, int[] fallen, int foe = 9) => new() { team1 = Team("Home", field, waiting, fallen), team2 = Team("Away", [foe], [], []) };
 
     private static BattleTeamData Team(string id, int[] field, int[] waiting, int[] fallen) => new()
     {
@@ -35,5 +47,5 @@ public sealed class BattleTallyTests
         DeadMonsters = [.. fallen.Select(Fighter)],
     };
 
-    private static BattleMonsterInstanceData Fighter(int id) => new() { Id = id, Buffs = [], Mi = new() { Monster = new() { Name = $"{id}" } } };
+    private static BattleMonsterInstanceData Fighter(int id) => new() { Id = id, Buffs = [], Mi = new() { Monster = new() { Name = $"{id % 100}" } } };
 }
