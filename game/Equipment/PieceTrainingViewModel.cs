@@ -49,6 +49,9 @@ public abstract partial class PieceTrainingViewModel(
     public ListModel<PieceCost> Costs { get; } = [];
     public long GoldCost => price.Find(static x => x.Name == Constants.GOLD)?.Cost ?? 0;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
+
+    /// <summary>What takes most of the gold doesn't invite.</summary>
+    public bool IsCheap => GoldCost <= Gold / 2;
     public int Now => ValueOf(Piece);
     public int Next => ValueOf(NextPiece);
     public bool HasNext => Next > Now;
@@ -110,7 +113,7 @@ public abstract partial class PieceTrainingViewModel(
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step),
-        nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
+        nameof(Chosen), nameof(Gold), nameof(IsCheap), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
         nameof(NeedsRank), nameof(NeedsLink), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost),
         nameof(CanPress), nameof(IsShort), nameof(CanTakeApart), nameof(TakeApartKey), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
@@ -349,7 +352,7 @@ public abstract partial class PieceTrainingViewModel(
     private void FindMissing()
     {
         if (!IsMeantForStep())
-            Missing?.ShowInfo(Popups);
+            Missing?.ShowPlaces(Popups);
     }
 
     [RelayCommand]

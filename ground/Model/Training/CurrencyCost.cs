@@ -104,6 +104,15 @@ public sealed class CurrencyCost : ObservableObject
 
     public void ShowInfo(IPopupFactory popupFactory) => ItemInfoSimpleView.Show(PackageItem, popupFactory);
 
+    /// <summary>Tokens come with an invitation, and what explains them knows with which.</summary>
+    public void ShowPlaces(IPopupFactory popupFactory)
+    {
+        if (Category == InventoryCategory.AwkTokens)
+            ShowInfo(popupFactory);
+        else
+            FindItemView.Show(PackageItem, popupFactory);
+    }
+
     private static T Of<TKey, T>(IReadOnlyDictionary<TKey, T>? costs, TKey key) where TKey : notnull where T : struct =>
         costs is not null && costs.TryGetValue(key, out var cost) ? cost : default;
 }

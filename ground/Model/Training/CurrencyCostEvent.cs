@@ -22,6 +22,14 @@ public sealed class CurrencyCostEvent : BoundWidget<CurrencyCost>
             currencyCost?.ShowInfo(popupFactory);
     }
 
+    /// <summary>For a button that says so.</summary>
+    [Wired]
+    public void ShowPlaces()
+    {
+        if (popupFactory is not null)
+            currencyCost?.ShowPlaces(popupFactory);
+    }
+
     /// <summary>While the next price is being worked out, the last one still explains itself.</summary>
     protected override void OnValue(CurrencyCost? value) => currencyCost = value ?? currencyCost;
 }
