@@ -20,8 +20,8 @@ public sealed class FillsWindow : Component
     private void Fit()
     {
         var screen = Host.Part<GameScreen>();
-        // A box beside a list stands less than a screen's width from the middle.
-        var beside = !dims ? screen.Filled : screen.Beside > 0 ? screen.Beside + GameScreen.Width : 0;
+        // A box beside a list may stand at the other edge of the window.
+        var beside = !dims ? screen.Filled : screen.Beside > 0 ? 2 * screen.Beside + GameScreen.Width : 0;
         if (GetComponent<Camera>() is { } camera)
         {
             camera.Viewport = new(-beside / GameScreen.Width, 0, 1 + 2 * beside / GameScreen.Width, 1);

@@ -146,9 +146,9 @@ public sealed class PopupStackTests
         library.Add("Gate", library.Parse("""<use id="view" template="Gallery/Shell/Screen" name="Gate" fill="parent"><ShellPageGate rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
         var opening = shell.Popups.ChangeToPopupByAddressAsync("Gate", null, initBeforeTransition);
         shell.Scene.Run(0.5);
+        // What lies below the message leads nowhere. A press there only closes it.
         shell.Scene.Click("Missions");
         Assert.Equal("Gate", shell.Stack);
-        shell.Scene.Click("Confirm");
         var gate = (ShellPageGate)shell.Await(opening)!;
         Assert.Equal((1, 1f, true), (gate.Entered, gate.RootCanvasGroup!.Alpha, gate.RootCanvasGroup.BlocksRaycasts));
     }
