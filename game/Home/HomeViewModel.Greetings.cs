@@ -28,7 +28,7 @@ public sealed partial class HomeViewModel
     {
         if (popupFactory.FindTopPopup<HomeCanvasView>() is not { } home)
             return;
-        await introductions.IntroduceNextAsync(home, WhatMayBeNew);
+        await introductions.IntroduceNextAsync(home, WhatMayBeNew, UpdateShortcuts);
         UpdateShortcuts();
         TellWayOn();
     }

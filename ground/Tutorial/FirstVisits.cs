@@ -18,16 +18,21 @@ public sealed class FirstVisits(StoryEventService stories, PlayerSave save, Acco
             isDeclined => isDeclined ? variables.SetAsync(variable, $"{done}") : Task.CompletedTask);
 
     /// <summary>Chapters without a number of their own are remembered in the save by their names.</summary>
-    /// <param name="isMention">Only a line in passing: nobody's press has to wait for it.</param>
-    public Task IntroduceAsync(IVisualBase screen, string chapter, bool isMention = false) =>
+    public Task IntroduceAsync(IVisualBase screen, string chapter) => IntroduceOnceAsync(screen, chapter, null);
+
+    /// <summary>Only a line in passing: nobody's press has to wait for it.</summary>
+    public Task MentionAsync(IVisualBase screen, string chapter, Action onTold) => IntroduceOnceAsync(screen, chapter, onTold);
+
+    private Task IntroduceOnceAsync(IVisualBase screen, string chapter, Action? onTold) =>
         IntroduceAsync(screen, chapter, () => save.Data?.GetCustomBool(chapter, otherwise: false) == false, _ =>
         {
             save.Data?.SetCustomBool(chapter, true);
             return save.WriteAsync();
-        }, isMention);
+        }, onTold);
 
-    private async Task IntroduceAsync(IVisualBase screen, string chapter, Func<bool> isNew, Func<bool, Task> write, bool isMention = false)
+    private async Task IntroduceAsync(IVisualBase screen, string chapter, Func<bool> isNew, Func<bool, Task> write, Action? onTold = null)
     {
+        var isMention = onTold is not null;
         if (!IsDue())
             return;
         var (quiet, events) = (0f, host.Part<EventSystem>());
@@ -36,6 +41,8 @@ public sealed class FirstVisits(StoryEventService stories, PlayerSave save, Acco
             return;
         if (isMention && !ReferenceEquals(popups.GetCurrentPopup(), screen))
             presenter.PassOver();
+        else
+            onTold?.Invoke();
         await presenter.WaitForExitAsync();
         if (!presenter.IsPassedOver)
             await write(presenter.IsDeclined);

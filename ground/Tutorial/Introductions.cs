@@ -13,16 +13,18 @@ public sealed class Introductions(FirstVisits visits, StoryEventService stories,
     private const double SecondsOfPeace = 240;
 
     private readonly Host host = Host.Current;
+    private readonly HashSet<string> toldOf = [];
     private double peaceUntil;
 
     private bool IsAnybodyThere => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null };
 
-    public bool HasMet(string thing) => !IsAnybodyThere || save.Data?.GetCustomBool(ChapterOf(thing), otherwise: false) == true;
+    /// <summary>Also who has only heard the first words, and pressed something else.</summary>
+    public bool HasMet(string thing) => !IsAnybodyThere || toldOf.Contains(thing) || HasHeardAll(thing);
 
     /// <summary>Whoever has found a thing by themselves needs nobody to show them where it is.</summary>
     public void Find(string thing)
     {
-        if (save.Data is not { } data || data.GetCustomBool(ChapterOf(thing), otherwise: false))
+        if (save.Data is not { } data || HasHeardAll(thing))
             return;
         data.SetCustomBool(ChapterOf(thing), true);
         save.WriteAsync().Forget();
@@ -30,15 +32,20 @@ public sealed class Introductions(FirstVisits visits, StoryEventService stories,
 
     /// <param name="home">Where it is told, as soon as nothing else lies over it.</param>
     /// <param name="things">The most important first.</param>
-    public async Task IntroduceNextAsync(IVisualBase home, IEnumerable<string> things)
+    /// <param name="onTold">With the first words, so that what they tell of can be seen.</param>
+    public async Task IntroduceNextAsync(IVisualBase home, IEnumerable<string> things, Action onTold)
     {
         if (!IsAnybodyThere || host.Time.UnscaledSeconds < peaceUntil)
             return;
         foreach (var thing in things)
         {
-            if (HasMet(thing) || !await stories.IsValidStoryEventNameAsync(ChapterOf(thing)))
+            if (HasHeardAll(thing) || !await stories.IsValidStoryEventNameAsync(ChapterOf(thing)))
                 continue;
-            await visits.IntroduceAsync(home, ChapterOf(thing), isMention: true);
+            await visits.MentionAsync(home, ChapterOf(thing), () =>
+            {
+                toldOf.Add(thing);
+                onTold();
+            });
             Rest();
             return;
         }
@@ -46,6 +53,8 @@ public sealed class Introductions(FirstVisits visits, StoryEventService stories,
 
     /// <summary>Enough was new for a while.</summary>
     public void Rest() => peaceUntil = host.Time.UnscaledSeconds + SecondsOfPeace;
+
+    private bool HasHeardAll(string thing) => save.Data?.GetCustomBool(ChapterOf(thing), otherwise: false) == true;
 
     private static string ChapterOf(string thing) => "Meet" + thing;
 }

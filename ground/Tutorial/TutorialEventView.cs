@@ -70,6 +70,9 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
 
     public SkeletonAnimation Actor => skeletonActor;
 
+    /// <summary>The name of a button that has a ring meanwhile, and may be pressed or not.</summary>
+    public string? TellsOf { get; set; }
+
     /// <summary>Alpha of the guide and the bubble.</summary>
     public CanvasGroup Guide => guide;
 
@@ -257,6 +260,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>Once something was pressed, the bubble stays where it is until the screen changes: the player wants to see what came of it.</summary>
     protected override void OnLateUpdate()
     {
+        if (TellsOf is not null && shade.Ringed.Live() is null && guide.Alpha > 0)
+            shade.Ringed = (lineView.Presenter as NLTutorialPresenter)?.FindObject(TellsOf)?.Rect;
         shade.Follow();
         var screen = popupFactory.GetCurrentPopup().Live();
         if (shade.Hole.Width > 0)

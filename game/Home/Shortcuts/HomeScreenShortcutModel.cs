@@ -31,6 +31,13 @@ public sealed class HomeScreenShortcutModelViewModelContentProvider : ListModelC
 
 public sealed class HomeScreenShortcutViewModelElement : ListElementT<HomeScreenShortcutModel>
 {
+    /// <summary>So that somebody can point at it.</summary>
+    protected override void HandleAfterItemChanged(HomeScreenShortcutModel? old, HomeScreenShortcutModel? item)
+    {
+        base.HandleAfterItemChanged(old, item);
+        SceneObject.Name = item?.NameKey ?? "Deal";
+    }
+
     [Wired]
     public void Navigate() => (ContentProvider as HomeScreenShortcutModelViewModelContentProvider)?.Navigate(Item);
 }

@@ -144,9 +144,21 @@ public sealed class HomeHubTests
         played.Until(() => home.DealsShortcuts.Count > 0);
         Assert.Contains(home.DealsShortcuts, x => x is { ShortcutPath: "Specials?PatientEgg", ShowNotification: true });
         played.Scene.Run(1);
-        played.Scene.Click("Shortcuts/Deals/Content/1 Deal");
+        played.Scene.Click($"Shortcuts/Deals/Content/{home.DealsShortcuts[1].NameKey}");
         played.Until(() => played.Popups.GetCurrentPopup() is SpecialView && played.Scene.Has(home.DealsShortcuts[1].ShortcutPath!["Specials?".Length..]));
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Whatever_somebody_tells_of_has_its_button_here()
+    {
+        using var played = new PlayedScreen("HomeHub");
+        played.Until(() => played.Top<HomeCanvasView>().ViewModel.DealsShortcuts.Count > 0);
+        played.Scene.Run(1);
+        var missing = Directory.EnumerateFiles(Path.Combine(Engine.ContentFolder.Find(), "stories"), "Meet*.story")
+            .Select(static x => File.ReadLines(x).FirstOrDefault(static line => line.StartsWith(": TellsOf ", StringComparison.Ordinal))?[10..] ?? x)
+            .Where(x => !played.Scene.Has(x));
+        Assert.Empty(missing);
     }
 
     /// <summary>Seven places have something for this player. Whoever saw seven dots would look at none.</summary>

@@ -603,9 +603,11 @@ public sealed class TutorialTests : IDisposable
         Assert.False(scene.Has("TutorialEvent"));
 
         Start();
-        Read("One lantern turns");
-        Read("I'll hang it on the right");
-        game.Until(() => scene.Has("Shortcuts/Specials"));
+        // It can be seen, and reached, with the first words.
+        game.Until(() => Line.StartsWith("One lantern turns") && scene.Has("TutorialEvent/Content/Ring") && scene.Has("Shortcuts/Specials"));
+        scene.Run(1);
+        scene.ClickAt(MiddleOf(scene.Find<RectTransform>("LuckyLanternNameButton")));
+        game.Until(() => Popups.GetCurrentPopup() is SpecialView && !scene.Has("TutorialEvent"));
     }
 
     [Fact]
