@@ -25,6 +25,8 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>A run of steps is followed by one look for what else could be done.</summary>
     private const float SecondsBeforeNotices = 0.5f;
 
+    private const long GoldOfAnEvening = 100_000;
+
     private readonly LatestTask noticing = new();
     private Action<TransferEquipmentMessage>? swap;
     private List<CurrencyCost> price = [];
@@ -50,8 +52,8 @@ public abstract partial class PieceTrainingViewModel(
     public long GoldCost => price.Find(static x => x.Name == Constants.GOLD)?.Cost ?? 0;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
 
-    /// <summary>What takes most of the gold doesn't invite.</summary>
-    public bool IsCheap => GoldCost <= Gold / 2;
+    /// <summary>What takes more than half of the gold doesn't invite, and asks first, unless an evening brings it back.</summary>
+    public bool IsCheap => GoldCost <= Math.Max(Gold / 2, GoldOfAnEvening);
     public int Now => ValueOf(Piece);
     public int Next => ValueOf(NextPiece);
     public bool HasNext => Next > Now;

@@ -1,6 +1,7 @@
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -98,6 +99,33 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Equal(0, Now);
         Click("Back");
         AssertKept();
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_step_that_takes_most_of_the_gold_is_asked_about()
+    {
+        Train("CharOstAcademy");
+        Click("EquipBest");
+        Click("MainAccessory");
+        Click("ToGems");
+        Click("Socket1");
+        ChooseGem(static x => x.Level == 5);
+        var price = played.Top<AccessoryView>().ViewModel.GoldCost;
+        var player = played.Game.Player;
+        played.Game.Await(played.Game.World.DoAsync(x => x.PlayerOf(player.Uid!).Add(Stock.Currencies, Constants.GOLD, price * 3 / 2 - Gold)));
+        played.Game.Await(player.SyncAsync());
+        Click("ToLevel");
+        Click("ToGems");
+
+        foreach (var (answer, level, gold) in new[] { ("Cancel", 5, price * 3 / 2), ("Confirm", 6, price / 2) })
+        {
+            Click("Raise");
+            played.Scene.Run(0.5);
+            Click("Buttons/" + answer);
+            played.Scene.Run(0.5);
+            Assert.Equal((level, gold), (Now, Gold));
+        }
         Assert.Empty(played.Complaints);
     }
 
