@@ -227,21 +227,45 @@ public static class ComicScenes
         ink.Disc(760, 800, 420, Brush.Glow(Shade.Of("#f0a048"), .42));
         You(ink, cast, 330, 985, .96);
         var (who, house) = cast.Find(companion);
-        Companion(ink, new Head(who, house), Shade.Of(house.Cloth), 760, 985);
+        Companion(ink, who, house, 760, 985);
         ink.Box(-20, 824, 1120, 76, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#6a443a")), 1, 12);
         ink.Box(-20, 900, 1120, 120, Brush.Down(Shade.Of("#2a1c26"), Shade.Of("#100b14")), .94);
         new Nightscape(ink, 405, "#4a7080").Vignette(.25);
     }
 
-    private static void Companion(Ink ink, Head head, SKColor cloth, double x, double ground)
+    private static void Companion(Ink ink, Character who, House house, double x, double ground)
     {
+        var cloth = Cloth.Of(house);
         ink.Moved(x, ground, () =>
         {
-            foreach (var side in (int[])[-1, 1]) ink.Form(Limb(side * 78, -320, 28, side * 104, -180, 23), Shade.Dark(cloth, .15), null, Rim.Side(side, 7, new(-140, -90, 90, 140)));
-            ink.Form([(-68, -366), (68, -366), (92, -300), (88, -200), (120, -86, 1), (0, -74), (-120, -86, 1), (-88, -200), (-92, -300)], Brush.Down(Shade.Lit(cloth, .12), Shade.Dark(cloth, .3)), () => ink.Fill(Leaf([(0, -330), (6, -200), (0, -70)], 12), Shade.Dark(cloth, .5), .7), Rim.Both(9, new(-130, -60, 60, 130)));
-            ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, 0, -452), () => head.FromBehind(ink));
+            foreach (var side in (int[])[-1, 1]) ink.Form(Limb(side * 78, -320, 28, side * 104, -180, 23), Shade.Dark(cloth.Main, .15), null, Rim.Side(side, 7, new(-140, -90, 90, 140)));
+            ink.Form([(-68, -366), (68, -366), (92, -300), (88, -200), (120, -86, 1), (0, -74), (-120, -86, 1), (-88, -200), (-92, -300)], Brush.Down(Shade.Lit(cloth.Main, .12), Shade.Dark(cloth.Main, .3)), () => ink.Fill(Leaf([(0, -330), (6, -200), (0, -70)], 12), Shade.Dark(cloth.Main, .5), .7), Rim.Both(9, new(-130, -60, 60, 130)));
+            ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, 0, -452), () =>
+            {
+                new Head(who, house).FromBehind(ink);
+                Crown(ink, who);
+            });
+            if (!who.Has("scarf"))
+                return;
+            ink.Form([(34, -350, 1), (78, -354, 1), (94, -214, 1), (52, -208, 1)], Brush.Down(cloth.Accent, cloth.AccentDark), () => ink.Box(30, -240, 80, 10, cloth.Dark, .8), Rim.Side(1, 5, new(-90, -40, 40, 90)));
+            ink.Form([(-76, -396), (0, -380), (76, -396), (86, -356), (0, -328), (-86, -356)], Brush.Down(cloth.Accent, cloth.AccentDark), () => ink.Fill(Leaf([(-70, -372), (0, -352), (70, -372)], 6, .5), cloth.AccentDark, .7), Rim.Both(7, new(-90, -40, 40, 90)));
         });
     }
+
+    /// <summary>Whoever knows the hair from the front knows it from behind: what stands off there does so here, on the other side. Braids hang in front.</summary>
+    private static void Crown(Ink ink, Character who)
+    {
+        var hair = HairTones.Of(who.HairColour, Complexion.Of(who.Skin));
+        foreach (var l in HairStyles.Of(who.Hair).Front.Where(static x => !x.Inner && x.Shape.Min(static dot => dot.Y) < -100))
+        {
+            ink.Form(Mirror(l.Shape), Brush.Down(hair.Base, hair.Shade), () =>
+            {
+                foreach (var leaf in l.Dark) ink.Fill(Mirror(leaf), hair.Dark, .5);
+                foreach (var leaf in l.Light) ink.Fill(Mirror(leaf), hair.Light, .5);
+            }, Rim.Both(8, new(-200, -110, 110, 200)));
+        }
+    }
+
 
     /// <summary>A second boat, far off, with three lanterns.</summary>
     private static void Others(Ink ink)
