@@ -110,17 +110,20 @@ public sealed class BattleTally
             new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))])
         {
             Ending = EndingFor(uid),
-            Worst = FindWorst(side),
+            Worst = BlowTo(falls.Keys.Where(x => sides.GetValueOrDefault(x) == side)),
             Others = [.. fought.Where(x => sides[x.Key] == side && !shown.Any(seen => seen.Id == x.Key)).GroupBy(static x => x.Value.Name)
                 .Select(x => (x.First().Value, x.Sum(one => damage.GetValueOrDefault(one.Key)))).OrderByDescending(static x => x.Item2)],
         };
     }
 
-    private BattleBlow? FindWorst(string? side) => falls
-        .Where(x => sides.GetValueOrDefault(x.Key) == side && fought.ContainsKey(x.Key) && fought.ContainsKey(x.Value.By))
-        .GroupBy(x => (fought[x.Value.By].Name, x.Value.Ability)).OrderByDescending(static x => x.Count())
-        .Select(x => (By: fought[x.First().Value.By], x.Key.Ability, Fallen: x.Select(one => fought[one.Key]).ToArray()))
-        .Select(x => new BattleBlow(x.By, x.Ability, x.Fallen, fought.Any(own => sides[own.Key] == side && own.Value.NameKey == x.By.NameKey))).FirstOrDefault();
+    /// <summary>Who brought them down; of several, whoever felled most.</summary>
+    public BattleBlow? BlowTo(IEnumerable<int> fallen) => fallen
+        .Where(x => fought.ContainsKey(x) && falls.TryGetValue(x, out var fall) && fought.ContainsKey(fall.By))
+        .GroupBy(x => (fought[falls[x].By].Name, falls[x].Ability)).OrderByDescending(static x => x.Count())
+        .Select(x => Tell(fought[falls[x.First()].By], x.Key.Ability, [.. x])).FirstOrDefault();
+
+    private BattleBlow Tell(Monster by, string? ability, int[] fallen) =>
+        new(by, ability, [.. fallen.Select(x => fought[x])], fought.Any(x => sides[x.Key] == sides[fallen[0]] && x.Value.NameKey == by.NameKey));
 
     private BattleEnding EndingFor(string? uid)
     {

@@ -146,6 +146,8 @@ public sealed partial class BattleView
         stage.SetTeams(one, two);
         (ViewModel.Team1ReinforcementsCount, ViewModel.Team2ReinforcementsCount) = (one.Reinforcements.Count, two.Reinforcements.Count);
         (ViewModel.Team1Spirit, ViewModel.Team2Spirit) = (one.Spirit, two.Spirit);
+        // Whoever is replaced is told of with the one who steps in.
+        ViewModel.TellFallen([.. stage.RightSlots.Where((x, i) => x.Bmi is { Hp: < 1 } && one.ActiveMonsters.ElementAtOrDefault(i) is null).Select(static x => x.Bmi!.Id)]);
         UpdateSlots(one, stage.RightSlots, isRight: true);
         UpdateSlots(two, stage.LeftSlots, isRight: false);
         ShowQueue(update.queue, update.queueJumpers);

@@ -185,6 +185,13 @@ public sealed partial class BattleViewModel(
 
     public void TellSubstitute(Monster substitute, Monster fallen) => TellReserveNews("UI/BattleSubstitute", NameOf(substitute), NameOf(fallen));
 
+    /// <summary>Between two turns of one's own, much happens.</summary>
+    public void TellFallen(List<int> fallen)
+    {
+        if (Tally.BlowTo(fallen) is { } blow)
+            TellReserveNews("UI/BattleFelled", NameOf(blow), NamesOf(blow.Fallen));
+    }
+
     private void TellReserveNews(string key, params object?[] about)
     {
         ReserveNews = localization.GetLocalizedString(key, null, about);
