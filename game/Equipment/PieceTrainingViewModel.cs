@@ -54,6 +54,9 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>What takes more than half of the gold doesn't invite, and asks first, unless an evening brings it back.</summary>
     public bool IsCheap => GoldCost <= Math.Max(Gold / 2, GoldOfAnEvening);
+
+    /// <summary>What the chosen step is good for.</summary>
+    public string AboutKey => $"EquipmentAbout{Step}";
     public int Now => ValueOf(Piece);
     public int Next => ValueOf(NextPiece);
     public bool HasNext => Next > Now;
@@ -91,7 +94,6 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>The player's own piece, and the server has refused nothing.</summary>
     public bool CanChange => Transaction is not null && Piece is not null;
     public virtual bool CanTrain => CanChange;
-    public string TakeApartKey => CanTakeApart ? "EquipmentTakeApart" : "EquipmentNothingIn";
     public abstract string NameKey { get; }
 
     /// <summary>What the set gives, and from how many pieces on.</summary>
@@ -115,9 +117,9 @@ public abstract partial class PieceTrainingViewModel(
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step),
-        nameof(Chosen), nameof(Gold), nameof(IsCheap), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
+        nameof(Chosen), nameof(AboutKey), nameof(Gold), nameof(IsCheap), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
         nameof(NeedsRank), nameof(NeedsLink), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost),
-        nameof(CanPress), nameof(IsShort), nameof(CanTakeApart), nameof(TakeApartKey), nameof(CanChange), nameof(CanTrain),
+        nameof(CanPress), nameof(IsShort), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
 
