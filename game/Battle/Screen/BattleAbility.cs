@@ -49,6 +49,9 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     public List<int>? RecommendedTargets { get; private set; }
     public bool IsAimedAtOneFoe { get; private set; }
 
+    /// <summary>The player says whom it meets. Others find somebody by themselves, and begin at once.</summary>
+    public bool AsksForTarget { get; private set => SetProperty(ref field, value); }
+
     public bool IsAiming => isAiming?.Invoke() == true;
 
     /// <summary>Picked by Enter.</summary>
@@ -71,7 +74,8 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         (Ability, Bmi, RecommendedTargets, UnusableError) = (ability, monster, recommended, unusableError);
         AbilityViewModel = new(ability, ability.DamageType == DamageType.Physical, ability.DamageType == DamageType.Magical, tuCost);
         IsUsable = unusableError is null;
-        IsAimedAtOneFoe = targeting is { ShowTargeting: true, EnemyTargets: 1 };
+        AsksForTarget = targeting is { ShowTargeting: true };
+        IsAimedAtOneFoe = AsksForTarget && targeting!.EnemyTargets == 1;
         var (icon, color) = MarkerFor(targeting);
         (targetImage.IconName, targetImage.Color) = (icon, color);
         ResetPosition();
