@@ -78,6 +78,22 @@ public sealed class StoryTextTests
     }
 
     [Fact]
+    public void Whoever_taps_on_where_the_choices_come_takes_none_unread()
+    {
+        using var scene = new TextScene();
+        var choices = scene.Scene.Find<DialogueScriptOptionsListPlaybackView>("Options");
+        while (choices.OptionViews.Count == 0)
+        {
+            scene.Tap();
+            scene.Host.Step();
+        }
+        scene.Scene.Run(0.5);
+        Assert.Empty(scene.Options);
+        scene.Scene.Run(0.5);
+        Assert.Equal(3, scene.Options.Length);
+    }
+
+    [Fact]
     public void An_open_choice_is_still_open_after_going_back()
     {
         using var scene = new TextScene();

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Brindle;
 using Nightlore.Engine;
 
@@ -21,7 +22,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     /// <summary>Whoever still taps then means it.</summary>
     private const double LongestUnrest = 1.2;
 
-    /// <summary>Whoever read on by a key so shortly before has not seen the choices.</summary>
+    /// <summary>Whoever read on by a key so shortly before has not seen the choices, nor has a pointer that still rests where it read on.</summary>
     private const double SecondsToSee = 0.8;
 
     [Authored] private CanvasGroup canvasGroup = null!;
@@ -55,6 +56,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     private double shownAt;
     private double calmAt;
     private double readOnAt;
+    private Vector2 lastPress;
 
     /// <summary>Those now shown, in their order.</summary>
     public IReadOnlyList<DialogueOptionPlaybackView> OptionViews => optionViews;
@@ -182,8 +184,11 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 
     protected override void OnUpdate()
     {
-        if (OnOptionSelected is not null && !canvasGroup.Interactable && Host.Time.UnscaledSeconds >= calmAt)
-            canvasGroup.Interactable = true;
+        if (OnOptionSelected is null || canvasGroup.Interactable)
+            return;
+        var events = Host.Part<EventSystem>();
+        var rests = Vector2.Distance(events.PointerOf(0).Position, lastPress) < events.DragThreshold;
+        canvasGroup.Interactable = Host.Time.UnscaledSeconds >= (rests ? Math.Max(calmAt, shownAt + SecondsToSee) : calmAt);
     }
 
     /// <summary>The story goes on elsewhere, so nobody waits for this choice any more.</summary>
@@ -197,6 +202,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 
     private void WaitForCalm(PointerEvent e)
     {
+        lastPress = e.Position;
         if (!canvasGroup.Interactable)
             calmAt = Math.Min(Host.Time.UnscaledSeconds + CalmSeconds, shownAt + LongestUnrest);
     }
