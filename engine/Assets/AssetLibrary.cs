@@ -480,6 +480,7 @@ public sealed class AssetLibrary : IDisposable
             return;
         (restedAt, readBefore, awake) = (host.Time.UnscaledSeconds, Texture.BytesRead, 0);
         PaintCache.OfThisThread.Pictures.ForgetUnused();
+        host.Part<TemplateLibrary>().ForgetUnused();
         foreach (var operation in operations.Values)
         {
             var picture = PictureOf(operation.Result);

@@ -7,7 +7,11 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class TemplateLibrary(Host host)
 {
+    /// <summary>Whoever has seen all screens of an evening won't open most of them again, and a file is soon read.</summary>
+    private const double SecondsUntilForgotten = 240;
+
     private readonly Dictionary<string, SceneObject> loaded = [];
+    private readonly Dictionary<string, double> asked = [];
     private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
     private readonly Dictionary<string, string> folderless = new(StringComparer.Ordinal);
     private readonly List<(bool HasFolder, string Start, string End, string File)> patterns = [];
@@ -37,6 +41,7 @@ public sealed class TemplateLibrary(Host host)
     /// <exception cref="TemplateException">Names every mistake with its line.</exception>
     public SceneObject Get(string name)
     {
+        asked[name] = host.Time.UnscaledSeconds;
         if (loaded.TryGetValue(name, out var known) && known != null)
             return known;
         if (!files.ContainsKey(name) && folderless.TryGetValue(name, out var full))
@@ -69,10 +74,20 @@ public sealed class TemplateLibrary(Host host)
     /// <summary>Builds a template from text, for tests and tools.</summary>
     public SceneObject Parse(string text, string name = "text") => new TemplateLoader(this, host.Part<TemplateValues>(), name).Load(text);
 
+    /// <summary>What nobody has asked for in a while is read again when somebody does. Whoever holds a template keeps it.</summary>
+    public void ForgetUnused()
+    {
+        foreach (var (name, at) in asked)
+        {
+            if (host.Time.UnscaledSeconds > at + SecondsUntilForgotten && asked.Remove(name) && IsFile(name))
+                loaded.Remove(name);
+        }
+    }
+
     /// <summary>Forgets what was loaded and looks for new files: the next copy shows what the files say now.</summary>
     public void Reload()
     {
-        foreach (var name in loaded.Keys.Where(x => files.ContainsKey(x) || FindPattern(x) is not null).ToArray())
+        foreach (var name in loaded.Keys.Where(IsFile).ToArray())
             loaded.Remove(name);
         faulty.Clear();
         files.Clear();
@@ -81,6 +96,8 @@ public sealed class TemplateLibrary(Host host)
         foreach (var folder in folders)
             Scan(folder);
     }
+
+    private bool IsFile(string name) => files.ContainsKey(name) || FindPattern(name) is not null;
 
     private void Scan(string folder)
     {

@@ -33,7 +33,7 @@ public sealed partial class CharacterProfileViewModel(
     INetworkService networkService, CharacterService characterService, ChibiService chibiService, IModelContainerProviderEnumerable<Monster> people, IPopupFactory popupFactory,
     PopupNavigation navigation, PlayerProfile player, INLInventoryProvider inventory,
     IModelMultiContainerProvider catalogue, RelationshipService relationshipService, StoryChatService storyChatService)
-    : MemberViewModel(relationshipService, catalogue, inventory)
+    : MemberViewModel(relationshipService, catalogue, inventory), IFollowsOwned
 {
     private static readonly ChibiVoiceTiming[] occasions =
     [
@@ -109,6 +109,9 @@ public sealed partial class CharacterProfileViewModel(
         base.OnReturned();
         ReadDetails();
     }
+
+    /// <summary>Somebody trains this person beside their page.</summary>
+    public void OnOwnedChanged() => ReadDetails();
 
     [RelayCommand]
     private void Train()

@@ -18,17 +18,21 @@ public sealed class RowsHeight : Component
     private LayoutElement? element;
     private float most;
 
+    /// <summary>What the template gives a panel. Its parent may be lower for a moment.</summary>
+    private float usual;
+
     protected override void OnCreated()
     {
         element = GetComponent<LayoutElement>() is { IgnoreLayout: false } own ? own : null;
         most = element?.PreferredHeight ?? float.PositiveInfinity;
+        usual = SceneObject.Rect!.Height;
     }
 
     /// <summary>Without rows and a height for that, all keeps its height: they may still come.</summary>
     protected override void OnLateUpdate()
     {
         var own = SceneObject.Rect!;
-        var height = rows.Height > 0 ? rows.Height + around : whenEmpty > 0 ? whenEmpty : element?.PreferredHeight ?? own.Height;
+        var height = rows.Height > 0 ? rows.Height + around : whenEmpty > 0 ? whenEmpty : element?.PreferredHeight ?? usual;
         if (element is not null)
             element.PreferredHeight = Math.Min(height, most);
         else if (own.Parent is RectTransform parent)

@@ -11,9 +11,9 @@ public interface IFollowsOwned
     void OnOwnedChanged();
 }
 
-/// <summary>Lets the screen on top look again whenever the player owns something else. Those below look when they come back.</summary>
+/// <summary>Lets the screen on top, and one beside it, look again whenever the player owns something else. Those below look when they come back.</summary>
 [GameService]
-public sealed class OwnedFollower(IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<OwnedChangedMessage>, IDisposable
+public sealed class OwnedFollower(PopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<OwnedChangedMessage>, IDisposable
 {
     public Task OnGameStartAsync()
     {
@@ -21,7 +21,15 @@ public sealed class OwnedFollower(IPopupFactory popups, IMessenger messenger) : 
         return Task.CompletedTask;
     }
 
-    public void Receive(OwnedChangedMessage message) => (popups.GetCurrentPopup().Live()?.ViewModelHandle as IFollowsOwned)?.OnOwnedChanged();
+    public void Receive(OwnedChangedMessage message)
+    {
+        var (top, beside) = (popups.GetCurrentPopup().Live(), popups.ListPopup);
+        Tell(top);
+        if (!ReferenceEquals(top, beside))
+            Tell(beside);
+
+        static void Tell(IVisualCanvasBase? popup) => (popup?.ViewModelHandle as IFollowsOwned)?.OnOwnedChanged();
+    }
 
     public void Dispose() => messenger.Unregister<OwnedChangedMessage>(this);
 }

@@ -24,6 +24,7 @@ public sealed partial class PopupFactory
 
     /// <summary>The screen that has something beside it.</summary>
     public IPopupCreationSettings? ListInUse => besideList is null ? null : list?.Setting;
+    public IVisualCanvasBase? ListPopup => besideList is null ? null : list?.Popup.Live();
 
     /// <summary>The lowest entry that stands beside a list; null in a narrow window.</summary>
     private PopupStackEntry? FindBesideList(List<PopupStackEntry> entries)

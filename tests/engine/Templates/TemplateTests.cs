@@ -131,6 +131,36 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void What_nobody_asks_for_is_read_again_and_what_code_has_made_stays()
+    {
+        var folder = Directory.CreateTempSubdirectory("templates-").FullName;
+        try
+        {
+            File.WriteAllText(Path.Combine(folder, "Old.xml"), "<object/>");
+            File.WriteAllText(Path.Combine(folder, "New.xml"), "<object/>");
+            library.AddFolder(folder);
+            library.Add("Made", new("Made"));
+            var (old, late) = (library.Get("Old"), library.Get("New"));
+            Wait(200);
+            Assert.Same(late, library.Get("New"));
+            Wait(100);
+            Assert.Equal((false, true, true), (library.IsRead("Old"), library.IsRead("New"), library.IsRead("Made")));
+            Assert.NotSame(old, library.Get("Old"));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+
+        void Wait(int seconds)
+        {
+            for (var i = 0; i < seconds * 10; i++)
+                host.Step(0.1);
+            library.ForgetUnused();
+        }
+    }
+
+    [Fact]
     public void No_mistake_hides_another_nor_makes_one()
     {
         var found = Assert.Throws<TemplateException>(() => library.Parse("""
