@@ -27,8 +27,8 @@ public partial class ArenaViewModel(
 
     private bool isChallenging;
 
-    /// <summary>Those for whom the odds were reckoned.</summary>
-    private List<MonsterInstance> judged = [];
+    /// <summary>For whom the odds were told, and how strong they were.</summary>
+    private string judged = "";
 
     /// <summary>Answers may come after the screen, when nothing can make their rows any more.</summary>
     private bool isGone;
@@ -112,12 +112,12 @@ public partial class ArenaViewModel(
 
     public void Refresh(ResponseHandling responseHandling) => OpponentsRequestAsync = DoRefreshRequestAndUpdateDataAsync(responseHandling);
 
-    /// <summary>Who only changes the team keeps the opponents, but not the odds.</summary>
+    /// <summary>Who only changes or trains the team keeps the opponents, but not the odds.</summary>
     public void RefreshIfDirty()
     {
         if (dataDirty)
             Refresh(ResponseHandling.None);
-        else if (!isChallenging && !Fighters.Select(static x => x.ModelType).SequenceEqual(judged.Select(static x => x.ModelType)))
+        else if (!isChallenging && Fighters != judged)
             OpponentsRequestAsync = FetchOddsAsync();
     }
 
@@ -293,7 +293,7 @@ public partial class ArenaViewModel(
         return battle.WaitForExitAsync();
     }
 
-    private List<MonsterInstance> Fighters => team.GetLineupMonsterInstances(PlatoonType.Arena, overrideLength: 0);
+    private string Fighters => string.Join(' ', team.GetLineupMonsterInstances(PlatoonType.Arena, overrideLength: 0).Select(static x => x.ModelType).Append($"{Player.TotalPower}"));
 
     private void PlayVoice(ChibiVoiceTiming timing)
     {

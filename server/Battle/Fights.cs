@@ -24,6 +24,22 @@ public static class Fights
     public static IEnumerable<bool> Try(this Call call, FightSide attacker, FightSide defender) =>
         call.Content.Once(static _ => new Trials()).Of(Describe(Nameless(attacker, "1"), Nameless(defender, "2")), call.Content);
 
+    /// <returns>The part of so many fights on trial that the attacker wins against each; nothing while others keep the server busy with theirs.</returns>
+    public static List<float>? TryAll(this Call call, FightSide attacker, IEnumerable<FightSide> defenders, int fights)
+    {
+        var trials = call.Content.Once(static _ => new Trials());
+        if (!trials.Begin())
+            return null;
+        try
+        {
+            return [.. defenders.Select(x => attacker.Mobs.Count == 0 || x.Mobs.Count == 0 ? 0 : call.Try(attacker, x).Take(fights).Count(static isWon => isWon) / (float)fights)];
+        }
+        finally
+        {
+            trials.End();
+        }
+    }
+
     /// <returns>The winner's user id, or nothing for a draw.</returns>
     public static string? Decide(ServerBattleConfig config, WorldContent content)
     {

@@ -1,6 +1,6 @@
 namespace Nightlore.Server;
 
-/// <summary>How likely a team wins, told from what its characters are worth: to fight on trial for everybody who looks would be most of the server's work.</summary>
+/// <summary>How likely a team wins, as far as it can be told from what its characters are worth: good enough to find opponents among thousands.</summary>
 internal static class Odds
 {
     // Both were fitted to fights of players, who train six or fifty, against neighbours just as strong. The strong decide a fight: twice as many of half the worth lose it.

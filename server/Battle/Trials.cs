@@ -16,6 +16,9 @@ internal sealed class Trials
     private const int MostPairs = 20_000;
     private const int MostFights = 32;
 
+    /// <summary>Whoever looks at many opponents keeps a core busy for a tenth of a second. Thousands who play need the others.</summary>
+    private static readonly int mostAtOnce = Math.Max(2, Environment.ProcessorCount / 4);
+
     private static readonly JsonSerializerOptions withoutIds = CreateFormat();
 
     [ThreadStatic]
@@ -26,6 +29,19 @@ internal sealed class Trials
 
     /// <summary>To ask the dictionary itself would hold up everybody who looks something up.</summary>
     private int pairs;
+
+    private int looking;
+
+    /// <summary>Whether there is time to try many.</summary>
+    public bool Begin()
+    {
+        if (Interlocked.Increment(ref looking) <= mostAtOnce)
+            return true;
+        End();
+        return false;
+    }
+
+    public void End() => Interlocked.Decrement(ref looking);
 
     /// <summary>As many as are asked for: whether the first side wins.</summary>
     public IEnumerable<bool> Of(ServerBattleConfig config, WorldContent content)

@@ -29,6 +29,8 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
             response.Replays = KeptReplays.Of(player.Uid, ReplayType.ClusterArena, call.World);
         if (request.GetTargets)
             (response.UserRows, response.GuildRows, response.Odds) = Arena.Offer(ladder, player, (x, _) => call.World.RankIn(ladder.List, x.Member) ?? 0, call);
+        else if (request.GetScore && response.HasAccess)
+            response.Odds = Arena.OddsAgainst(ladder, Arena.OfferedBefore(ladder, player, call), player, call);
 
         var rank = call.World.RankIn(ladder.List, player.Uid);
         var score = call.World.ValueIn(ladder.List, player.Uid) ?? 0;

@@ -122,6 +122,43 @@ public sealed class FightTests
         Assert.Equal(0, Odds.Of(Odds.StrengthOf(Array.Empty<long>()), 5));
     }
 
+    /// <summary>Also for teams that no curve knows: a few strong ones with many beginners behind them.</summary>
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(6, 12)]
+    public async Task The_arena_tells_how_its_fights_end(int strong, int beginners)
+    {
+        await using var world = await TestWorld.StartAsync(static x => x with { PlayerStart = "SamplePlayer", Chance = Chance.From(3) });
+        var player = await world.CreatePlayerAsync();
+        var names = new List<string>();
+        await world.Server.DoAsync(call =>
+        {
+            names = call.PlayerOf(player.Uid).StrongestCharacters(strong + beginners).ConvertAll(static x => x.ModelType);
+            foreach (var name in names.Skip(strong))
+                call.World.Store(player.Uid, new MonsterInstance { ModelType = name }, name);
+        });
+        await player.SendAsync<SetPlatoonsResponse>(new SetPlatoonsRequest { SetPlatoons = [.. names.Chunk(Constants.PLATOON_SIZE).Select(static (x, i) => new SetPlatoonsRequest.SetMobsDescription(0, i, [.. x]))] });
+        var (told, wrong) = (new List<double>(), new List<double>());
+        for (var look = 0; look < 4; look++)
+        {
+            var odds = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).Odds!;
+            await world.Server.DoAsync(call =>
+            {
+                var me = call.PlayerOf(player.Uid);
+                foreach (var (uid, x) in odds)
+                {
+                    var them = call.PlayerOf(uid);
+                    var won = Enumerable.Range(0, 30).Average(_ => call.Fight(FightSide.Of(me, me.Lineup(PlatoonType.Arena), call.World), FightSide.Of(them, them.Defenders(PlatoonType.Arena), call.World), ReplayType.Arena).Winner == me.Uid ? 1.0 : 0);
+                    told.Add(x.Chance);
+                    wrong.Add(Math.Abs(x.Chance - won));
+                }
+            });
+        }
+        Assert.True(told.Exists(static x => x > 0.7) && told.Exists(static x => x < 0.5), $"All are alike: {string.Join(' ', told)}");
+        Assert.InRange(wrong.Average(), 0, 0.11);
+        Assert.InRange(wrong.Max(), 0, 0.35);
+    }
+
     [Fact]
     public async Task Whoever_was_just_beaten_is_not_offered_again()
     {
