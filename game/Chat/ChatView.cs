@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>The rooms in which players talk.</summary>
 /// <remarks>User object: the room's kind, or the id of a player to write to. Without one, the room that was open last.</remarks>
-public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButtonOverride
+public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButtonOverride, IComesBack
 {
     private const float SecondsBetweenTypingNotices = 7.5f;
     private const float SecondsOfTyping = 1;
@@ -28,9 +28,16 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     private float typingTime;
     private float sinceTypingNotice = SecondsBetweenTypingNotices;
     private bool isAtEnd = true;
+
+    /// <summary>Before, the tabs choose their first by themselves, and it would count as the room that was open last.</summary>
+    private bool isOpen;
     private IPopupFactory popupFactory = null!;
+    [Inject] private PopupNavigation navigation = null!;
 
     protected override bool IsReady => ViewModel.CanWrite;
+
+    /// <summary>Above the screen where it was opened, with the room that was open last. What lies between, such as somebody's page, would have to be told whom it shows.</summary>
+    public string? OwnPath => string.Join('/', navigation.History.Select(static x => x.Route.Name).Where(static (x, i) => i == 0 || x == "House").Append("Chat"));
 
     [Inject]
     public void Construct(IPopupFactory popups) => popupFactory = popups;
@@ -44,7 +51,11 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     }
 
     [Wired]
-    public void DoChangeRoom(Tab chosen) => ViewModel.SetActiveChat(TypeOf(chosen));
+    public void DoChangeRoom(Tab chosen)
+    {
+        if (isOpen)
+            ViewModel.SetActiveChat(TypeOf(chosen));
+    }
 
     /// <summary>A press on the tab that is chosen already leads back to the list.</summary>
     [Wired]
@@ -126,6 +137,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
+        isOpen = true;
         ViewModel.RoomChanged += OnRoomChanged;
         ViewModel.MessageAdded += OnMessageAdded;
         ViewModel.StampSent += CoolDown;

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// <summary>The room that is open, and what the others bring meanwhile.</summary>
 public sealed partial class ChatViewModel(
     ChatService chatService, INetworkService networkService, PlayerProfile player, PlayerSave save, OwnedThings owned, HouseMembership membership, IPopupFactory popupFactory,
-    ILocalization localization, ShardService shardService, TimeService timeService) : VisualViewModelBase, IChatListener
+    ILocalization localization, ShardService shardService, TimeService timeService, PopupNavigation navigation) : VisualViewModelBase, IChatListener
 {
     /// <summary>More are neither kept nor shown.</summary>
     private const int MostMessages = 300;
@@ -298,7 +298,7 @@ public sealed partial class ChatViewModel(
         }
         else
         {
-            viewMessenger.Send(new NavigateMessage("War", [new WarArgs(null) { Castle = message.Castle }]));
+            await navigation.LeadAsync("War", [new WarArgs(null) { Castle = message.Castle }]);
         }
     }
 

@@ -55,7 +55,7 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
 /// <summary>Knows where the thing can be had, too.</summary>
 public sealed partial class ItemInfoSimpleViewModel(
     IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders, SoughtThing search,
-    IEnumerable<IItemAmount> amounts, ILocalization localization) : ItemInfoViewModel(inventory)
+    IEnumerable<IItemAmount> amounts, ILocalization localization, PopupNavigation navigation) : ItemInfoViewModel(inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut), nameof(FindKey))] private List<ItemLocation> locations = [];
 
@@ -94,7 +94,7 @@ public sealed partial class ItemInfoSimpleViewModel(
         else if (Locations.Count == 1)
         {
             search.LookFor(Item);
-            SendMessage(new NavigateMessage(Locations[0].Popup, [true]));
+            navigation.LeadAsync(Locations[0].Popup, [true]).Forget();
         }
     }
 

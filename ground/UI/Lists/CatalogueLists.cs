@@ -46,8 +46,6 @@ public sealed class ItemLocationContentProvider : ListModelContentProvider<ItemL
 
 public class ItemLocationElement : ListElementT<ItemLocation>
 {
-    [Inject] private IMessenger messenger = null!;
-    [Inject] private IPopupFactory popups = null!;
     [Inject] private PopupNavigation navigation = null!;
     [Inject] private IEnumerable<IDoor> doors = null!;
 
@@ -66,10 +64,7 @@ public class ItemLocationElement : ListElementT<ItemLocation>
             return;
         }
         var message = CreateMessage(place);
-        if (popups.FindTopPopup<IComesBack>()?.OwnPath is { } path)
-            navigation.NavigateAndReturnAsync(message.Name, path, message.UserObjects).Forget();
-        else
-            messenger.Send(message);
+        navigation.LeadAsync(message.Name, message.UserObjects).Forget();
     }
 
     protected virtual NavigateMessage CreateMessage(ItemLocation place) => new(place.Popup, [true]);

@@ -46,6 +46,10 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
 
     public void Navigate(string path, object?[]? userObjects = null) => NavigateAsync(path, userObjects).Forget();
 
+    /// <summary>By a link: the way back leads here again, also where the way there closes this screen.</summary>
+    public Task LeadAsync(string path, object?[]? userObjects = null) =>
+        popupFactory.FindTopPopup<IComesBack>()?.OwnPath is { } own ? NavigateAndReturnAsync(path, own, userObjects) : NavigateAsync(path, userObjects);
+
     /// <summary>For places that may close the screen that leads there: from them the way back is this path instead of what lies below.</summary>
     public async Task NavigateAndReturnAsync(string path, string returnTo, object?[]? userObjects = null)
     {
@@ -104,7 +108,28 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
     public void ComeBackTo(string path)
     {
         popupFactory.ExpectBack(RouteOf(Split(path).Segments[^1], path));
-        Navigate(path);
+        ComeBackToAsync(path).Forget();
+    }
+
+    /// <summary>What was opened on the way there goes, or it would lie below.</summary>
+    private async Task ComeBackToAsync(string path)
+    {
+        await semaphoreSlim.WaitAsync();
+        try
+        {
+            var segments = Split(path).Segments;
+            var open = CountOpen(segments);
+            using var still = open > 0 && CountHistory > open ? popupFactory.KeepPicture() : null;
+            if (still is not null)
+                await DestroyHistoryAndPopupFactoryUntilWeReachRoute(segments[open - 1]);
+            await NavigateAsync<IVisualCanvasBase>(path);
+            if (still is not null)
+                await popupFactory.SettleAsync();
+        }
+        finally
+        {
+            semaphoreSlim.Release();
+        }
     }
 
     public void GoBack() => GoBackAsync().Forget();

@@ -76,6 +76,27 @@ public sealed class ShopsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>The shop opens above home only, and the bag closes on the way there.</summary>
+    [Fact]
+    public void From_where_a_thing_is_sold_one_comes_back_to_the_bag_and_from_there_home()
+    {
+        using var played = new PlayedScreen("Home");
+        played.Game.Await(played.Get<PopupNavigation>().NavigateAsync("Bag"));
+        played.Until(() => played.Popups.GetCurrentPopup() is BagView { ViewModel.Equippables: not null });
+        ItemInfoSimpleView.Show("PotentialDrinkC", 1, played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is ItemInfoSimpleView { ViewModel.Locations.Count: 1 });
+        played.Scene.Run(1);
+        played.Top<ItemInfoSimpleView>().ViewModel.GoToFindItem();
+        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        played.Scene.Run(1);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is BagView);
+        played.Scene.Run(1);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        Assert.Empty(played.Complaints);
+    }
+
     [Fact]
     public void Three_trades_shrink_the_limit_until_the_next_day()
     {

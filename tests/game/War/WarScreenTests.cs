@@ -256,6 +256,26 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(1);
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+
+        // Whoever reads at home or in the house goes on reading there.
+        foreach (var place in new[] { typeof(HomeCanvasView), typeof(HouseView) })
+        {
+            var navigation = played.Get<PopupNavigation>();
+            game.Await(navigation.GoHomeAsync());
+            if (place == typeof(HouseView))
+                game.Await(navigation.NavigateAsync("House"));
+            game.Await(navigation.NavigateAsync("Chat"));
+            played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel: { ActiveIsGuild: true, Messages.Count: > 0 } });
+            scene.Run(1);
+            scene.Click("Bubble/Castle");
+            played.Until(() => played.Popups.GetCurrentPopup() is WarView { IsOpened: true });
+            scene.Run(1);
+            scene.Back();
+            played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel: { ActiveIsGuild: true, Messages.Count: > 0 } });
+            scene.Run(1);
+            scene.Back();
+            played.Until(() => played.Popups.GetCurrentPopup()?.GetType() == place);
+        }
         Assert.Empty(played.Complaints);
     }
 
