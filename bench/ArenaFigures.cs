@@ -5,9 +5,10 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>Whom the arena offers a player from the first day there on: the points of each opponent, the odds as they are told, and as fights on trial bear them out.</summary>
+/// <summary>Whom the arena offers a player from the first day there on: the points of each opponent, the odds as they are told, and as further fights bear them out.</summary>
 public static class ArenaFigures
 {
+    /// <summary>The first twenty have told the odds.</summary>
     private const int Trials = 20;
     private static readonly int[] shown = [1, 2, 3, 4, 5, 7, 10, 14, 21, 30, 45, 60];
 
@@ -57,7 +58,7 @@ public static class ArenaFigures
         var rows = opponents.Select(x =>
         {
             var them = call.PlayerOf(x.Uid);
-            var won = call.Try(own, FightSide.Of(them, them.Defenders(PlatoonType.Arena), call.World)).Take(Trials).Count(static isWon => isWon);
+            var won = call.Try(own, FightSide.Of(them, them.Defenders(PlatoonType.Arena), call.World)).Skip(Trials).Take(Trials).Count(static isWon => isWon);
             return string.Create(CultureInfo.InvariantCulture, $"{x.Score}: {odds[x.Uid].Chance:0.0}/{won / (double)Trials:0.0}");
         });
         return string.Create(CultureInfo.InvariantCulture, $"    {day,3} floor {daily.Floor,3} rank {player.Rank,3} power {player.TotalPower(),9:N0} points {ladder.ScoreOf(player, call),5}  {string.Join("  ", rows)}");

@@ -59,7 +59,8 @@ public static class Arena
     /// <summary>By the opponents' user ids. No curve knows who goes well together, or against whom: each is fought on trial.</summary>
     public static Dictionary<string, ArenaOdds> OddsAgainst(Ladder ladder, List<Place> opponents, Player player, Call call) => call.World.Glance(() =>
     {
-        var (own, score) = (StrengthOf(player, player.WorthOf(PlatoonType.Arena), ladder, call), ladder.ScoreOf(player, call));
+        var (own, score) = (Odds.StrengthOf(player.WorthOf(PlatoonType.Arena)), ladder.ScoreOf(player, call));
+        var form = Math.Exp(ladder.StateOf(player, call).Form);
         var people = opponents.ConvertAll(x => call.PlayerOf(x.Member));
         var won = call.TryAll(FightSide.Of(player, player.Lineup(PlatoonType.Arena), call.World), people.Select(x => FightSide.Of(x, x.Defenders(PlatoonType.Arena), call.World)), FightsOnTrial);
         return opponents.Select((x, i) =>
@@ -74,7 +75,7 @@ public static class Arena
                 Theirs = (long)strength,
                 Stake = call.Content.Arena.Stake(score, x.Value),
                 Risk = (int)Math.Min(score, call.Content.Arena.Stake(x.Value, score)),
-                Chance = won?[i] ?? Odds.Of(own, strength),
+                Chance = won?[i] ?? Odds.Of(own * form, strength),
             });
         }).ToDictionary();
     });
@@ -120,7 +121,7 @@ public static class Arena
         });
         state.Offered = [.. rows.Select(static x => x.Uid)];
         foreach (var x in odds.Values)
-            state.Learn(x.Chance, Odds.Of(x.Own, x.Theirs));
+            state.Learn(x.Chance, Odds.Of(x.Own * Math.Exp(state.Form), x.Theirs));
         ladder.Store(player, state, call);
         return (rows, houses, odds);
     }
