@@ -119,8 +119,8 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
         {
             var segments = Split(path).Segments;
             var open = CountOpen(segments);
-            using var still = open > 0 && CountHistory > open ? popupFactory.KeepPicture() : null;
-            if (still is not null)
+            using var still = CountHistory > open ? popupFactory.KeepPicture() : null;
+            if (still is not null && open > 0)
                 await DestroyHistoryAndPopupFactoryUntilWeReachRoute(segments[open - 1]);
             await NavigateAsync<IVisualCanvasBase>(path);
             if (still is not null)
