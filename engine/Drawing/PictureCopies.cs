@@ -12,7 +12,7 @@ namespace Nightlore.Engine;
 /// </summary>
 internal sealed unsafe partial class PictureCopies
 {
-    private const int MostBytes = 32 << 20;
+    private const int MostBytes = 24 << 20;
 
     /// <summary>Places within a pixel that are told apart, and sizes as parts of a picture's pixel. Nobody sees finer ones.</summary>
     private const float Places = 8;
@@ -20,6 +20,9 @@ internal sealed unsafe partial class PictureCopies
 
     /// <summary>Pixels that are turned at once. They stay where the processor is quickest with them.</summary>
     private const int MostAtOnce = 1 << 18;
+
+    /// <summary>What is seen again later is copied again.</summary>
+    private const int MillisecondsUnseen = 4000;
 
     /// <summary>What moves stands still for some frames, too, and isn't worth keeping.</summary>
     private const int TimesToKeep = 8;
@@ -34,6 +37,7 @@ internal sealed unsafe partial class PictureCopies
     private long bytes;
     private long uses;
     private long usesBefore;
+    private long forgetsAt;
 
     ~PictureCopies()
     {
@@ -119,9 +123,11 @@ internal sealed unsafe partial class PictureCopies
         var size = (long)whole.Width * whole.Height * sizeof(uint);
         ref var former = ref latest[shown.GetHashCode() & latest.Length - 1];
         former = former.Shown == shown ? (shown, former.Times + 1) : (shown, 1);
-        if (former.Times < TimesToKeep || size > MostBytes / 4)
+        if (former.Times < TimesToKeep || size > MostBytes / 3)
             return 0;
 
+        if (Environment.TickCount64 > forgetsAt)
+            ForgetUnused();
         while (bytes + size > MostBytes)
             ForgetOldest();
         bytes += size;
@@ -139,7 +145,7 @@ internal sealed unsafe partial class PictureCopies
             if (copy.Used <= usesBefore)
                 Forget(shown);
         }
-        usesBefore = uses;
+        (usesBefore, forgetsAt) = (uses, Environment.TickCount64 + MillisecondsUnseen);
     }
 
     private void ForgetOldest()

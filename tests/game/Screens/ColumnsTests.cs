@@ -69,6 +69,22 @@ public sealed class ColumnsTests : IDisposable
     }
 
     [Fact]
+    public void A_friends_page_follows_what_is_trained_beside_it()
+    {
+        CharacterProfileView.Show(played.Popups, "Wes");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharacterProfileView);
+        played.Scene.Run(1);
+        var level = Level();
+        Press("Lower/Train");
+        Press("Step/LevelUp");
+        Press("Raise");
+        Press("Raise");
+        Assert.NotEqual(level, Level());
+
+        string Level() => played.Scene.Text("Lower/Person/Level");
+    }
+
+    [Fact]
     public void Each_of_two_screens_closes_with_its_own_arrow()
     {
         room = 1160;
