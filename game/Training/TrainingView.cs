@@ -69,6 +69,13 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     }
 
     [Wired]
+    public void ShowProfile()
+    {
+        if (ViewModel.Details?.CharacterName is { } name)
+            CharacterProfileView.Show(popupFactory, name);
+    }
+
+    [Wired]
     public void DoSelectCharacter() => GenericCharacterSelectView.Show(popupFactory, ViewModel.Mobs, x => SelectForTraining(x.ModelType), ViewModel.CharacterSelectTitleKey);
 
     /// <summary>Equipment or spirits: there is room for one of them.</summary>
@@ -139,9 +146,15 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
         }
         if (userObjects?.ElementAtOrDefault(2) is IReadOnlyDictionary<string, object> options && options.GetValueOrDefault("TotalPower") is long power)
             ViewModel.TotalPowerOverride = power;
+        if (GetComponent<BesideList>() is not { } beside)
+            return;
+        beside.ListChanged += FollowList;
+        FollowList();
         // Whoever is being shown round looks at one screen at a time.
         if (!ViewModel.IsExplained)
-            GetComponent<BesideList>()?.DestroyNow();
+            beside.DestroyNow();
+
+        void FollowList() => ViewModel.IsBesidePeople = beside.List is CharactersView;
     }
 
     protected override void OnViewEnter(object?[]? userObjects)

@@ -17,8 +17,11 @@ public sealed partial class TrainingViewModel(
 {
     [ObservableProperty] private string? uid;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Rank))] private UserDataIncidental? user;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasChoice))] private ListModel<MonsterInstanceDetails> mobs = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasChoice), nameof(HasChooser))] private ListModel<MonsterInstanceDetails> mobs = [];
     [ObservableProperty] private Monster? monster;
+
+    /// <summary>Everybody to choose from stands beside the screen.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasChooser))] private bool isBesidePeople;
 
     /// <summary>The large picture of whoever is shown, there or on its way.</summary>
     [ObservableProperty] private Task<Sprite?>? requestLoadPortrait;
@@ -97,6 +100,7 @@ public sealed partial class TrainingViewModel(
     public bool IsViewOnly => ReadOnlyOverride ?? player.Uid != Uid;
     public bool CanTrain => !IsViewOnly;
     public bool HasChoice => Mobs.Count > 1;
+    public bool HasChooser => HasChoice && !IsBesidePeople;
 
     /// <summary>False when there is no such character, or it is shown already.</summary>
     public bool SelectModelType(int index)

@@ -1,3 +1,4 @@
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -13,19 +14,25 @@ public sealed class BesideList : Component
     /// <summary>Two screens are wider than one; boxes take the window anyway.</summary>
     private TakesWindow? taker;
 
-    public bool IsBeside
+    /// <summary>The screen to the left, while there is room for both.</summary>
+    public IVisualCanvasBase? List
     {
         get;
         set
         {
-            if (field == value)
+            if (ReferenceEquals(field, value))
                 return;
             field = value;
-            scrim?.SetActive(!value);
-            if (value && GetComponent<TakesWindow>() is null)
+            scrim?.SetActive(!IsBeside);
+            if (IsBeside && GetComponent<TakesWindow>() is null)
                 (taker = SceneObject.AddComponent<TakesWindow>()).OnlyDims = true;
-            else if (!value && taker.Live() is { } added)
+            else if (!IsBeside && taker.Live() is { } added)
                 added.DestroyNow();
+            ListChanged?.Invoke();
         }
     }
+
+    public bool IsBeside => List is not null;
+
+    public event Action? ListChanged;
 }

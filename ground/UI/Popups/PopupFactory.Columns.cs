@@ -68,7 +68,7 @@ public sealed partial class PopupFactory
             places.Remove(gone);
         var at = first is null ? staying.Count + 1 : staying.IndexOf(first);
         foreach (var entry in staying)
-            entry.Popup.Live()?.SceneObject.GetComponent<BesideList>()?.IsBeside = ReferenceEquals(entry, first);
+            entry.Popup.Live()?.SceneObject.GetComponent<BesideList>()?.List = ReferenceEquals(entry, first) ? staying[at - 1].Popup : null;
         besideList = first;
         if (first is null)
             BringBackBelowAsync().Forget();

@@ -32,6 +32,8 @@ public sealed class ColumnsTests : IDisposable
         Press("People/Viewport/Content/3 Character");
         Assert.Equal(3, played.Top<TrainingView>().ViewModel.CurrentIndex);
         Assert.True(played.Scene.Has("NavigationBar"));
+        // The list is there to choose from.
+        Assert.False(played.Scene.Has("Header/Choose"));
         played.SavePicture("columns");
 
         // Whoever is trained is trained in the list, too.
@@ -54,6 +56,13 @@ public sealed class ColumnsTests : IDisposable
         played.Scene.Back();
         played.Scene.Run(1);
 
+        Press("Window/Page");
+        Assert.IsType<CharacterProfileView>(played.Popups.GetCurrentPopup());
+        Assert.Equal(552, MiddleOf("CharacterProfile/Content"), 1);
+        played.SavePicture("columns-page");
+        Press("Lower/Train");
+        Assert.IsType<TrainingView>(played.Popups.GetCurrentPopup());
+
         // In a wider window the list stays where it is.
         room = 1160;
         played.Scene.Run(1);
@@ -65,6 +74,7 @@ public sealed class ColumnsTests : IDisposable
         played.Scene.Run(1);
         Assert.Equal((0f, 0f), (MiddleOf("Characters/Content"), MiddleOf("Training/Content")));
         Assert.Equal(0, screen.Beside);
+        Assert.True(played.Scene.Has("Header/Choose"));
         Assert.Empty(played.Complaints);
     }
 
