@@ -160,6 +160,16 @@ internal sealed class PaintTrace
             touched = touched.Union(box);
     }
 
+    /// <summary>A blur is as wide in all directions, however flat the space is in one of them.</summary>
+    public void TouchAround(Rect rect, float reach)
+    {
+        if (!now.IsFlat)
+            return;
+        var box = PixelBox.Of(rect, now.ToPixels).Grow(reach * MathF.Sqrt(MathF.Abs(now.ToPixels.GetDeterminant()))).Intersect(now.Clip);
+        if (!box.IsEmpty)
+            touched = touched.Union(box);
+    }
+
     public void TouchAll() => touched = touched.Union(now.Clip);
 
     public PaintTrace With(ulong value) => With(new Halves(value, Spread));

@@ -375,6 +375,7 @@ public sealed partial class Painter : IDisposable
         if (trace is not null)
         {
             Note(PaintStep.Shadow, rect.Grow(ReachOf(blur))).With(corners).With(blur).With(color);
+            trace.TouchAround(rect, ReachOf(blur));
             return;
         }
         SetSoft(blur, color);

@@ -108,6 +108,23 @@ public sealed class RepaintTests
         Assert.Equal(Paint(withLine: false), Paint(withLine: true));
     }
 
+    /// <summary>A blur stays as wide as high in a flat space.</summary>
+    [Fact]
+    public void What_folds_up_leaves_nothing_of_its_shadow()
+    {
+        using var scene = GalleryScene.Open("Canvas");
+        var shade = new SceneObject("Shade", scene.Object("Plain").Transform);
+        shade.Rect.SizeDelta = new(200, 200);
+        shade.AddComponent<Shade>();
+        using var check = new RepaintCheck(scene.Host);
+        for (var height = 1f; height >= 0; height -= 0.125f)
+        {
+            shade.Transform.LocalScale = new(1, height, 1);
+            scene.Host.Step();
+            Assert.Equal((height, null), (height, check.FindDifference()));
+        }
+    }
+
     [Fact]
     public void A_still_screen_is_not_painted_and_one_word_costs_its_place()
     {
@@ -218,5 +235,12 @@ public sealed class RepaintTests
                 break;
         }
         return $"{item.Name} {kind}, ";
+    }
+
+    private sealed class Shade : Graphic
+    {
+        protected internal override Rect Bounds => Rect.Rect.Grow(200);
+
+        protected internal override void Draw(Painter painter) => painter.DrawShadow(Rect.Rect, new(20), 80, Color.White);
     }
 }
