@@ -55,7 +55,11 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
             var pupils = limited[..lifted];
             var wins = await CountWinsAsync(lost, team.ConvertAll(x => pupils.Contains(x) ? Teach(x, lessons[0]) : x), isOver);
             if (wins >= OftenEnough)
-                return new(BattleRemedy.Training, "UI/BattleTipLimit", lifted, wins, Trials);
+            {
+                return CountMissingApples(pupils) is > 0 and var missing
+                    ? new(BattleRemedy.Training, "UI/BattleTipLimitLater", lifted, wins, Trials, missing)
+                    : new(BattleRemedy.Training, "UI/BattleTipLimit", lifted, wins, Trials);
+            }
         }
         foreach (var levels in lessons)
         {
@@ -81,6 +85,20 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
 
     private bool StandsAtLimit(MonsterInstance character) =>
         character.LimitBreak < Tables.MaxLimitBreaks(ModelOf(character).Rarity) && Tables.CharLevel(character.Xp) + lessons[0] > Tables.MaxCharacterLevel(character.LimitBreak);
+
+    /// <summary>To lift the limit of each of them once.</summary>
+    private long CountMissingApples(MonsterInstance[] pupils)
+    {
+        var cost = new PackagePayout();
+        foreach (var pupil in pupils.Select(CommonUtils.Copy))
+        {
+            pupil.Monster = ModelOf(pupil);
+            foreach (var (item, count) in Tables.CostToImproveCharacter(pupil, new() { LimitBreaksToAdd = 1 }).ImproveItems!)
+                cost.AddImproveItems(item, count);
+        }
+        var apples = CurrencyCost.ImproveItems(cost.ImproveItems, inventory, ImproveItemName.LimBreakFruit);
+        return apples.Cost - apples.Held;
+    }
 
     private static MonsterInstance Teach(MonsterInstance character, int levels)
     {

@@ -179,7 +179,7 @@ public sealed class TowerTests
         Assert.DoesNotContain(played.Game.Log, static x => x.Contains("SubmitConquestChallengeResult"));
     }
 
-    /// <summary>Two more levels there are mostly the limit that must be lifted for them.</summary>
+    /// <summary>Two more levels there are mostly the limit that must be lifted for them; whoever can't pay for that is told so.</summary>
     [Fact]
     public void A_team_at_its_limit_is_told_to_lift_it()
     {
@@ -187,9 +187,13 @@ public sealed class TowerTests
         var strongest = played.Get<INLInventoryProvider>().GetMonsters().DistinctBy(static x => x.Monster!.CharacterName).OrderByDescending(static x => x.Xp).Take(6).ToArray();
         List<MonsterInstance> Team() => [.. strongest.Select(static x => new MonsterInstance(x) { Xp = Tables.CharXpAtLevel(75), LimitBreak = 2 })];
         var lost = new ServerBattleConfig { P1 = "us", P2 = "them", P1Mobs = Team(), P2Mobs = Team(), Team1Rank = 50, Team2Rank = 50, Team2FinalBaseStatScalar = 1.2f };
-        var advice = played.Game.Await(played.Get<BattleAdvisor>().FindAsync(lost, static () => false));
-        Assert.Equal("UI/BattleTipLimit", advice?.TextKey);
-        Assert.InRange((int)advice!.Args[0]!, 1, strongest.Length);
+        foreach (var (apples, text) in new[] { (5000, "UI/BattleTipLimit"), (1, "UI/BattleTipLimitLater") })
+        {
+            played.Get<OwnedThings>().AmountsOf(Belonging.ImproveItems)["LimBreakFruit"] = apples;
+            var advice = played.Game.Await(played.Get<BattleAdvisor>().FindAsync(lost, static () => false));
+            Assert.Equal(text, advice?.TextKey);
+            Assert.InRange((int)advice!.Args[0]!, 1, strongest.Length);
+        }
     }
 
     [Fact]
