@@ -211,7 +211,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         {
             LastWatchedEpisode = episode;
             HasSkipped |= presenter.DialogueRunner.IsSkipped;
-            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode));
+            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode), MeansToSkipRestAsync);
             // The story closes behind the popup, its music stays.
             if (end is not null)
                 storyEventService.CurrentAudioScope.AddOwner(end.SceneObject);

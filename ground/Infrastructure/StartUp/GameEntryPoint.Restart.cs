@@ -18,9 +18,9 @@ public sealed partial class GameEntryPoint
         var host = Host.Current;
         Log.Info("The game restarts.");
 
-        await GuardAsync("sending what was done", host.Part<UnsentWork>().FinishAsync);
+        await GuardAsync(host, "sending what was done", host.Part<UnsentWork>().FinishAsync);
         Guard("ending the stories", () => scope.Container?.ResolveOptional<IEndsBeforeRestart>()?.EndAll());
-        await GuardAsync("closing the popups", popupFactory.CleanUpPopupsForRestartAsync);
+        await GuardAsync(host, "closing the popups", popupFactory.CleanUpPopupsForRestartAsync);
         Guard("resetting the messenger", host.Part<GameMessenger>().Messenger.Reset);
         List<AssetHandle> handles = [];
         Guard("collecting the assets", () => handles = CollectAssetHandles(scope));
@@ -48,13 +48,14 @@ public sealed partial class GameEntryPoint
         }
     }
 
-    private static async Task GuardAsync(string what, Func<Task> step)
+    /// <summary>Whoever closes the game meanwhile ends the restart, too.</summary>
+    private static async Task GuardAsync(Host host, string what, Func<Task> step)
     {
         try
         {
             await step();
         }
-        catch (Exception e)
+        catch (Exception e) when (e is not OperationCanceledException || !host.ExitToken.IsCancellationRequested)
         {
             Log.Exception(e, $"The restart, {what}");
         }

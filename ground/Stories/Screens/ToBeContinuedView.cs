@@ -44,11 +44,11 @@ public sealed partial class ToBeContinuedViewModel(IPopupFactory popups) : Empty
 }
 
 /// <summary>Stands at the end of an episode until all that belongs to the end is done, and leads on to the next one.</summary>
-/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, and the season that ends here, if one does.</remarks>
+/// <remarks>User objects: the work, as a function that starts it, what finds the next episode, the season that ends here, if one does, and what asks whether the rest of the night is to be skipped.</remarks>
 public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
-    [Inject] private EventsService events = null!;
+    private Func<Task<bool>>? meansToSkipRest;
     private EventDetails? chosen;
 
     /// <summary>The player wants none of the other episodes tonight.</summary>
@@ -56,8 +56,8 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
 
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
 
-    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext, string? endedSeason = null) =>
-        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext, endedSeason);
+    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext, string? endedSeason = null, Func<Task<bool>>? meansToSkipRest = null) =>
+        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext, endedSeason, meansToSkipRest);
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>().Forget();
 
@@ -85,7 +85,7 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
 
     private async Task SkipRestAsync()
     {
-        if (!await events.MeansToSkipRestAsync())
+        if (meansToSkipRest is null || !await meansToSkipRest())
             return;
         SkipsRest = true;
         popups.CloseThisPopup(this);
@@ -101,6 +101,7 @@ public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewM
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.EndedSeason = GetUserObjectOrDefault<string>(userObjects, 2);
+        meansToSkipRest = GetUserObjectOrDefault<Func<Task<bool>>>(userObjects, 3);
         ViewModel.DoCanContinueAsync(GetUserObjectOrDefault<Func<Task>>(userObjects, 0), GetUserObjectOrDefault<Func<EventDetails?>>(userObjects, 1)).Forget();
     }
 }
