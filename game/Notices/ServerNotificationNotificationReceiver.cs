@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A toast for what has happened to others on the shard.</summary>
+/// <summary>A toast for what has happened to others on the shard, or to the player meanwhile. A tap on one from the own house leads there.</summary>
 public sealed class ServerNotificationNotificationReceiver : ToastReceiver<ServerNotificationMessage>
 {
     private const string BadgeAddress = "ArenaBadge";
@@ -18,6 +18,8 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
     [Authored] private LocalizeTextEvent localizeTextEvent = null!;
     [Authored] private Image image = null!;
     [Authored] private SceneObject imageContainer = null!;
+    [Authored] private SceneObject next = null!;
+    [Inject] private PopupNavigation navigation = null!;
 
     private ILocalization localization = null!;
     private ILifetimeScope services = null!;
@@ -32,6 +34,7 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
 
     protected override NotificationOverlayType Kind => NotificationOverlayType.ServerNotification;
     protected override NotificationOverlayElement Toast => ServerMessageElement;
+    protected override Action Tap => () => Lead(_ => navigation.Navigate("House", []));
 
     public override void Receive(ServerNotificationMessage message) => TakeAsync(message).Forget();
 
@@ -111,6 +114,9 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
         localizeTextEvent.SetTextWithArgs(message.Message!, forced: true, [.. message.Args]);
         image.Enabled = false;
         imageContainer.SetActive(message.HasImage);
+        var leadsHome = message.Message is "HouseOpened" or "HouseNotice";
+        next.SetActive(leadsHome);
+        ServerMessageElement.GetComponent<Button>()!.Interactable = leadsHome;
         if (message.HasImage)
         {
             spriteCancellationToken?.Cancel();

@@ -20,7 +20,7 @@ internal static class Cats
         foreach (var kind in call.Content.Catalogues.GetAll<HouseCat>())
         {
             if (book.Cats.All(x => x.Name != kind.Name) && hour >= BeginOf(kind.Type) && hour < EndOf(kind.Type) && call.Chance.Next(100_000) < 100_000 * ChancePerHour(kind, book, HouseRules.Of(call.Content)))
-                Come(kind, book, players, time, call);
+                Come(kind, book, players, cameAt, time, call);
         }
     }
 
@@ -55,7 +55,7 @@ internal static class Cats
         return payout;
     }
 
-    private static void Come(HouseCat kind, HouseBook book, string[] players, long time, Call call)
+    private static void Come(HouseCat kind, HouseBook book, string[] players, Func<string, long> cameAt, long time, Call call)
     {
         var isRare = kind.Rarity >= RareFrom;
         var free = Enumerable.Range(0, isRare ? HouseCat.RARE_CAT_SLOTS : HouseCat.COMMON_CAT_SLOTS)
@@ -72,7 +72,7 @@ internal static class Cats
             if (kind.MilestoneRewards?.GetValueOrDefault(visits) is { } package)
                 Leave(new() { Cat = kind.Name, Package = package, LocKey = "CatGiftMilestone", IsMilestoneGift = true }, diary);
             call.World.Store(uid, diary);
-            if (HouseHour.IsNews(time, call))
+            if (HouseHour.IsNews(time, call) && cameAt(uid) <= time)
                 Notice.TellOne(call, uid, diary.Bounties.ContainsKey(kind.Name) ? NotificationType.CatArrival : NotificationType.NewCatBountied, "CatVisit", kind.Name);
         }
     }

@@ -31,9 +31,11 @@ internal sealed class HouseHour : Job
             return;
         var book = HouseBook.Of(subject, call.World);
         var neighbours = house.Members.Keys.Except(players).ToArray();
+        // Whoever has just moved in finds the house as it is.
+        var residents = players.Where(x => house.Members[x].JoinUTX <= due).ToArray();
         for (var time = Math.Max(due, call.Now - MostHours * SecondsPerHour); time <= call.Now; time += SecondsPerHour)
         {
-            Fish(neighbours.Length, book, players, shard, time, call);
+            Fish(neighbours.Length, book, residents, shard, time, call);
             HouseGift.SendAfter(house, book, players, call.Content.DayOn(shard, time), call);
             Cats.PassHour(book, players, x => house.Members[x].JoinUTX, call.Content.HourOn(shard, time), time, call);
             if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.FirstOrDefault(x => house.Members[x].Role.CanGift()) is { } officer)
@@ -47,12 +49,12 @@ internal sealed class HouseHour : Job
             }
         }
         book.Save(subject, call.World);
-        WriteNotice(house, neighbours, shard, (call.Now - due) / SecondsPerHour + 1, call);
+        WriteNotice(house, neighbours, residents, shard, (call.Now - due) / SecondsPerHour + 1, call);
         call.World.Plan<HouseHour>(subject, NextAfter(call.Now));
     }
 
     /// <summary>Each about once a day: there are no more fish than anglers.</summary>
-    private static void Fish(int neighbours, HouseBook book, string[] players, int shard, long time, Call call)
+    private static void Fish(int neighbours, HouseBook book, string[] residents, int shard, long time, Call call)
     {
         var (rules, day) = (HouseRules.Of(call.Content), call.Content.DayOn(shard, time));
         for (var i = 0; i < neighbours; i++)
@@ -61,13 +63,13 @@ internal sealed class HouseHour : Job
                 continue;
             var fish = rules.DrawFish(call.Chance);
             book.Catch(fish, day, time - call.Chance.Next(SecondsPerHour), rules);
-            foreach (var player in IsNews(time, call) ? players : [])
+            foreach (var player in IsNews(time, call) ? residents : [])
                 Notice.TellOfFish(call, player, fish);
         }
     }
 
     /// <summary>Never over what a player has written.</summary>
-    private static void WriteNotice(GuildIncidental house, string[] neighbours, int shard, long hours, Call call)
+    private static void WriteNotice(GuildIncidental house, string[] neighbours, string[] residents, int shard, long hours, Call call)
     {
         var lines = call.Content.Neighbours.Texts[Neighbours.LanguageOf(shard, call)].Notices;
         var mayWrite = neighbours.Any(x => house.Members![x].Role.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true));
@@ -77,8 +79,8 @@ internal sealed class HouseHour : Job
             return;
         var others = lines.Where(x => x != house.Message).ToArray();
         (house.Message, house.MessageLastChange) = (others[call.Chance.Next(others.Length)], call.Now);
-        foreach (var member in house.Members!.Keys)
-            Notice.TellOne(call, member, NotificationType.GuildNotice, "HouseNotice");
+        foreach (var resident in residents)
+            Notice.TellOne(call, resident, NotificationType.GuildNotice, "HouseNotice");
         Residence.Save(house, call.World);
     }
 

@@ -65,10 +65,18 @@ public sealed class HouseTests : IAsyncLifetime
         var closed = (await AskAsync(me, new() { GuildNameSearch = "Knots" })).SearchResults!.Single();
         Assert.Equal("GuildClosed", await RefusedAsync(me, new() { GuildJoin = closed.Gid }));
         await AskAsync(me, new() { GuildApply = closed.Gid });
+        using var heard = await me.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(me.Uid));
         Assert.Equal("AlreadyHaveApplication", await RefusedAsync(me, new() { GuildApply = closed.Gid }));
         time.Pass(hours: 0.1);
         Assert.Contains((await me.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Guilds!, x => x.Gid == closed.Gid && x.Members!.ContainsKey(me.Uid));
         Assert.Contains((await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!, static x => x is { Description: "Letters/HouseOpened0", DescriptionArgs: ["Knots"] });
+
+        // What hangs on the board by then is no news to whoever has just come in.
+        await world.Server.DoAsync(x => Notice.TellOne(x, me.Uid, NotificationType.Arena, "Enough"));
+        var news = new List<string>();
+        while ((await heard.NextAsync()).ServerNotification?.Key is var key && key != "Enough")
+            news.AddRange(key is null ? [] : [key]);
+        Assert.Equal(["HouseOpened"], news);
 
         // Somebody types for a while and says hello.
         for (var i = 0; i < 2; i++)

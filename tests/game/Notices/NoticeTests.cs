@@ -50,6 +50,15 @@ public sealed class NoticeTests : IDisposable
         Tell(nameof(ServerNotificationKeys.FullyAwakenFormatKey), "YOU", "Pell", "CharAshAcademy");
         scene.Run(1);
         Assert.Equal("Ash is wide awake at Pell's. Nobody else there sleeps now.", scene.Text("NoticeToast/Text"));
+        scene.Click("NoticeToast");
+        Assert.IsNotType<HouseView>(played.Popups.GetCurrentPopup());
+
+        scene.Run(3);
+        Tell("HouseOpened", "", "Lamp 413");
+        scene.Run(1.5);
+        played.SavePicture("notice-house");
+        scene.Click("NoticeToast");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
 
         void Tell(string key, string uid, params string[] args) => messenger.Send(new ServerNotificationMessage(key, [.. args], uid));
     }
