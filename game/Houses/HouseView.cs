@@ -268,28 +268,29 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
 
     protected override void OnViewEnter(object?[]? userObjects)
     {
-        var wish = GetUserObjectOrDefault<string>(userObjects, 0);
-        if (!ViewModel.IsInGuild)
-        {
-            if (wish == Fishing)
-                ViewModel.MayFish();
-            return;
-        }
         // Silent by itself while another screen lies above.
-        if (aquariumSound is not null)
+        if (ViewModel.IsInGuild && aquariumSound is not null)
             audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true });
-        if (wish == Fishing)
-            ViewModel.ShowFishingCommand.Execute(null);
-        else if (wish == Raid)
-            ShowRaidAsync().Forget();
+        GoOn(GetUserObjectOrDefault<string>(userObjects, 0));
     }
 
-    /// <summary>Whoever comes for the raid is welcomed first.</summary>
-    private async Task ShowRaidAsync()
+    /// <summary>A task leads here while the house lies open below it.</summary>
+    protected override void OnViewReload(object?[]? userObjects) => GoOn(GetUserObjectOrDefault<string>(userObjects, 0));
+
+    private void GoOn(string? wish)
+    {
+        if (ViewModel.IsInGuild && wish is Fishing or Raid)
+            GoOnAsync(wish == Fishing ? ViewModel.ShowFishingCommand : ViewModel.ShowRaidCommand).Forget();
+        else if (wish == Fishing)
+            ViewModel.MayFish();
+    }
+
+    /// <summary>Whoever comes for the pond or the raid is welcomed first.</summary>
+    private async Task GoOnAsync(IAsyncRelayCommand way)
     {
         await welcome;
         await Wait.Until(() => ReferenceEquals(popups.GetCurrentPopup(), this), DestroyToken);
-        ViewModel.ShowRaidCommand.Execute(null);
+        way.Execute(null);
     }
 
     /// <summary>Others fish, cats come in, and a new notice hangs there while one sits by the fire.</summary>

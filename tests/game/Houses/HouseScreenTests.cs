@@ -15,6 +15,18 @@ public sealed class HouseScreenTests : IDisposable
 
     public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
 
+    [Fact]
+    public void The_task_to_fish_leads_to_the_pond()
+    {
+        using var played = new PlayedScreen("House");
+        played.Game.Await(played.Get<PopupNavigation>().NavigateAsync("Missions"));
+        var missions = played.Get<MissionService>();
+        played.Until(() => missions.IsLoaded);
+        missions.Goto(missions.DailyMissions!.First(static x => x.Name == "DailyFish"));
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseFishingView);
+        Assert.Empty(played.Complaints);
+    }
+
     /// <summary>From home to a house of one's own: two neighbours knock, one of them gets an office, and a fish swims in the tank.</summary>
     [Fact]
     public void A_house_is_founded_and_comes_to_life()
