@@ -397,8 +397,7 @@ public sealed partial class ConquestTowerViewModel(
         if (Place is { Length: > 0 } place)
             replay.BattleBackground = place;
         var next = response.ConquestFloor + 1;
-        // Something else may wait before the next floor.
-        var step = response.BattleWon && (FloorAt(next) is null || response.ChallengesAvailable is { Count: > 0 }) ? null : new TowerStep(losses, next, AboutKeyOf(next));
+        var step = new TowerStep(losses, next, AboutKeyOf(next)) { IsNextOpen = !response.BattleWon || FloorAt(next) is not null && response.ChallengesAvailable is not { Count: > 0 } };
         if (await FightScreens.ShowAsync(popups, replay, payout, null, step) is not { } battle)
             return false;
         await battle.WaitForExitAsync();

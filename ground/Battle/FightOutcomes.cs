@@ -15,7 +15,11 @@ public sealed record TowerGuest(Monster Monster, int Count)
 /// <param name="Losses">On this floor, before this fight.</param>
 /// <param name="NextFloor">The one above.</param>
 /// <param name="NextAboutKey">Who stands there.</param>
-public sealed record TowerStep(int Losses, long NextFloor, string NextAboutKey);
+public sealed record TowerStep(int Losses, long NextFloor, string NextAboutKey)
+{
+    /// <summary>Something else may wait before the next floor.</summary>
+    public bool IsNextOpen { get; init; } = true;
+}
 
 /// <summary>How a fight moved the player on a ladder.</summary>
 /// <param name="Points">Won, or lost if negative.</param>

@@ -14,7 +14,9 @@ public static class BattleRemark
         if (summary?.Guest is { } guest)
             return $"{guest}{(isWon ? "Remark" : "Hint")}";
         var manner = summary is null ? "" : isWon ? Victory(summary) : Defeat(summary.Ending);
-        var line = (summary?.Damage ?? 0) % (isWon && manner is "" or "Unhurt" ? LinesOfUsualVictory : LinesEach) + 1;
+        // From floor to floor, and from one attempt to the next, all lines have their turn.
+        var turn = summary?.Step is { } step ? step.NextFloor + step.Losses : summary?.Damage ?? 0;
+        var line = turn % (isWon && manner is "" or "Unhurt" ? LinesOfUsualVictory : LinesEach) + 1;
         return $"Battle{(isWon ? "Won" : "Lost")}{manner}{line}";
     }
 

@@ -23,7 +23,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     public abstract string ChibiAnimation { get; }
     public bool HasLadder => Summary?.Ladder is not null;
-    public bool HasNext => Summary?.Step is not null;
+    public bool HasNext => Summary?.Step is { IsNextOpen: true };
 
     /// <summary>The next floor waits. Whoever is being shown round goes where that leads.</summary>
     public bool CanClimb => IsWon && HasNext && PopupFactory.FindTopPopup<TutorialEventView>() is null;

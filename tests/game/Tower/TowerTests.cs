@@ -258,7 +258,14 @@ public sealed class TowerTests
     [InlineData(false, 0, 6, 6, 1, "BattleLost")]
     [InlineData(false, 0, 6, 6, 2, "BattleLostNarrowly")]
     public void What_is_said_afterwards_fits_the_fight(bool isWon, int losses, int own, int ownFallen, int foesFallen, string remark) =>
-        Assert.Equal(remark + "2", BattleRemark.KeyFor(isWon, new BattleSummary(9, 298, []) { Step = new(losses, 5, ""), Ending = new(own, ownFallen, 3, foesFallen) }));
+        Assert.Equal(remark + "2", BattleRemark.KeyFor(isWon, new BattleSummary(9, 298, []) { Step = new(losses, 10 - losses, ""), Ending = new(own, ownFallen, 3, foesFallen) }));
+
+    [Fact]
+    public void From_floor_to_floor_something_else_is_said()
+    {
+        var said = Enumerable.Range(2, 9).Select(static x => BattleRemark.KeyFor(isWon: true, new BattleSummary(9, 298, []) { Step = new(0, x, ""), Ending = new(6, 0, 3, 3) }));
+        Assert.Equal(9, said.Distinct().Count());
+    }
 
     [Fact]
     public void A_recipe_leads_to_the_highest_floor_that_has_it()
