@@ -30,6 +30,18 @@ public sealed partial class CampusService
         return CampusAmountEvent.ToTheCoin(amounts, index);
     }
 
+    /// <summary>What new teachers add to an hour of all classrooms together, ready to show. Null unless it is more.</summary>
+    /// <param name="changes">How much each classroom gains or loses, as a part of what it earns without teachers.</param>
+    public string? GainOfClassrooms(List<(CampusClassroomData Classroom, float Change)> changes)
+    {
+        if (State is not { } state || changes.Count == 0)
+            return null;
+        var earnings = changes.ConvertAll(x => ClientCampus.ClassroomCapital(x.Classroom.Name!, x.Classroom.Level, 3600, 1, state, campus));
+        var top = earnings.Max(static x => x.TopIndex);
+        var gain = changes.Zip(earnings, (x, earned) => x.Change * earned.Amounts.Select((y, slot) => y * Math.Pow(1000, earned.TopIndex - slot - top)).Sum()).Sum();
+        return gain > 0 ? CampusAmountEvent.ToTheCoin([(float)gain, 0, 0], top) : null;
+    }
+
     /// <summary>Of one playroom, ready to show.</summary>
     public string EarningsOfPlayroom(string playroom, int level, long seconds)
     {

@@ -15,6 +15,10 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ObjectsEmpty))] private List<CampusObjectModel> objects = [];
     [ObservableProperty] private bool didOptimize;
 
+    /// <summary>What the last press on the seats' button brought all classrooms together.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeatsGain))] private string seatsGain = "";
+
+    public bool HasSeatsGain => SeatsGain.Length > 0;
     public bool ClassroomsEmpty => Classrooms.Count == 0;
     public bool PlayroomsEmpty => Playrooms.Count == 0;
     public bool ObjectsEmpty => Objects.Count == 0;
@@ -52,12 +56,15 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     /// <summary>Nobody changes places for nothing.</summary>
     public async Task OptimizeCharacterAssignments()
     {
-        if (seats.AreBest())
+        if (seats.GainOfBest() is not { } gain)
             return;
         var assignments = CampusSeats.GetOptimalClassroomAssignments(inventory, campus);
         Classrooms = Classrooms.ConvertAll(x => assignments.TryGetValue(x.Name, out var mobs) ? seats.ModelOf(x.Data, mobs) : x);
         DidOptimize = await SendAsync(assignments);
+        SeatsGain = DidOptimize ? CampusAmountEvent.Write(gain, isMarkup: false) : "";
     }
+
+    partial void OnClassroomsChanged(List<CampusClassroomModel> value) => SeatsGain = "";
 
     /// <summary>Whatever the answer, the rows then show what the server holds.</summary>
     private async Task<bool> SendAsync(Dictionary<string, List<string>> assignments)

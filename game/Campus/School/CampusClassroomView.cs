@@ -81,6 +81,10 @@ public sealed partial class CampusClassroomViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> otherRooms = [];
     [ObservableProperty] private bool didOptimize;
 
+    /// <summary>What the last press on the seats' button brought all classrooms together.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeatsGain))] private string seatsGain = "";
+
+    public bool HasSeatsGain => SeatsGain.Length > 0;
     public string Title => Room;
 
     /// <summary>What stands on the blackboard.</summary>
@@ -124,8 +128,10 @@ public sealed partial class CampusClassroomViewModel(
     /// <summary>Nobody changes places for nothing.</summary>
     public async Task OptimizeCharacterAssignments()
     {
-        if (!seats.AreBest())
-            DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));
+        if (seats.GainOfBest() is not { } gain)
+            return;
+        DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));
+        SeatsGain = DidOptimize ? CampusAmountEvent.Write(gain, isMarkup: false) : "";
     }
 
     [RelayCommand]
@@ -140,6 +146,7 @@ public sealed partial class CampusClassroomViewModel(
 
     private void ShowRooms(List<CampusClassroomModel> rooms)
     {
+        SeatsGain = "";
         Classroom = rooms.Find(x => x.Name == Room);
         OtherRooms = rooms.FindAll(x => x.Name != Room);
     }

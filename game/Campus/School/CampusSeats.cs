@@ -109,11 +109,13 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
     /// <summary>What a press on the button would do, if anything.</summary>
     public string ButtonKey => AreBest() ? "CampusSeatedWell" : "CampusSeatThem";
 
-    /// <summary>No classroom would earn more with others in it.</summary>
-    public bool AreBest()
+    public bool AreBest() => GainOfBest() is null;
+
+    /// <summary>What all classrooms together would earn more in an hour, though some may earn less. Null unless it is more.</summary>
+    public string? GainOfBest()
     {
         var best = GetOptimalClassroomAssignments(inventory, campus);
-        return AllClassrooms().TrueForAll(x => ModelOf(x.Data, best[x.Name]).PercentIncrease <= x.PercentIncrease);
+        return campus.GainOfClassrooms(AllClassrooms().ConvertAll(x => (x.Data, (ModelOf(x.Data, best[x.Name]).PercentIncrease - x.PercentIncrease) / 100)));
     }
 
     private CampusClassroomModel With(CampusClassroomData data, MonsterInstanceDetails?[] seats)

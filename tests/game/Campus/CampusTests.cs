@@ -105,6 +105,26 @@ public sealed class CampusTests
         Assert.All(campus.AllClassroomData, x => Assert.NotEmpty(x.AssignedMobs!));
     }
 
+    /// <summary>The button would put somebody into every classroom, even where the poorest one gains less than the richest loses.</summary>
+    [Fact]
+    public void Nobody_is_seated_anew_unless_all_classrooms_together_earn_more()
+    {
+        using var played = new PlayedScreen("CampusClassroom");
+        var (campus, seats) = (played.Get<CampusService>(), played.Get<CampusSeats>());
+        played.Until(() => campus.State is not null);
+        var rooms = campus.AllClassroomData.ToList();
+        foreach (var room in rooms)
+            (room.Level, room.AssignedMobs, campus.GetClassroom(room.Name!).MaxCharacters) = (1, [], 100);
+        var best = CampusSeats.GetOptimalClassroomAssignments(played.Get<INLInventoryProvider>(), campus);
+        Assert.All(best.Values, Assert.NotEmpty);
+
+        (rooms[0].Level, rooms[0].AssignedMobs) = (400, best.Values.SelectMany(static x => x).ToDictionary(static x => x));
+        Assert.Null(seats.GainOfBest());
+
+        (rooms[0].Level, rooms[1].Level) = (1, 400);
+        Assert.NotNull(seats.GainOfBest());
+    }
+
     /// <summary>Both sides reckon with the same rules, so a forecast holds to the last coin.</summary>
     [Fact]
     public void Whoever_comes_back_after_an_evening_finds_what_was_forecast()
