@@ -72,7 +72,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     public void ShowProfile()
     {
         if (ViewModel.Details?.CharacterName is { } name)
-            CharacterProfileView.Show(popupFactory, name);
+            popupFactory.ShowPopupOnTopByAddressAsync("CharacterProfile", name).Forget();
     }
 
     [Wired]
@@ -154,7 +154,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
         if (!ViewModel.IsExplained)
             beside.DestroyNow();
 
-        void FollowList() => ViewModel.IsBesidePeople = beside.List is CharactersView;
+        void FollowList() => ViewModel.IsBesidePeople = beside.List is { } list && popupFactory.FindTopEntry(x => ReferenceEquals(x.View, list))?.Settings.Name == "Characters";
     }
 
     protected override void OnViewEnter(object?[]? userObjects)
