@@ -61,7 +61,7 @@ public sealed partial class CampusBuildingUpgradeViewModel(
         var assignments = CampusSeats.GetOptimalClassroomAssignments(inventory, campus);
         Classrooms = Classrooms.ConvertAll(x => assignments.TryGetValue(x.Name, out var mobs) ? seats.ModelOf(x.Data, mobs) : x);
         DidOptimize = await SendAsync(assignments);
-        SeatsGain = DidOptimize ? CampusAmountEvent.Write(gain, isMarkup: false) : "";
+        SeatsGain = DidOptimize ? localization.GetLocalizedString("UI/CampusSeatsGain", null, CampusAmountEvent.Write(gain)) ?? "" : "";
     }
 
     partial void OnClassroomsChanged(List<CampusClassroomModel> value) => SeatsGain = "";

@@ -131,7 +131,7 @@ public sealed partial class CampusClassroomViewModel(
         if (seats.GainOfBest() is not { } gain)
             return;
         DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));
-        SeatsGain = DidOptimize ? CampusAmountEvent.Write(gain, isMarkup: false) : "";
+        SeatsGain = DidOptimize ? localization.GetLocalizedString("UI/CampusSeatsGain", null, CampusAmountEvent.Write(gain)) ?? "" : "";
     }
 
     [RelayCommand]
