@@ -11,12 +11,18 @@ namespace Nightlore;
 /// <remarks>User objects: whose characters (uid or profile), whom to show first, and a map that may hold the "TotalPower" to show.</remarks>
 public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVisualCanvasBackButtonOverride, IComesBack
 {
+    private const float FacesFade = 100;
+
     [Authored] public bool ViewOnly;
     [Authored] private CanvasGroup defaultEquipableFrame = null!;
     [Authored] private CanvasGroup alternativeEquipableFrame = null!;
     [Authored] private SceneObject? toggleHUDOnButton;
     [Authored] private SceneObject[] hudElements = [];
     [Authored] private MonsterInstanceDetailsContentProvider? m_TrainingSelectionContentProvider;
+    [Authored] private RectTransform faces = null!;
+
+    /// <summary>Darkens the start of the row while more of it lies before.</summary>
+    [Authored] private CanvasGroup facesBefore = null!;
     [Authored] private float fadeIn = 0.21f;
     [Authored] private float fadeOut = 0.09f;
     [Authored] private float fadeInDelay = 0.03f;
@@ -162,6 +168,9 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
         if (!ViewModel.IsViewOnly)
             visits.IntroduceAsync(this, "EquipAllTutorial", ClientVariable.TrainingExtraTutorialStatus, (int)TrainingExtraTutorialStatus.EquipAlldDone).Forget();
     }
+
+    [Wired]
+    public void FollowFaces() => facesBefore.Alpha = Math.Clamp(-faces.AnchoredPosition.X / FacesFade, 0, 1);
 
     protected override async Task OnFetchViewDataAsync()
     {
