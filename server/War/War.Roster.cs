@@ -79,9 +79,10 @@ public sealed partial class War
         ReadTeams(player, person.IsNeighbour);
     }
 
-    /// <summary>Those out in a castle stay as they are.</summary>
+    /// <summary>Teams that have been out stay as they are until the morning, and nobody of them fights in another one.</summary>
     private void ReadTeams(Player player, bool isNeighbour)
     {
+        var busy = Client.PlatoonInstances!.Values.Where(x => HasFought(x) && OwnerOf(x.Platoon) == player.Uid).SelectMany(x => book.Cached.Platoons![x.Platoon].Mobs ?? []).ToHashSet();
         var powers = call.World.All<MonsterInstance>(player.Uid).Values.ToDictionary(static x => x, x => player.Powers.GetValueOrDefault(x.ModelType));
         var teams = isNeighbour
             ? [.. powers.OrderByDescending(x => x.Value).ThenBy(x => x.Key.ModelType, StringComparer.Ordinal).Select(x => x.Key).Chunk(Constants.PLATOON_SIZE)
@@ -91,7 +92,7 @@ public sealed partial class War
         {
             var (key, mobs) = ($"{player.Uid}-{number}", teams.ElementAtOrDefault(number) ?? []);
             var isKnown = Client.PlatoonInstances!.TryGetValue(key, out var team);
-            if (team?.InCastle is not null || (mobs.Count == 0 && !isKnown))
+            if (team is not null && HasFought(team) || mobs.Count == 0 && !isKnown || mobs.Exists(x => busy.Contains(x.ModelType)))
                 continue;
             if (!isKnown)
                 Client.PlatoonInstances[key] = new() { Platoon = key };
@@ -140,7 +141,7 @@ public sealed partial class War
         news.ChangeCache();
         var person = book.People.GetValueOrDefault(uid) ?? new();
         // Whoever is out for a house fights for it until the morning.
-        if (!person.HasOrdered && (person.FightsFor is not { } other || other == gid) && (user is null || user.Gid == gid || !HasFought(uid)))
+        if ((person.FightsFor is not { } other || other == gid) && (user is null || user.Gid == gid || !HasFought(uid)))
         {
             Enlist(player, gid, member.Role, person);
             strengths = null;
@@ -149,7 +150,9 @@ public sealed partial class War
         LendSigns();
     }
 
-    private bool HasFought(string uid) => Client.PlatoonInstances!.Values.Any(x => (x.InCastle is not null || x.Battles > 0 || x.Deaths > 0) && OwnerOf(x.Platoon) == uid);
+    private bool HasFought(string uid) => Client.PlatoonInstances!.Values.Any(x => HasFought(x) && OwnerOf(x.Platoon) == uid);
+
+    private static bool HasFought(WarPlatoonInstance team) => team.InCastle is not null || team.Battles > 0 || team.Deaths > 0;
 
     /// <summary>An erased account: its teams leave as after a defeat, and its name is nobody's.</summary>
     private void Forget(string uid, WarUserDetails user)

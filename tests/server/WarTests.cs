@@ -133,6 +133,29 @@ public sealed class WarTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public async Task Teams_made_after_an_order_join_in_but_for_those_who_are_out_already()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.JoinHouseAsync();
+        await world.PassAsync(hours: 0.1);
+        var free = world.Look().Castles!.First(x => x is { Owner: null, BeingAttackedBy: null } && x.Name[0] == 'a').Name;
+        Assert.Null(world.Order(new() { DeclareCommand = new() { Castle = free } }));
+        await world.MakeTeamAsync(3, from: 1);
+        Assert.Single(TeamOf(3)!);
+
+        await world.PassAsync(hours: 7);
+        Assert.Null(world.Order(new() { AssignCommand = new() { Castle = free, PlatoonKey = $"{world.Uid}-0", Attack = true } }));
+        var sent = TeamOf(0)!;
+        await world.MakeTeamAsync(4, from: 2);
+        await world.MakeTeamAsync(5, from: 0);
+        Assert.Equal((1, null), (TeamOf(4)?.Count, TeamOf(5)?.Count));
+        Assert.Equal(sent, TeamOf(0));
+
+        List<string>? TeamOf(int number) => world.Cache().Platoons!.GetValueOrDefault($"{world.Uid}-{number}")?.Mobs;
+    }
+
+    [Fact]
     public async Task A_new_sign_of_a_house_is_seen_in_the_war_that_goes_on()
     {
         using var world = new WarWorld();
@@ -319,6 +342,14 @@ internal sealed class WarWorld : IDisposable
             call.World.Store(Uid, new StartingCharacter { Level = 10 }.Dress(name), name);
         new SetPlatoonsHandler().Answer(new() { SetPlatoons = [.. names.Chunk(6).Select((x, i) => new SetPlatoonsRequest.SetMobsDescription(0, i, [.. x]))] }, call);
     });
+
+    /// <summary>Of the first friend of another team.</summary>
+    public async Task MakeTeamAsync(int number, int from)
+    {
+        var mobs = Cache().Platoons![$"{Uid}-{from}"].Mobs!;
+        await DoAsync(call => new SetPlatoonsHandler().Answer(new() { SetPlatoons = [new(0, from, [.. mobs.Skip(1)]), new(0, number, [mobs[0]])] }, call));
+        await PassAsync(hours: 0.1);
+    }
 
     public Task LookInAsync() => DoAsync(call =>
     {
