@@ -107,7 +107,7 @@ public sealed partial class War
         }
     }
 
-    /// <summary>Who is in a team holds until the morning. How strong they are is taken anew when the team is sent, and before each fight: players train at all hours.</summary>
+    /// <summary>Who is in a team that has been out holds until the morning. How strong they are is taken anew when the team is sent, and before each fight: players train at all hours.</summary>
     private void Weigh(string team)
     {
         var owner = OwnerOf(team);
