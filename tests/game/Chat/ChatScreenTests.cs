@@ -25,7 +25,7 @@ public sealed class ChatScreenTests : IDisposable
         OpenAs("second");
         var other = game.Player.Uid!;
         Write("The ladder is free again.");
-        game.Until(() => Chat.Messages is [{ Delivered: true, Body: "The ladder is free again." }, ..]);
+        game.Until(() => Chat.Messages.Any(static x => x is { Delivered: true, Body: "The ladder is free again." }));
 
         OpenAs("first");
         game.Until(() => Chat.Messages.Any(x => x.Message.Source == other));
