@@ -242,6 +242,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
     [Inject] private IAudioManager audioManager = null!;
     [Inject] private IPopupFactory popups = null!;
     [Inject] private Introductions introductions = null!;
+    private AudioUnit? crackle;
     private float sinceLook;
     private Task welcome = Task.CompletedTask;
 
@@ -268,9 +269,9 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
 
     protected override void OnViewEnter(object?[]? userObjects)
     {
-        // Silent by itself while another screen lies above.
+        // It ends with the house's own scope.
         if (ViewModel.IsInGuild && aquariumSound is not null)
-            audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true });
+            crackle = audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true, fadePause = AudioManagerConstants.FadeDefaultTime }, GetComponent<AudioManagerScopeHandler>()!.CreateOrGetScope());
         GoOn(GetUserObjectOrDefault<string>(userObjects, 0));
     }
 
@@ -298,7 +299,9 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
     {
         base.OnUpdate();
         sinceLook += Host.Time.Delta;
-        if (sinceLook < SecondsBetweenLooks || !ViewModel.IsInGuild || !ReferenceEquals(popups.GetCurrentPopup(), this))
+        var isOnTop = ReferenceEquals(popups.GetCurrentPopup(), this);
+        crackle?.SetPause(!isOnTop);
+        if (sinceLook < SecondsBetweenLooks || !ViewModel.IsInGuild || !isOnTop)
             return;
         sinceLook = 0;
         ViewModel.FetchSceneAsync().Forget();

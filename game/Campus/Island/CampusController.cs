@@ -155,7 +155,7 @@ public sealed partial class CampusController : Component
     public void PlayAudioClip(AudioClip? clip)
     {
         if (clip is not null && IsCampusActivePopup)
-            audioManager.PlayAudioUnit(clip, AudioChannelType.SFX, new());
+            audioManager.PlayAudioUnit(clip, AudioChannelType.SFX, new(), audioManager.GetScope(SceneObject));
     }
 
     public void PlayLevelUpEffectOnBuilding(string name) => activeBuildings.Find(x => x.RoomName == name)?.PlayLevelUpEffect();

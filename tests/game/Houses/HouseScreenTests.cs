@@ -27,6 +27,22 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void The_fire_crackles_in_the_house_only()
+    {
+        using var played = new PlayedScreen("House");
+        var sounds = played.Get<IAudioManager>();
+        var room = sounds.GetScope(played.Top<HouseView>().SceneObject)!;
+        var fire = room.FindAudioUnit(AudioChannelType.SFX, static x => x.Settings.LoopForever)!;
+        Assert.Equal(1, fire.SourceVolume);
+        played.Game.Await(played.Get<PopupNavigation>().NavigateAsync("HouseRankings"));
+        played.Scene.Run(1);
+        Assert.Equal(0, fire.SourceVolume);
+        played.Game.Await(played.Get<PopupNavigation>().NavigateAsync("Home"));
+        played.Scene.Run(1);
+        Assert.False(fire.IsValid);
+    }
+
     /// <summary>From home to a house of one's own: two neighbours knock, one of them gets an office, and a fish swims in the tank.</summary>
     [Fact]
     public void A_house_is_founded_and_comes_to_life()
