@@ -153,24 +153,22 @@ internal sealed class PaintTrace
         return true;
     }
 
-    public void Touch(Rect rect)
-    {
-        var box = now.IsFlat ? PixelBox.Of(rect, now.ToPixels).Intersect(now.Clip) : now.Clip;
-        if (!box.IsEmpty)
-            touched = touched.Union(box);
-    }
+    public void Touch(Rect rect) => Touch(now.IsFlat ? PixelBox.Of(rect, now.ToPixels).Intersect(now.Clip) : now.Clip);
 
     /// <summary>A blur is as wide in all directions, however flat the space is in one of them.</summary>
     public void TouchAround(Rect rect, float reach)
     {
-        if (!now.IsFlat)
-            return;
-        var box = PixelBox.Of(rect, now.ToPixels).Grow(reach * MathF.Sqrt(MathF.Abs(now.ToPixels.GetDeterminant()))).Intersect(now.Clip);
-        if (!box.IsEmpty)
-            touched = touched.Union(box);
+        if (now.IsFlat)
+            Touch(PixelBox.Of(rect, now.ToPixels).Grow(reach * MathF.Sqrt(MathF.Abs(now.ToPixels.GetDeterminant()))).Intersect(now.Clip));
     }
 
     public void TouchAll() => touched = touched.Union(now.Clip);
+
+    private void Touch(PixelBox box)
+    {
+        if (!box.IsEmpty)
+            touched = touched.Union(box);
+    }
 
     public PaintTrace With(ulong value) => With(new Halves(value, Spread));
 

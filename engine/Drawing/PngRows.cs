@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
-using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 using SkiaSharp;
@@ -63,7 +62,7 @@ internal sealed unsafe class PngRows : IDisposable
         }
         catch (Exception e) when (e is InvalidDataException or EndOfStreamException)
         {
-            throw new FormatException("The picture is damaged.", e);
+            throw new FormatException(Texture.Damaged, e);
         }
     }
 

@@ -22,10 +22,11 @@ public class Texture : IDisposable
     internal const long LeastPixelsToHalve = 1 << 17;
     internal const long LeastPixelsOfLarge = 1 << 20;
 
-    /// <summary>Each takes up to 18 MB until it is halved, and a screen may show ten that are new.</summary>
+    /// <summary>Each may take 18 MB, and a screen may show ten that are new.</summary>
     private static readonly SemaphoreSlim largeAtOnce = new(3);
 
     private const string NoPicture = "The file is no picture that can be read; use PNG, JPEG or WebP.";
+    internal const string Damaged = "The picture is damaged.";
 
     /// <summary>How many pictures have given their pixels back.</summary>
     private static int resting;
@@ -154,12 +155,13 @@ public class Texture : IDisposable
     internal void NoteScale(float scale)
     {
         shown = Math.Max(shown, Sampling.Mipmap == SKMipmapMode.None ? 1 : scale * kept);
-        if (SizeFor(shown) <= kept)
+        var size = SizeFor(shown);
+        if (size <= kept)
             return;
         if (isResting)
-            kept = SizeFor(shown);
+            kept = size;
         else
-            ResizeLater(SizeFor(shown));
+            ResizeLater(size);
     }
 
     /// <summary>Keeps no less of the picture than is shown, and not much more. Between two frames only, as somebody may hold what it was before.</summary>
@@ -307,7 +309,6 @@ public class Texture : IDisposable
     /// <summary>How much of its width and height looks like all of it.</summary>
     private float SizeFor(float scale) => scale <= MostShrunk ? Half : scale <= MostReduced && IsLarge ? Reduced : 1;
 
-
     private bool CanRest => !isResting && decoding is not { IsCompletedSuccessfully: false } && source is not null && Width * Height * 4 >= LeastBytesToRest;
 
     private void ResizeLater(float size)
@@ -400,7 +401,7 @@ public class Texture : IDisposable
         var (size, isOpaque) = (codec.Info.Size, codec.Info.AlphaType == SKAlphaType.Opaque);
         var info = new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
         using var pixels = SKData.Create(info.BytesSize64);
-        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels) : throw new FormatException("The picture is damaged.");
+        return codec.GetPixels(info, pixels.Data) == SKCodecResult.Success ? SKImage.FromPixels(info, pixels) : throw new FormatException(Damaged);
     }
 
     private void TakePixels()

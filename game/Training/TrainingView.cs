@@ -160,7 +160,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
         if (!ViewModel.IsExplained)
             beside.DestroyNow();
 
-        void FollowList() => ViewModel.IsBesidePeople = beside.List is { } list && popupFactory.FindTopEntry(x => ReferenceEquals(x.View, list))?.Settings.Name == "Characters";
+        void FollowList() => ViewModel.IsBesidePeople = beside.List?.PopupCreationSettings?.Name == "Characters";
     }
 
     protected override void OnViewEnter(object?[]? userObjects)

@@ -47,7 +47,7 @@ public sealed class CampusAmountEvent : BoundWidget<string>
     }
 
     /// <summary>0 without letters.</summary>
-    private static int IndexOf(string amount) => amount.SkipWhile(char.IsAsciiDigit).Aggregate(0, static (sum, x) => sum * 26 + x - 'a' + 1);
+    private static int IndexOf(string amount) => amount is [>= '0' and <= '9', ..] ? CampusUtils.FormattedStringToAmount(amount).Index : 0;
 
     protected override void OnValue(string? value)
     {

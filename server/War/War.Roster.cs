@@ -82,7 +82,8 @@ public sealed partial class War
     /// <summary>Teams that have been out stay as they are until the morning, and nobody of them fights in another one.</summary>
     private void ReadTeams(Player player, bool isNeighbour)
     {
-        var busy = Client.PlatoonInstances!.Values.Where(x => HasFought(x) && OwnerOf(x.Platoon) == player.Uid).SelectMany(x => book.Cached.Platoons![x.Platoon].Mobs ?? []).ToHashSet();
+        var sent = TeamsThatFought(player.Uid).ToArray();
+        var busy = sent.SelectMany(x => book.Cached.Platoons![x].Mobs ?? []).ToHashSet();
         var powers = call.World.All<MonsterInstance>(player.Uid).Values.ToDictionary(static x => x, x => player.Powers.GetValueOrDefault(x.ModelType));
         var teams = isNeighbour
             ? [.. powers.OrderByDescending(x => x.Value).ThenBy(x => x.Key.ModelType, StringComparer.Ordinal).Select(x => x.Key).Chunk(Constants.PLATOON_SIZE)
@@ -91,8 +92,8 @@ public sealed partial class War
         for (var number = 0; number < Constants.PLATOONS_WAR_SIZE; number++)
         {
             var (key, mobs) = ($"{player.Uid}-{number}", teams.ElementAtOrDefault(number) ?? []);
-            var isKnown = Client.PlatoonInstances!.TryGetValue(key, out var team);
-            if (team is not null && HasFought(team) || mobs.Count == 0 && !isKnown || mobs.Exists(x => busy.Contains(x.ModelType)))
+            var isKnown = Client.PlatoonInstances!.ContainsKey(key);
+            if (sent.Contains(key) || mobs.Count == 0 && !isKnown || mobs.Exists(x => busy.Contains(x.ModelType)))
                 continue;
             if (!isKnown)
                 Client.PlatoonInstances[key] = new() { Platoon = key };
@@ -150,9 +151,10 @@ public sealed partial class War
         LendSigns();
     }
 
-    private bool HasFought(string uid) => Client.PlatoonInstances!.Values.Any(x => HasFought(x) && OwnerOf(x.Platoon) == uid);
+    private bool HasFought(string uid) => TeamsThatFought(uid).Any();
 
-    private static bool HasFought(WarPlatoonInstance team) => team.InCastle is not null || team.Battles > 0 || team.Deaths > 0;
+    private IEnumerable<string> TeamsThatFought(string uid) =>
+        TeamsOf(uid).Where(x => Client.PlatoonInstances![x] is { InCastle: not null } or { Battles: > 0 } or { Deaths: > 0 });
 
     /// <summary>An erased account: its teams leave as after a defeat, and its name is nobody's.</summary>
     private void Forget(string uid, WarUserDetails user)

@@ -266,7 +266,6 @@ public static class ComicScenes
         }
     }
 
-
     /// <summary>A second boat, far off, with three lanterns.</summary>
     private static void Others(Ink ink)
     {

@@ -16,9 +16,6 @@ public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int B
 
     public bool IsBuilt => BuiltLevel > 0;
 
-    /// <summary>The present one, or the one at which it begins.</summary>
-    public int Level => IsBuilt ? BuiltLevel : Building.LevelOffset + 1;
-
     /// <summary>What a sight adds at once, ready to show. Nothing where it only begins to.</summary>
     public string Adds => Building is CampusObject thing && CampusObjectModel.BonusAt(thing, Math.Max(1, BuiltLevel - thing.LevelOffset)) is >= LeastShown and var bonus
         ? string.Create(CultureInfo.InvariantCulture, $" +{bonus}%")
