@@ -550,10 +550,10 @@ public static class SeasonScenes
         n.Moon(540, 300, 78);
         n.House(-70, ground, 270, 1020, Nightscape.Roof.Spire, 300, "#3a5c60", .06, 0, 26);
         n.House(880, ground, 270, 900, Nightscape.Roof.Spire, 280, "#3a5c60", .06, 0, 26);
-        for (var x = 130.0; x < 950; x += 120) ink.Box(x, 800, 74, 80, Brush.Down(Shade.Of("#86a4a8"), Shade.Of("#4a686e")));
-        ink.Box(130, 860, 820, 800, Brush.Down(Shade.Of("#6a888e"), Shade.Of("#20343c")));
+        foreach (var x in n.Every(120, 10)) ink.Box(x, 800, 74, 80, Brush.Down(Shade.Of("#86a4a8"), Shade.Of("#4a686e")));
+        ink.Box(n.Left, 860, n.Right - n.Left, 800, Brush.Down(Shade.Of("#6a888e"), Shade.Of("#20343c")));
         for (var row = 0; row < 11; row++)
-            for (var column = 0; column < 7; column++) ink.Box(134 + column * 130 - row % 2 * 50, 866 + row * 72, 122, 64, n.Pick(0, 1) < .3 ? "#b0c8c8" : "#10222a", n.Pick(.05, .16), 8);
+            foreach (var x in n.Every(130, 4 - row % 2 * 50)) ink.Box(x, 866 + row * 72, 122, 64, n.Pick(0, 1) < .3 ? "#b0c8c8" : "#10222a", n.Pick(.05, .16), 8);
         using (var gate = SKPath.ParseSvgPathData("M290 1680V1230A250 250 0 0 1 790 1230V1680Z"))
         {
             ink.Line(gate, Shade.Of("#93b0b0"), 34);
@@ -584,9 +584,9 @@ public static class SeasonScenes
                 if (!isOpen) for (var y = 1020; y < 1680; y += 96) ink.Box(290, y, 500, 14, Brush.Down(Shade.Of("#7a8890"), Shade.Of("#23303a")));
             });
         }
-        for (var i = 0; i < 26; i++)
+        for (var i = 0; i < 26 * n.Span; i++)
         {
-            double x = n.Pick(60, 1020), y = n.Pick(860, 1160), h = n.Pick(80, 260);
+            double x = n.Pick(n.Left + 60, n.Right - 60), y = n.Pick(860, 1160), h = n.Pick(80, 260);
             if (x is > 300 and < 780 && y + h > 1000) continue;
             ink.Fill(Leaf([(x, y), (x + n.Pick(-16, 16), y + h * .5), (x + n.Pick(-22, 22), y + h)], 16, .3), "#3f7a60", .85);
         }
