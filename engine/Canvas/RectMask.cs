@@ -11,7 +11,7 @@ public sealed class RectMask : Component
     /// <summary>A panel style whose shape cuts, such as the arch in which people live.</summary>
     [Authored] private string? shape;
 
-    /// <summary>It takes a wide window, and is cut only while another screen stands above it.</summary>
+    /// <summary>While it takes a wide window, nothing is cut at the sides.</summary>
     [Authored] private TakesWindow? taker;
 
     public float Radius { get => radius; set => radius = value; }
@@ -25,7 +25,7 @@ public sealed class RectMask : Component
         get
         {
             var rect = SceneObject.Rect.Rect;
-            var beside = taker is { IsCovered: false } ? GameScreen.MostBeside : 0;
+            var beside = taker is { IsRunning: true, IsCovered: false } ? GameScreen.MostBeside : 0;
             return new(rect.X + padding.Left - beside, rect.Y + padding.Bottom, Math.Max(0, rect.Width - padding.Horizontal + 2 * beside), Math.Max(0, rect.Height - padding.Vertical));
         }
     }

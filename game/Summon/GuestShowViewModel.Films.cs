@@ -26,12 +26,16 @@ public abstract partial class GuestShowViewModel
 
     [ObservableProperty] private bool canSkipVideo = true;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HidesPage))] private bool isVideoPlaying;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPlayingLoopVideo))] private int currentVideoIndex = NoFilm;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPlayingLoopVideo), nameof(IsOutside), nameof(IsAtDoor))] private int currentVideoIndex = NoFilm;
 
     private readonly List<int> videoQueue = [];
     private bool isWaitingOver;
 
     public bool IsPlayingLoopVideo => CurrentVideoIndex == (int)SummonFilm.Waiting;
+
+    /// <summary>In a wide window, what stands around the film goes on beside it.</summary>
+    public bool IsOutside => CurrentVideoIndex is (int)SummonFilm.Waiting or (int)SummonFilm.Opening;
+    public bool IsAtDoor => CurrentVideoIndex >= (int)SummonFilm.PlainDoor;
 
     private VideoLoader? Films => VideoLoader.CanPlayAssetVideo ? Staging.Films : null;
 
@@ -80,7 +84,7 @@ public abstract partial class GuestShowViewModel
 
     protected void PlayWaitingFilm()
     {
-        isWaitingOver = false;
+        isWaitingOver = isHurried = false;
         PlayVideo((int)SummonFilm.Waiting, isLooping: true, newTexture: true);
         if (Staging.LoopTheme is { } theme)
             Films?.PlayAudio(theme, loopForever: true, AudioChannelType.BGM, fadeOutTime: 3);

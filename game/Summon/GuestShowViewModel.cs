@@ -21,6 +21,9 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
 
     private bool isShowingNonSSR;
 
+    /// <summary>Whoever skips the letter has seen enough of the guests, too.</summary>
+    private bool isHurried;
+
     /// <summary>Between film, guests and company the page doesn't show through: whoever is pictured there hasn't come.</summary>
     public bool HidesPage => IsVideoPlaying || IsReceiving;
 
@@ -44,11 +47,12 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
         Staging.Films?.UnregisterListener(OnVideoFinished);
     }
 
-    /// <summary>The button lies on the guests' own popups.</summary>
+    /// <summary>Once the guests come, the button lies on their own popups.</summary>
     public void Receive(SkipNonSSRMessage message) => DoSkipNonSSRCharacters();
 
     public void DoSkipNonSSRCharacters()
     {
+        isHurried |= IsVideoPlaying && CanSkipVideo;
         if (!ShowSkipNonSSRButton)
             return;
         SkipNonSSR = true;
@@ -72,7 +76,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
             await WaitForFilmsAsync();
             if (Staging.ResultsTheme is { } theme)
                 audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true, LoopForever = true }, sound);
-            (SkipNonSSR, ShowSkipNonSSRButton) = (false, won.Count > 1);
+            (SkipNonSSR, ShowSkipNonSSRButton) = (isHurried, !isHurried && won.Count > 1);
             for (var i = 0; i < won.Count; i++)
             {
                 ReadPicture(i + 1);

@@ -33,6 +33,9 @@ public abstract class GuestShowView<T> : UICanvasComponentView<T> where T : Gues
     [Wired]
     public void SkipLoopVideo() => ViewModel.SkipLoopVideo();
 
+    [Wired]
+    public void DoSkipNonSSRCharacters() => ViewModel.DoSkipNonSSRCharacters();
+
     protected override void OnViewInitialize(object?[]? userObjects) =>
         ViewModel.Initialize(new(videoLoader, SummonVideoLoopTheme, summonResultsTheme, loopTransistionTheme, SummonSequenceBlockNotificationType, SceneObject));
 }
@@ -53,9 +56,6 @@ public sealed class SummonView : GuestShowView<SummonViewModel>
         if (await popupFactory.ShowPopupOnTopAsync<SummonView>(banner) is { } view)
             await view.WaitForExitAsync();
     }
-
-    [Wired]
-    public void DoSkipNonSSRCharacters() => ViewModel.DoSkipNonSSRCharacters();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

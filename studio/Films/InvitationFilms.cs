@@ -9,6 +9,12 @@ public sealed class InvitationFilms : IMaker
     private const int Height = 1170;
     private const int FramesPerSecond = 20;
 
+    /// <summary>As far as the widest window shows on each side of the screen.</summary>
+    private const int Beside = 1760;
+
+    /// <summary>At each side, a film gives way to what goes on beside it.</summary>
+    private const float Soft = 0.18f;
+
     private static readonly (string Name, int Frames, Action<Nightscape, double> Draw)[] films =
     [
         ("SummonWaiting", 40, Waiting),
@@ -22,19 +28,15 @@ public sealed class InvitationFilms : IMaker
     {
         foreach (var (name, frames, draw) in films)
             yield return new Work($"{name}.webp", $"{frames} frames", file => Save(file, name.StartsWith("SummonDoor"), frames, draw));
+        yield return new Work("SummonOpeningSides.png", "1", file => SaveSides(file, isIndoors: false));
+        yield return new Work("SummonDoorSides.png", "1", file => SaveSides(file, isIndoors: true));
         yield return new Work("SummonLetter.png", "1", file => Picture.Save(file, 984, 396, canvas => Letter(new Ink(canvas))));
         yield return new Work("SummonStamp.png", "1", file => Picture.Save(file, 300, 240, canvas => Stamp(new Ink(canvas))));
     }
 
     private static void Save(string file, bool isIndoors, int frames, Action<Nightscape, double> draw)
     {
-        using var ground = Picture.Draw(Width, Height, canvas =>
-        {
-            canvas.Scale(.5f);
-            var scene = new Nightscape(new Ink(canvas), 7, "#24505c");
-            if (isIndoors) Wall(scene);
-            else Outside(scene);
-        });
+        using var ground = Ground(isIndoors);
         var pictures = new SKImage[frames];
         try
         {
@@ -43,7 +45,7 @@ public sealed class InvitationFilms : IMaker
                 var t = i / (double)frames;
                 pictures[i] = Picture.Draw(Width, Height, canvas =>
                 {
-                    canvas.DrawImage(ground, 0, 0, SKSamplingOptions.Default);
+                    canvas.DrawImage(ground, -Beside / 2, 0, SKSamplingOptions.Default);
                     canvas.Scale(.5f);
                     draw(new Nightscape(new Ink(canvas), 11, "#24505c"), t);
                 });
@@ -56,22 +58,39 @@ public sealed class InvitationFilms : IMaker
         }
     }
 
+    /// <summary>All that stands still, as wide as a wide window.</summary>
+    private static SKImage Ground(bool isIndoors) => Picture.Draw(Width + Beside, Height, canvas =>
+    {
+        canvas.Scale(.5f);
+        canvas.Translate(Beside, 0);
+        var scene = new Nightscape(new Ink(canvas) { Left = -Beside, Right = Nightscape.Width + Beside }, 7, "#24505c");
+        if (isIndoors) Wall(scene);
+        else Outside(scene);
+    });
+
+    /// <summary>The ground with a hole where the film is seen.</summary>
+    private static void SaveSides(string file, bool isIndoors) => Picture.Save(file, Width + Beside, Height, canvas =>
+    {
+        using var ground = Ground(isIndoors);
+        canvas.DrawImage(ground, 0, 0, SKSamplingOptions.Default);
+        using var hole = SKShader.CreateLinearGradient(new(Beside / 2, 0), new(Beside / 2 + Width, 0), [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent], [0, Soft, 1 - Soft, 1], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = hole, BlendMode = SKBlendMode.DstOut };
+        canvas.DrawRect(SKRect.Create(Beside / 2, 0, Width, Height), paint);
+    });
+
     private static void Outside(Nightscape scene)
     {
         scene.Sky("#081420", "#123040", "#2c5a66", 1900, 220);
         scene.Moon(540, 560, 190, .8);
         scene.Cloud(240, 900, 620, 90, "#3f6a78", .5);
         scene.Cloud(880, 1060, 560, 80, "#3f6a78", .4);
-        Hill("M0 1790Q280 1700 560 1665T1080 1760V2340H0z", "#17343f", .35);
+        scene.Hills(1790, 110, "#17343f", .35);
         scene.Firs(1900, 330, "#12303a", .3);
-        Hill("M0 1870Q290 1845 560 1880T1080 1865V2340H0z", "#14323d", .26);
+        scene.Hills(1880, 40, "#14323d", .26);
         scene.Wash(1500, 2100, (0, scene.Air.WithAlpha(0)), (.6, scene.Air.Faded(.2)), (1, scene.Air.WithAlpha(0)));
         scene.Firs(2120, 520, "#0c222c", .1);
-        Hill("M0 2105Q250 2070 520 2100T1080 2085V2340H0z", "#0b202a", .08);
+        scene.Hills(2105, 35, "#0b202a", .08);
         scene.Wash(2000, 2340, (0, Shade.Of("#081420").WithAlpha(0)), (1, Shade.Of("#060f18")));
-
-        void Hill(string outline, string colour, double distance) =>
-            scene.Ink.FillPath(outline, Brush.Down(scene.Far(Shade.Of(colour), distance), scene.Far(Shade.Dark(Shade.Of(colour), .3), distance)));
     }
 
     /// <summary>It ends as it begins, so it can go round for as long as it must.</summary>
@@ -98,8 +117,9 @@ public sealed class InvitationFilms : IMaker
         }
         Envelope(scene, x, y, 1 - .93 * far, 50 * Math.Sin(far * Math.PI), .6);
         var arrived = Math.Clamp((t - .62) / .38, 0, 1);
-        scene.Light(540, 560, 300 + 1900 * arrived, 300 + 1900 * arrived, Shade.Of("#f3f6ea"), arrived);
-        scene.Light(540, 560, 200 + 1900 * arrived * arrived, 200 + 1900 * arrived * arrived, Shade.Of("#ffffff"), arrived * arrived);
+        // It fades towards the sides, beside which a wide window shows none of it.
+        scene.Light(540, 560, 300 + 300 * arrived, 300 + 1900 * arrived, Shade.Of("#f3f6ea"), arrived);
+        scene.Light(540, 560, 200 + 400 * arrived * arrived, 200 + 1900 * arrived * arrived, Shade.Of("#ffffff"), arrived * arrived);
     }
 
     private static void Envelope(Nightscape scene, double x, double y, double size, double turn, double glow)
@@ -126,7 +146,7 @@ public sealed class InvitationFilms : IMaker
         var ink = scene.Ink;
         for (var row = 0; row < 26; row++)
         {
-            for (var x = row % 2 * -90.0; x < 1080; x += 180 + scene.Pick(-12, 12))
+            foreach (var x in scene.Every(180, row % 2 * -90))
                 ink.Box(x + 4, row * 92 + 4, 172, 84, Shade.Mix(Shade.Of("#16303f"), "#0d202c", scene.Pick(0, 1)), .55, 12);
         }
         using var frame = Arch(540, 1640, 318, 1080);
@@ -168,8 +188,8 @@ public sealed class InvitationFilms : IMaker
             double way = scene.Pick(0, Math.Tau), reach = scene.Pick(300, 1300) * open, size = scene.Pick(12, 40);
             scene.Light(540 + Math.Cos(way) * reach * .6, 1050 + Math.Sin(way) * reach, size, size, Shade.Mix(light, SKColors.White, .5), open * (1 - flood * .5));
         }
-        scene.Light(540, 1080, 500 + 1900 * flood, 900 + 2200 * flood, Shade.Mix(light, SKColors.White, .35), flood);
-        ink.Box(0, 0, 1080, 2340, Shade.Mix(light, SKColors.White, .6), flood * flood);
+        foreach (var colour in (SKColor[])[Shade.Mix(light, SKColors.White, .35), Shade.Mix(light, SKColors.White, .6)])
+            scene.Light(540, 1080, 500 + 120 * flood, 900 + 2200 * flood, colour, flood);
     }
 
     private static SKPath Arch(double x, double foot, double half, double height) =>

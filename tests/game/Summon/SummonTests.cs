@@ -11,7 +11,7 @@ namespace Nightlore.Tests.Summon;
 
 public sealed class SummonTests
 {
-    /// <summary>What a player does: asks for ten, pays, skips the film, greets everybody, and finds them in the guest book.</summary>
+    /// <summary>What a player does: asks for ten, pays, watches the film, greets everybody, and finds them in the guest book.</summary>
     /// <summary>The question whether to send a letter would be idle.</summary>
     [Fact]
     public void Who_has_too_few_stones_is_led_to_more()
@@ -96,7 +96,6 @@ public sealed class SummonTests
         played.SavePicture("summon-film");
         Assert.Equal((3420, 17), (inventory.GetAmount("Currencies", "TotalStones"), inventory.GetAmount("Tickets", "MainGachaTicket")));
 
-        scene.Click("Films/Skip");
         var seen = 0;
         while (true)
         {
@@ -233,6 +232,35 @@ public sealed class SummonTests
         Assert.InRange(rest, 0, 1);
         Assert.Equal((17, 3420), (played.Get<INLInventoryProvider>().GetAmount("Tickets", "MainGachaTicket"), played.Get<INLInventoryProvider>().GetAmount("Currencies", "TotalStones")));
         Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>One of the rarest comes with every first letter.</summary>
+    [Fact]
+    public void Whoever_skips_the_letter_meets_only_the_rarest_before_all_stand_together()
+    {
+        using var played = new PlayedScreen("FirstSummon");
+        var scene = played.Scene;
+        scene.Run(1);
+        scene.Click("Send");
+        played.Until(() => scene.Has("Films/Skip"));
+        scene.Run(0.5);
+        scene.Click("Films/Skip");
+        var met = new List<string>();
+        while (true)
+        {
+            played.Until(() => played.Popups.GetCurrentPopup() is not SummonTutorialView);
+            scene.Run(0.5);
+            if (played.Popups.GetCurrentPopup() is SummonResultsTutorialView)
+                break;
+            met.Add(played.Top<SummonSSRCharacterPreviewView>().ViewModel.Details!.Name);
+            Assert.False(scene.Has("SkipOthers"));
+            scene.Click("Night");
+            scene.Run(0.5);
+        }
+        var guests = played.Top<SummonResultsTutorialView>().ViewModel.PackageItems.OfType<RarityPackageItemData>().ToArray();
+        Assert.Equal(10, guests.Length);
+        Assert.NotEmpty(met);
+        Assert.Equal(guests.Where(static x => x is { Model: Monster, Rarity: MonsterRarity.SSR }).Select(static x => x.ItemName).Order(), met.Order());
     }
 
     /// <summary>Home's bars lie below the guests, who could not be let in otherwise.</summary>

@@ -565,7 +565,6 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => scene.Has("Films/Skip"));
         scene.Run(0.5);
         Picture("tutorial-film");
-        scene.Click("Films/Skip");
         for (var i = 0; i < 10; i++)
         {
             game.Until(() => Popups.GetCurrentPopup() is not SummonTutorialView);
