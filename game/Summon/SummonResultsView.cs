@@ -10,7 +10,7 @@ namespace Nightlore;
 public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(
-        nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(AlreadyHereKey),
+        nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(AlreadyHereKey), nameof(TellsOfPostCards),
         nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(IsPassing), nameof(IsIntroduced), nameof(AboutKey), nameof(WelcomeKey))]
     private List<PackageItemData?> packageItems = [];
 
@@ -41,6 +41,9 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>Each of them leaves a token in place of moving in.</summary>
     public int AlreadyHere => Guests.Count(static x => !x.IsNew);
     public virtual string AlreadyHereKey => HasNewTwice ? "SummonAlreadyHereOrTwice" : "SummonAlreadyHere";
+
+    /// <summary>A newcomer takes them for blanks. Tokens need the same place, and come later.</summary>
+    public bool TellsOfPostCards => AlreadyHere == 0 && Guests.Any(static x => x.Model is PostCard);
 
     /// <summary>Somebody has come for the first time, and in the same company once more.</summary>
     private bool HasNewTwice => Guests.Where(static x => x.IsNew).Any(x => Guests.Any(y => !y.IsNew && y.ItemName == x.ItemName));

@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 using Xunit;
@@ -574,6 +575,9 @@ public sealed class TutorialTests : IDisposable
         }
         game.Until(() => scene.Has("Keep"));
         scene.Run(2);
+        // Nobody comes twice the first time, so there is room to tell what postcards are for.
+        var guests = ((SummonResultsTutorialView)Popups.GetCurrentPopup()!).ViewModel;
+        Assert.Equal(guests.PackageItems.Exists(static x => x is RarityPackageItemData { Model: PostCard }), scene.Has("PostCards/Use"));
     }
 
     private void Decline()
