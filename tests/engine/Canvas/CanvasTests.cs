@@ -67,6 +67,26 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
+    public void A_film_that_comes_and_goes_opens_the_mask_of_its_screen_only_while_it_takes_the_window()
+    {
+        Open("""
+            <object><Canvas/><GraphicRaycaster/>
+              <object name="page" size="400 400"><RectMask taker="@film"/>
+                <object name="wide" size="1000 100"><Image color="#00FF00"/><Button/></object>
+                <object id="film" name="film"><TakesWindow/></object>
+              </object>
+            </object>
+            """);
+        var beside = host.Part<GameScreen>().Size / 2 + new Vector2(300, 0);
+        var film = scene.Object("film");
+        Assert.Equal("wide", Click(beside.X, beside.Y));
+        film.SetActive(false);
+        Assert.Equal("", Click(beside.X, beside.Y));
+        film.SetActive(true);
+        Assert.Equal("wide", Click(beside.X, beside.Y));
+    }
+
+    [Fact]
     public void Order_groups_masks_and_hidden_canvases_count_for_touches_as_for_drawing()
     {
         var root = Open("""
