@@ -46,6 +46,8 @@ public sealed class TutorialTests : IDisposable
         scene.Click("LevelUp");
         PointsAt("Raise");
         Picture("tutorial-raise");
+        // Nobody is told to hold what takes one press.
+        Assert.Equal("Raise the Level", scene.Text("Raise/Content/Label"));
         scene.Click("Raise");
         game.Until(() => Line.StartsWith("Taller"));
         scene.Run(0.6);
