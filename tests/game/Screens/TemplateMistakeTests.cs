@@ -75,7 +75,7 @@ public sealed class TemplateMistakeTests
         Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
         host.Part<StringTables>().AddFolder(folder);
         var template = host.Part<TemplateLibrary>().Parse("<object><Label/> <LocalizeTextEvent entry='New/Moved'/></object>", "Faulty.xml");
-        Assert.EndsWith("'New/Moved', which no file below content/strings has in ja, ko, zh-CN, zh-TW", Assert.Single(TemplateCheck.Run(host, template).Mistakes));
+        Assert.EndsWith("'New/Moved', which no file below content/strings has in ja, ko, zh-TW, zh-CN", Assert.Single(TemplateCheck.Run(host, template).Mistakes));
         Directory.Delete(folder, recursive: true);
     }
 
