@@ -18,13 +18,13 @@ public sealed class TutorialTests : IDisposable
     {
         StartAtHome();
         game.Until(() => Line.StartsWith("There you are."));
-        Picture("tutorial-first");
+        scene.SavePicture("tutorial-first");
         Read("There you are.");
         TellNames();
         Read("Robin. It looks good");
         Read("Friends first.");
         SendFirstLetter();
-        Picture("tutorial-guests");
+        scene.SavePicture("tutorial-guests");
         scene.Click("Keep");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.SummonTutorialDone);
 
@@ -36,7 +36,7 @@ public sealed class TutorialTests : IDisposable
         scene.ClickAt(ScreenMapping.ToScreen(button.TransformPoint(new(button.Rect.XMax + 6, button.Rect.Center.Y, 0)), ScreenMapping.CameraOf(button)));
         Press("Training");
         PointsAt("LevelUp");
-        Picture("tutorial-level");
+        scene.SavePicture("tutorial-level");
         Assert.False(scene.Has("Page/Numbers"));
         // Elsewhere nothing happens.
         Assert.False(scene.Has("Choices/Stats"));
@@ -45,26 +45,26 @@ public sealed class TutorialTests : IDisposable
         Assert.IsType<TrainingView>(Popups.GetCurrentPopup());
         scene.Click("LevelUp");
         PointsAt("Raise");
-        Picture("tutorial-raise");
+        scene.SavePicture("tutorial-raise");
         // Nobody is told to hold what takes one press.
         Assert.Equal("Raise the Level", scene.Text("Raise/Content/Label"));
         scene.Click("Raise");
         game.Until(() => Line.StartsWith("Taller"));
         scene.Run(0.6);
-        Picture("tutorial-taller");
+        scene.SavePicture("tutorial-taller");
         Read("Taller");
 
         Press("Teams");
         PointsAt("FillAll");
-        Picture("tutorial-team");
+        scene.SavePicture("tutorial-team");
         scene.Click("FillAll");
         PointsAt("Back");
-        Picture("tutorial-back");
+        scene.SavePicture("tutorial-back");
         scene.Click("Back");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.TeamDone);
         GoOnBehind(TutorialStatus.EndDone - 1);
         Read("That's all");
-        Picture("tutorial-end");
+        scene.SavePicture("tutorial-end");
         // What nobody has read to its end isn't written down.
         game.Until(() => Line.StartsWith("A few floors up"));
         Restart();
@@ -129,7 +129,7 @@ public sealed class TutorialTests : IDisposable
         scene.Run(1);
         var companion = choice.ViewModel.Chosen!;
         Assert.Equal("Wes", companion.Short);
-        Picture("night-companion");
+        scene.SavePicture("night-companion");
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
 
@@ -139,7 +139,7 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(companion.Short, game.Player.LocalSaveData!.GetCustomString("Companion", ""));
         GoOnReading();
         scene.Back();
-        Picture("night-episodes");
+        scene.SavePicture("night-episodes");
         Assert.Equal(TutorialStatus.PrologueUnlocked, game.Player.TutorialStatus);
         Assert.False(scene.Has("GoHome"));
 
@@ -150,7 +150,7 @@ public sealed class TutorialTests : IDisposable
         Close<StoryRewardsLootView>();
         game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
         scene.Run(1);
-        Picture("night-skip");
+        scene.SavePicture("night-skip");
         var stones = Stones();
         scene.Click("SkipRest");
         // Nobody speaks before the rewards are taken.
@@ -161,7 +161,7 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(stones + 60, Stones());
         game.Until(() => Line.StartsWith("That was the first night."));
         PointsAt("GoHome");
-        Picture("night-end");
+        scene.SavePicture("night-end");
         scene.Click("GoHome");
         // The register knows the names already.
         game.Until(() => Line.StartsWith("Friends first."));
@@ -324,7 +324,7 @@ public sealed class TutorialTests : IDisposable
         GoOnBehind(TutorialStatus.TeamDone);
         Press("Campus");
         PointsAt("Build");
-        Picture("tutorial-campus");
+        scene.SavePicture("tutorial-campus");
         Press("Build");
         Read("A pillow fort");
         Press("Build");
@@ -338,7 +338,7 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => Line.StartsWith("Press the basket"));
         Assert.True(Campus.FlyingCat is { HangsStill: true, HasClicksRemaining: true });
         scene.Run(1);
-        Picture("tutorial-cat");
+        scene.SavePicture("tutorial-cat");
         while (Campus.FlyingCat.HasClicksRemaining)
         {
             scene.ClickAt(Campus.CampusCamera.WorldToScreenPoint(Campus.FlyingCat.Transform.Position + new System.Numerics.Vector3(0, 1, 0)));
@@ -375,7 +375,7 @@ public sealed class TutorialTests : IDisposable
         Visit();
         PointsAt("Touch");
         scene.Run(1.5);
-        Picture("tutorial-knock");
+        scene.SavePicture("tutorial-knock");
         var campus = Campus;
         scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom("LanternHall")!.Transform.Position + new System.Numerics.Vector3(0, 2, 0)));
         Read("Whoever sits here");
@@ -431,7 +431,7 @@ public sealed class TutorialTests : IDisposable
         game.Host.On(FrameStep.Input, () => game.Host.Part<GameScreen>().FitTo(1080, 1920, room: 996));
         Press("Campus");
         PointsAt("Build");
-        Picture("tutorial-campus-wide");
+        scene.SavePicture("tutorial-campus-wide");
         var shade = scene.Find<TutorialShade>("TutorialEvent/Content/Shade");
         Assert.True(OnScreen(shade.Target!).XMin > GameScreen.Width, "The button stands on the screen itself.");
         Assert.True(shade.Hole.Width >= shade.Target!.Width, $"{shade.Hole} for a button of {shade.Target.Size}");
@@ -444,10 +444,10 @@ public sealed class TutorialTests : IDisposable
         GoOnBehind(TutorialStatus.PlaceAnotherDone);
         Press("Tower");
         PointsAt("Climb");
-        Picture("tutorial-tower");
+        scene.SavePicture("tutorial-tower");
         Press("Climb");
         PointsAt("Start");
-        Picture("tutorial-before-fight");
+        scene.SavePicture("tutorial-before-fight");
         Press("Start");
         Win();
         Read("One floor up.");
@@ -455,7 +455,7 @@ public sealed class TutorialTests : IDisposable
         scene.Run(3);
         Assert.IsType<ConquestTowerView>(Popups.GetCurrentPopup());
         Assert.Equal("Fight It Yourself", scene.Text("Climb/Content/Label"));
-        Picture("tutorial-own-fight");
+        scene.SavePicture("tutorial-own-fight");
         // What home has to tell has waited there.
         scene.Back();
         game.TakePresent(scene);
@@ -561,12 +561,12 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => Popups.GetCurrentPopup() is SummonTutorialView);
         scene.Run(1.5);
         Assert.Equal(0, scene.Has("TutorialEvent/Content") ? scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha : 0);
-        Picture("tutorial-summon");
+        scene.SavePicture("tutorial-summon");
         scene.Back();
         scene.Click("Send");
         game.Until(() => scene.Has("Films/Skip"));
         scene.Run(0.5);
-        Picture("tutorial-film");
+        scene.SavePicture("tutorial-film");
         scene.Click("Films/Skip");
         for (var i = 0; i < 10; i++)
         {
@@ -597,7 +597,7 @@ public sealed class TutorialTests : IDisposable
         ComeBack();
         game.Until(() => Line.StartsWith("There's a regatta"));
         Assert.Equal("SmallCharMaxAcademy", scene.Find<TutorialEventView>("TutorialEvent").Actor.Skeleton?.Name);
-        Picture("home-introduction");
+        scene.SavePicture("home-introduction");
         Read("There's a regatta");
         Read("See the boot");
         game.Until(() => !scene.Has("TutorialEvent"));
@@ -668,7 +668,7 @@ public sealed class TutorialTests : IDisposable
             {
                 var target = scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target;
                 if (seen.Add($"{Line} > {target?.SceneObject.Name}"))
-                    Picture($"tour/{seen.Count:000}");
+                    scene.SavePicture($"tour/{seen.Count:000}");
                 if (scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable && game.Host.Part<EventSystem>().Selected is { } chosen && chosen != target?.SceneObject)
                     covered.Add($"Enter presses {chosen.Name}, at '{Line}'");
                 if (target is not null && FindCovered(target).Any())
@@ -869,7 +869,7 @@ public sealed class TutorialTests : IDisposable
     {
         game.Until(IsComic);
         scene.Run(1);
-        Picture("tutorial-comic");
+        scene.SavePicture("tutorial-comic");
         Skip();
         game.Until(() => !IsComic());
     }
@@ -905,7 +905,7 @@ public sealed class TutorialTests : IDisposable
     {
         game.Until(() => scene.Has("Names"));
         scene.Run(1);
-        Picture("tutorial-names-first");
+        scene.SavePicture("tutorial-names-first");
         scene.Click("User/Line/Field");
         scene.Type("Lantern Late");
         scene.Find<TextField>("Friend/Line/Field").Text = "";
@@ -914,7 +914,7 @@ public sealed class TutorialTests : IDisposable
         scene.Type("Max");
         scene.Run(0.2);
         Assert.StartsWith("There's one here already.", scene.Text("Names/Content/Panel/Message"));
-        Picture("tutorial-names");
+        scene.SavePicture("tutorial-names");
         scene.Find<TextField>("Friend/Line/Field").Text = "Robin";
         scene.Run(0.2);
         Assert.StartsWith("Somebody has pencilled", scene.Text("Names/Content/Panel/Message"));
@@ -978,6 +978,4 @@ public sealed class TutorialTests : IDisposable
         PointsAt(button);
         scene.ClickAt(MiddleOf(scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target!));
     }
-
-    private void Picture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
 }
