@@ -54,7 +54,7 @@ static int Check()
     var mistakes = ContentCheck.Run(host, out var bindings);
     foreach (var mistake in mistakes)
         Console.WriteLine(mistake);
-    Console.WriteLine($"{mistakes.Count} mistakes; {bindings} bindings followed");
+    Console.WriteLine($"{mistakes.Count} {(mistakes.Count == 1 ? "mistake" : "mistakes")}; {bindings} bindings followed");
     return mistakes.Count == 0 ? 0 : 1;
 }
 
@@ -65,6 +65,8 @@ static int ListStrings()
     var gaps = StringTableGaps.Find(host.Part<StringTables>(), StoryFolder.TextsIn(ContentFolder.Find())).ToArray();
     foreach (var gap in gaps)
         Console.WriteLine(gap);
-    Console.WriteLine($"{gaps.Length} texts are missing in a language");
+    if (gaps.Any(static x => x.Contains("/~")))
+        Console.WriteLine("Lines with ~ and a number have no id yet: ./run studio stories gives them one.");
+    Console.WriteLine($"{gaps.Length} {(gaps.Length == 1 ? "text is" : "texts are")} missing in a language");
     return gaps.Length == 0 ? 0 : 1;
 }

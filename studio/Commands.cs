@@ -70,8 +70,9 @@ public static class Commands
             try
             {
                 var (text, added) = StoryIds.Complete(File.ReadAllText(file), file);
-                if (added > 0) File.WriteAllText(file, text);
-                Console.WriteLine(added > 0 ? $"{file}: {added} new ids" : file);
+                if (added == 0) continue;
+                File.WriteAllText(file, text);
+                Console.WriteLine($"{file}: {added} new {(added == 1 ? "id" : "ids")}");
             }
             catch (StoryScriptException e)
             {

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Nightlore.Engine;
 using Xunit;
 
@@ -9,9 +10,9 @@ internal static class Frames
 
     /// <summary>Steps frames until it holds. Files and connections take real time, in which a minute of the game may pass, or none.</summary>
     /// <param name="seconds">How long each frame is for the game.</param>
-    public static void Until(this Host host, Func<bool> condition, double seconds = 1 / 60.0) => Assert.True(SpinWait.SpinUntil(() =>
+    public static void Until(this Host host, Func<bool> condition, double seconds = 1 / 60.0, [CallerArgumentExpression(nameof(condition))] string? what = null) => Assert.True(SpinWait.SpinUntil(() =>
     {
         host.Step(seconds);
         return condition();
-    }, longestWait), "It never happens.");
+    }, longestWait), $"It never happens: {what}");
 }

@@ -246,7 +246,7 @@ public sealed partial class StoryCompiler
             ReadBlock(first.Indent, steps);
     }
 
-    /// <summary>Who speaks comes on stage, gives the line a name and a voice. "(off)" speaks from elsewhere.</summary>
+    /// <summary>Who speaks gives the line a name and a voice, and is seen if an ACTOR command has given them a place. "(off)" speaks from elsewhere.</summary>
     private void ReadLine(StoryRow row, List<StoryStep> steps)
     {
         if (Speaker().Match(row.Text) is not { Success: true } match)

@@ -23,6 +23,9 @@ public sealed class GalleryScene : IDisposable
     /// <summary>All scenes have the same luck. To try another: NIGHTLORE_SEED=7.</summary>
     public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("NIGHTLORE_SEED"), out var seed) ? seed : 1;
 
+    /// <summary>The folder artifacts/pictures.</summary>
+    public static string Pictures { get; } = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
+
     public Host Host { get; }
 
     /// <summary>Opens a page on a host of its own, without a window. The content is the repository's.</summary>
@@ -142,16 +145,17 @@ public sealed class GalleryScene : IDisposable
         Host.Step();
     }
 
-    /// <summary>Draws the screen in memory and saves it as PNG.</summary>
-    public void SavePicture(string file, float pixelsPerUnit = 0.5f)
+    /// <summary>Draws the screen in memory and keeps it as PNG among the <see cref="Pictures"/>.</summary>
+    public void SavePicture(string name, float pixelsPerUnit = 0.5f)
     {
+        var file = Path.Combine(Pictures, name + ".png");
         var area = Host.Part<GameScreen>().Area;
         using var picture = new RenderTexture(area.Width, area.Height, pixelsPerUnit);
         var painter = picture.Begin(Color.Black);
         painter.Translate(new(-area.X, 0));
         Host.Part<SceneRenderer>().DrawFrame(painter);
         picture.End();
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         picture.Save(file);
     }
 

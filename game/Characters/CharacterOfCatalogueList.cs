@@ -23,10 +23,9 @@ public sealed record CharacterOfCatalogue(MonsterInstanceDetails Details, bool I
 public sealed class CharacterOfCatalogueCell : ListElementT<CharacterOfCatalogue>
 {
     [Inject] private IEnumerable<ITrainingNotices> notices = null!;
-    [Inject] private IEnumerable<TeamService> teams = null!;
 
-    /// <summary>Almost everybody could dress better. Among all of them, that counts for those who fight first.</summary>
-    public bool HasNotice => Item is { IsOwned: true, Details: var person } && notices.Any(x => x.IsReadyToAwaken(person) || (teams.Any(y => y.OnFirstTeam(person.ModelType)) && x.NotificationBubble(person)));
+    /// <summary>As their face in the training has it, which may stand beside this list.</summary>
+    public bool HasNotice => Item is { IsOwned: true, Details: var person } && notices.Any(x => x.NotificationBubble(person));
 
     /// <summary>Whoever sorts by power wants to see it.</summary>
     public bool ShowsPower => Item is { IsOwned: true } && ContentProvider is CharacterOfCatalogueList { SortedBy: CharacterOfCatalogueList.Power };

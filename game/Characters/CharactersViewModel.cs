@@ -9,7 +9,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>From here the ways lead to the training and to the teams. Everybody there is stands here, met or not.</summary>
-public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipient<PleaseProvideDefaultUserObjects_NavigateRequestMessage>, IRecipient<OwnedChangedMessage>
+public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipient<PleaseProvideDefaultUserObjects_NavigateRequestMessage>, IFollowsOwned
 {
     private const float TrainingPause = 0.5f;
 
@@ -93,11 +93,11 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
             message.Reply([player.Uid!]);
     }
 
-    /// <summary>Beside this list somebody may be trained.</summary>
-    public void Receive(OwnedChangedMessage message)
+    /// <summary>Beside this list somebody may be trained, and what they put on no other can.</summary>
+    public void OnOwnedChanged()
     {
         OnPropertyChanged(nameof(StonesAmount));
-        if (!waitsToShow && IsSomebodyTrained())
+        if (!waitsToShow)
             ShowTrainedAsync().Forget();
     }
 
@@ -131,17 +131,13 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
 
     private bool IsOnTop(string route) => PopupFactory.GetCurrentPopupCreationSetting()?.Name == route;
 
-    private bool IsSomebodyTrained() =>
-        Mobs.Any(x => x.IsOwned && InventoryProvider.TryGetMonster(x.Details.ModelType, out var now) && (now.Xp, now.LimitBreak) != (x.Details.Xp, x.Details.LimitBreak));
-
     /// <summary>Whoever holds a button trains many times in a second.</summary>
     private async Task ShowTrainedAsync()
     {
         waitsToShow = true;
         await Wait.Seconds(TrainingPause);
         waitsToShow = false;
-        if (IsSomebodyTrained())
-            ShowEverybody();
+        ShowEverybody();
     }
 
     private void ShowEverybody()

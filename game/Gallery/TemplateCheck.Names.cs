@@ -33,10 +33,13 @@ public sealed partial class TemplateCheck
 
     private void CheckText(Component at, LocalizedString text)
     {
-        if (texts.Locales.FirstOrDefault(x => texts.Find(text.Table, text.Entry, x) is null) is not { } lacking || texts.IsBroken(text.Table.Length > 0 ? text.Table : texts.DefaultTable))
+        var table = text.Table.Length > 0 ? text.Table : texts.DefaultTable;
+        var lacking = texts.Locales.Where(x => texts.Find(text.Table, text.Entry, x) is null).ToArray();
+        if (lacking.Length == 0 || texts.IsBroken(table))
             return;
-        var known = texts.EntriesOf(text.Table.Length > 0 ? text.Table : texts.DefaultTable, lacking).Keys;
-        Tell(at, $"shows the text '{text.Table}/{text.Entry}', which no file below content/strings has in {lacking.Code}{NearMiss.Hint(text.Entry, known)}");
+        // A name that one language has is right.
+        var where = lacking.Length < texts.Locales.Count ? $" in {string.Join(", ", lacking.Select(static x => x.Code))}" : NearMiss.Hint(text.Entry, texts.EntriesOf(table, lacking[0]).Keys);
+        Tell(at, $"shows the text '{text.Table}/{text.Entry}', which no file below content/strings has{where}");
     }
 
     private void CheckRoutes()

@@ -20,7 +20,8 @@ public sealed partial class ExchangeShopService
         if (Shops?.GetValueOrDefault(shopName) is not { Trades: { } trades })
             return null;
         await FetchPackagesAsync(trades.Values.SelectMany(static x => new[] { x.Item, x.Cost }));
-        List<ShopTradeDetails> details = [.. trades.Values.Select(x => CreateDetails(shopName, x))];
+        // A trade without its price would look free.
+        List<ShopTradeDetails> details = [.. trades.Values.Where(x => IsKnown(x.Item) && IsKnown(x.Cost)).Select(x => CreateDetails(shopName, x))];
         if (details.Exists(static x => x is AlchemyTradeDetails))
         {
             await InitializeAlchemyShopAsync();
@@ -170,9 +171,15 @@ public sealed partial class ExchangeShopService
         List<string> missing = [.. names.OfType<string>().Where(x => x.Length > 0 && !packages.ContainsKey(x)).Distinct()];
         if (missing.Count == 0)
             return;
-        foreach (var (name, package) in await packageService.GetPackagesDictAsync(missing, handling) ?? [])
+        if (await packageService.GetPackagesDictAsync(missing, handling) is not { } answer)
+            return;
+        foreach (var (name, package) in answer)
             packages[name] = package;
+        if (missing.Exists(x => !IsKnown(x)))
+            logger.LogError(nameof(ExchangeShopService), $"The server has no package {string.Join(", ", missing.Where(x => !IsKnown(x)))}");
     }
+
+    private bool IsKnown(string? package) => string.IsNullOrEmpty(package) || packages.ContainsKey(package);
 
     private ShopTradeDetails CreateDetails(string shopName, ShopTradeClient client)
     {

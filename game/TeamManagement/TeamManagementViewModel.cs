@@ -12,18 +12,17 @@ namespace Nightlore;
 /// any of them is saved after a short pause and when the screen is left. The page that is shown becomes the main team, unless nobody stands there.
 /// </summary>
 public sealed partial class TeamManagementViewModel(
-    TeamService teamService, PlayerProfile player, OwnedThings owned, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
+    TeamService teamService, PlayerProfile player, AccountVariables variables, OwnedThings owned, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
     ILogger logger, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private const string RestingMove = "sit_sw";
-    private const int FrontPlaces = 4;
     private const int PlacesOnBench = 3;
 
     private static readonly string[] followers =
     [
         nameof(PlatoonSelectedIndex), nameof(SubsSelectedIndex), nameof(ChibiSelectedIndex), nameof(CanClearAll), nameof(CanPaste), nameof(CanFillAll),
         nameof(CanDisplayOptimizeButton), nameof(Selected), nameof(ShowSelectedMob), nameof(IsSelectedMobMagical), nameof(IsSelectedMobPhysical),
-        nameof(IsSelectedMobMixed), nameof(HasPassiveSkills), nameof(OpenPlace),
+        nameof(IsSelectedMobMixed), nameof(HasPassiveSkills), nameof(OpenPlace), nameof(HasStrongerBehind),
     ];
 
     [ObservableProperty] private bool readOnly;
@@ -105,6 +104,7 @@ public sealed partial class TeamManagementViewModel(
     /// <summary>When there is nobody left to fill in, or no place.</summary>
     public bool CanDisplayOptimizeButton => Team is { MobCount: > 0 } shown
         && (shown.MobCount == PlatoonUtility.Lineups * PlatoonUtility.Characters || shown.Subs.Count == 0);
+    public bool HasStrongerBehind => Team?.HasStrongerBehind() == true;
     public bool CanPaste => CopiedPage is not null && CanEdit;
     public bool CanEditPageName => CanEdit;
     public bool CanChangeModes => !IsDoingRequest;
@@ -278,7 +278,7 @@ public sealed partial class TeamManagementViewModel(
         MoveBoyToSubsCommand.NotifyCanExecuteChanged();
         OnPropertyChanged(nameof(Sleepers));
         OnPropertyChanged(nameof(HasSleepers));
-        List<MonsterInstanceDetails> first = [.. (Team?.Lineups.Find(static x => x.MobCount > 0)?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(FrontPlaces)];
+        List<MonsterInstanceDetails> first = [.. (Team?.Lineups.Find(static x => x.MobCount > 0)?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(TeamDetails.FrontPlaces)];
         if (!first.SequenceEqual(Front))
             Front = first;
     }

@@ -25,6 +25,9 @@ public sealed partial class CharacterLevelUpViewModel(
     /// <summary>Whoever is being shown round learns that friends can grow, not yet what grows.</summary>
     public bool ShowsNumbers => !variables.IsBeingShownRound;
 
+    /// <summary>The guide shows one press, and goes on after it.</summary>
+    public string RaiseKey => variables.IsBeingShownRound ? "TrainingRaise" : "TrainingHold";
+
     public int CurrentLevel => Details?.Level ?? 1;
     public int NextLevel => NextDetails?.Level ?? CurrentLevel;
 

@@ -142,7 +142,8 @@ public sealed partial class TrainingService : ITrainingNotices
 
     private void ForgetFreeGear() => free = null;
 
-    public bool IsReadyToAwaken(MonsterInstanceDetails character) => character.CanAwake && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
+    /// <summary>It takes nothing but tokens, which are good for nothing else.</summary>
+    private bool IsReadyToAwaken(MonsterInstanceDetails character) => character.CanAwake && inventory.GetAmount(InventoryKeys.AwkTokens(character.ModelType)) > 0;
 
     private MonsterInstance Known(MonsterInstance character)
     {

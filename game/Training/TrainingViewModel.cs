@@ -134,8 +134,12 @@ public sealed partial class TrainingViewModel(
     public void OnOwnedChanged()
     {
         UpdateCosts();
-        if (!IsViewOnly && !trainingService.BlockNotificationBubbles)
-            KickOffNotificationBubbles();
+        if (IsViewOnly || trainingService.BlockNotificationBubbles)
+            return;
+        KickOffNotificationBubbles();
+        // What one puts on, no other can.
+        for (var i = 0; i < Mobs.Count; i++)
+            Mobs.UpdateIndex(i);
     }
 
     public void OnChangedMonster(MonsterInstanceDetails? changed) => RefreshDetails(changed);
@@ -165,7 +169,7 @@ public sealed partial class TrainingViewModel(
         }
         details.RelationshipBuffs = buffs;
         Details = details.Refresh(CanTrain ? Rank : null);
-        UpdateCosts();
+        OnOwnedChanged();
     }
 
     public override void OnExited()

@@ -159,6 +159,15 @@ public sealed partial class TeamDetails
         return places.SequenceEqual(places.Select((_, i) => best.ElementAtOrDefault(i)));
     }
 
+    /// <summary>Somebody who could change places is stronger than one of those who fight first.</summary>
+    public bool HasStrongerBehind()
+    {
+        if (Lineups.Find(static x => x.MobCount > 0) is not { Locked: false } first)
+            return false;
+        var front = first.Instances.OfType<MonsterInstanceDetails>().Take(FrontPlaces).ToArray();
+        return Lineups.Where(static x => !x.Locked).SelectMany(static x => x.Instances).OfType<MonsterInstanceDetails>().Concat(Subs).Except(front).Any(x => x.Power > front.Min(static y => y.Power));
+    }
+
     /// <summary>Everybody who stands in no locked line-up is placed anew: the strongest in the first line-up, and so on.</summary>
     public void OptimizeAll(ChibiService? chibiService, IAssetScope? scope)
     {

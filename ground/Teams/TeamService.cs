@@ -142,8 +142,6 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     public bool OnMainTeam(string mob) => PageFor(PlatoonType.Main)?.Platoons?.Values.Any(x => x.Mobs?.Contains(mob) == true) == true;
 
-    public bool OnFirstTeam(string mob) => PageFor(PlatoonType.Main)?.Platoons is { Count: > 0 } teams && teams.MinBy(static x => x.Key).Value.Mobs?.Contains(mob) == true;
-
     /// <summary>The pages to edit.</summary>
     public Dictionary<int, PlatoonPage> ClonePage() => Copy(PlatoonPages);
 

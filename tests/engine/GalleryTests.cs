@@ -16,7 +16,7 @@ public sealed class GalleryTests
             var complaints = new List<string>();
             scene.Host.LogSink = x => complaints.Add($"{name}: {x.Message} {x.Exception}");
             scene.Run(0.5);
-            scene.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
+            scene.SavePicture(name);
             Assert.Empty(complaints);
         }
     }

@@ -6,8 +6,6 @@ namespace Nightlore.Tests;
 
 public sealed class GalleryPagesTests
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
-
     [Fact]
     public void The_upper_screens_music_takes_over_and_the_volume_sliders_reach_the_mixer()
     {
@@ -20,7 +18,7 @@ public sealed class GalleryPagesTests
         Assert.Equal("Screen 1  +  Screen 2", scene.Text("Heard"));
         scene.Run(0.5);
         Assert.Equal("Screen 2", scene.Text("Heard"));
-        scene.SavePicture(Path.Combine(pictures, "sound.png"));
+        scene.SavePicture("sound");
         scene.Click("Close");
         scene.Run(0.3);
         Assert.Equal("Screen 1", scene.Text("Heard"));
@@ -37,7 +35,7 @@ public sealed class GalleryPagesTests
         using var scene = GalleryScene.Open("Fades");
         scene.Click("FadeOut");
         scene.Run(0.75);
-        scene.SavePicture(Path.Combine(pictures, "fades.png"));
+        scene.SavePicture("fades");
         scene.Run(1);
         Assert.False(scene.Has("Whole"));
         scene.Click("FadeIn");
@@ -54,7 +52,7 @@ public sealed class GalleryPagesTests
             scene.Click("Add");
         Assert.Equal("All eight stages are in use.", scene.Text("Told"));
         scene.Run(0.4);
-        scene.SavePicture(Path.Combine(pictures, "stages.png"));
+        scene.SavePicture("stages");
         scene.Click("Remove");
         Assert.Equal("7 of 8", scene.Text("Told"));
         Assert.False(scene.Find<RawImage>("Stage7").Enabled);
@@ -69,7 +67,7 @@ public sealed class GalleryPagesTests
         Assert.Equal("Round 2", scene.Text("Told"));
         scene.Click("Open");
         scene.Run(1.3);
-        scene.SavePicture(Path.Combine(pictures, "films.png"));
+        scene.SavePicture("films");
         Assert.Equal("Opening", scene.Text("Told"));
         scene.Run(1);
         Assert.Equal("The end", scene.Text("Told"));

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Brindle;
@@ -61,7 +62,8 @@ public sealed partial class ContentTests
     [Theory]
     [InlineData("Monster", "ActiveSkills=Ability PassiveSkills=Buff UniqueSkills=Buff SummonMonsters=Monster ActiveSkillAnimations=AnimationConfig AbilityEffects=AbilityEffect")]
     [InlineData("Ability", "Config=AbilityConfig Targeting=BattleTargeting AbilityAI=AbilityAI UseCondition=MonsterConditions RecommendCondition=MonsterConditions BuffDescriptions=Buff")]
-    [InlineData("Buff", "ApplyEffect=AbilityEffect PassiveEffect=AbilityEffect ShowIconCondition=MonsterConditions")]
+    [InlineData("AbilityConfig", "Components=AbilityComponent")]
+    [InlineData("Buff", "Components=BuffComponent ApplyEffect=AbilityEffect PassiveEffect=AbilityEffect ShowIconCondition=MonsterConditions")]
     [InlineData("BuffComponent", "Buffs=Buff Targeting=BattleTargeting Condition=MonsterConditions ModelType=Monster Effect=AbilityEffect AbilityEffect=AbilityEffect")]
     [InlineData("AbilityComponent", "Buffs=Buff ApplyCondition=MonsterConditions TargetCondition=MonsterConditions")]
     [InlineData("AnimationConfig", "BattleAnimation=BattleAnimation")]
@@ -76,13 +78,21 @@ public sealed partial class ContentTests
     [InlineData("Campus", "CampusFacilityLevelMilestones=Package AccessoryTiersAndOrder=Equipment Classroom=Classroom")]
     [InlineData("ClientBattleData", "ModelType=Monster Monsters=Fighter TeamOneLineupOverride=Lineup TeamTwoLineupOverride=Lineup")]
     [InlineData("StoryChat", "Character=Character RequiredChat=StoryChat")]
+    [InlineData("Shops*", "Cost=Package Item=Package BonusPackage=Package PackRandomChoices=Package")]
+    [InlineData("Packages*", "Include=Package")]
+    [InlineData("Missions", "Reward=Package Steps=Package")]
+    [InlineData("Events", "Package=Package PointRewards=Package")]
+    [InlineData("Seasons", "Package=Package")]
+    [InlineData("Relationships", "Package=Package")]
+    [InlineData("RankTracks", "FreePkgId=Package")]
+    [InlineData("VIPDeals", "Pkg=Package")]
     public void Whatever_a_file_names_exists(string file, string references)
     {
         var mistakes = new List<string>();
         foreach (var reference in references.Split(' ').Select(pair => pair.Split('=')))
         {
             var known = Names(reference[1]);
-            var named = Members(Json(file), reference[0]).SelectMany(Texts).ToList();
+            var named = Members(Records(file), reference[0]).SelectMany(Texts).ToList();
             Assert.True(named.Count > 0, $"{file} has no {reference[0]} any more");
             mistakes.AddRange(named.Where(name => !known.Contains(name)).Select(name => $"{file}: {reference[0]} names {name}, which is no {reference[1]}"));
         }
@@ -208,12 +218,17 @@ public sealed partial class ContentTests
         "Fighter" => Keys(Json("ClientBattleData")["BattleMonsterData"]),
         "Lineup" => Keys(Json("ClientBattleData")["BattleLineupData"]),
         "Character" => [.. Constants.MobShortNameToTeam.Keys],
+        "AbilityComponent" or "BuffComponent" => [.. Json(kind).AsObject().SelectMany(group => Keys(group.Value))],
         _ => Keys(Json(kind)),
     };
 
     private static HashSet<string> Keys(JsonNode? node) => [.. node!.AsObject().Select(pair => pair.Key)];
 
     private static JsonNode Json(string file) => JsonNode.Parse(File.ReadAllText(Path.Combine(data, file + ".json")))!;
+
+    /// <summary>All files of this name, what only the server reads included.</summary>
+    private static JsonArray Records(string pattern) =>
+        [.. new[] { data, Path.Combine(data, "..", "Server") }.SelectMany(folder => Directory.GetFiles(folder, pattern + ".json")).Select(file => JsonNode.Parse(File.ReadAllText(file)))];
 
     private static Dictionary<string, string> Strings(string table, string language) =>
         Directory.GetFiles(Path.Combine(root, "content", "strings"), $"{table}*_{language}.json").Where(x => Path.GetFileName(x)[table.Length] is '_' or '.')
@@ -227,9 +242,10 @@ public sealed partial class ContentTests
         _ => [],
     };
 
+    /// <summary>Of names with their weights, the names.</summary>
     private static IEnumerable<string> Texts(JsonNode? node) => node switch
     {
-        JsonObject record => record.SelectMany(pair => Texts(pair.Value)),
+        JsonObject record => record.SelectMany(pair => pair.Value?.GetValueKind() == JsonValueKind.Number ? [pair.Key] : Texts(pair.Value)),
         JsonArray list => list.SelectMany(Texts),
         JsonValue value when value.TryGetValue<string>(out var text) => [text],
         _ => [],

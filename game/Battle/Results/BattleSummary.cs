@@ -31,7 +31,7 @@ public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFight
     public string? WorstText { get; init; }
     public bool HasWorst => !string.IsNullOrEmpty(WorstText);
 
-    /// <summary>Whoever of the team has learned least.</summary>
+    /// <summary>Whoever has learned least of those who began the fight: the others may never come to it.</summary>
     public string? Weakest { get; init; }
     public BattleEnding Ending { get; init; } = new(0, 0, 0, 0);
 }

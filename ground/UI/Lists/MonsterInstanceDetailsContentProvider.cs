@@ -9,9 +9,6 @@ namespace Nightlore;
 public interface ITrainingNotices
 {
     bool NotificationBubble(MonsterInstanceDetails? character);
-
-    /// <summary>It takes nothing but tokens, which are good for nothing else.</summary>
-    bool IsReadyToAwaken(MonsterInstanceDetails character);
 }
 
 /// <summary>The list of characters behind every screen on which one is chosen.</summary>

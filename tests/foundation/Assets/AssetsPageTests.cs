@@ -7,7 +7,6 @@ namespace Nightlore.Tests.Assets;
 /// <summary>The gallery's window of everything there is.</summary>
 public sealed class AssetsPageTests : IDisposable
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
     private readonly GalleryScene scene;
     private readonly List<string> log = [];
 
@@ -41,6 +40,6 @@ public sealed class AssetsPageTests : IDisposable
         WaitFor(() => scene.Text("Stage/Chosen").Contains(name));
         Assert.Contains(facts, scene.Text("Facts"));
         scene.Run(0.3);
-        scene.SavePicture(Path.Combine(pictures, $"assets-{tab.ToLowerInvariant()}.png"));
+        scene.SavePicture($"assets-{tab.ToLowerInvariant()}");
     }
 }

@@ -8,7 +8,6 @@ namespace Nightlore.Tests.Lists;
 /// <summary>The gallery's lists, driven as a player does.</summary>
 public sealed class ListsPageTests : IDisposable
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
     private readonly GalleryScene scene;
     private readonly List<string> log = [];
 
@@ -82,7 +81,7 @@ public sealed class ListsPageTests : IDisposable
         Assert.Equal(0, Tales.ViewIndexRange.First);
         scene.Run(0.5);
         Assert.True(scene.Host.Part<CanvasScheduler>().IsAtRest);
-        scene.SavePicture(Path.Combine(pictures, "lists-tales.png"));
+        scene.SavePicture("lists-tales");
     }
 
     [Fact]
@@ -153,7 +152,7 @@ public sealed class ListsPageTests : IDisposable
         }
         Assert.True(page.Letters.Count >= count + 12);
         Assert.True(view.verticalNormalizedPosition < 1);
-        scene.SavePicture(Path.Combine(pictures, "lists-letters.png"));
+        scene.SavePicture("lists-letters");
 
         RectTransform CellOf(ListsPageLetter letter) =>
             Enumerable.Range(list.ViewIndexRange.First, list.VisibleCount).Select(x => list.ElementAt(x)!).First(x => ReferenceEquals(x.GetComponent<ListsPageLetterCell>()!.Item, letter));
@@ -169,7 +168,7 @@ public sealed class ListsPageTests : IDisposable
         var part = scene.Find<ListElementSkeletonLoading>("1 Friend");
         Assert.Equal((1f, 0f), (part.RootAlpha, part.ContentAlpha));
         Assert.InRange(part.LoadingAlpha, 0.01f, 1);
-        scene.SavePicture(Path.Combine(pictures, "lists-waiting.png"));
+        scene.SavePicture("lists-waiting");
 
         scene.Run(1.4);
         Assert.Equal("Abe", scene.Text("1 Friend/Content/Column/Name"));
@@ -181,7 +180,7 @@ public sealed class ListsPageTests : IDisposable
         scene.Click("Again");
         scene.Run(1);
         Assert.Equal("Abe", scene.Text("1 Friend/Content/Column/Name"));
-        scene.SavePicture(Path.Combine(pictures, "lists-friends.png"));
+        scene.SavePicture("lists-friends");
     }
 
     [Fact]
@@ -202,6 +201,6 @@ public sealed class ListsPageTests : IDisposable
         scene.Drag("Faces", new(-400, 0));
         scene.Run(0.5);
         Assert.True(scene.Find<CircularListView>("Faces").ViewIndexRange.First >= 2);
-        scene.SavePicture(Path.Combine(pictures, "carousels.png"));
+        scene.SavePicture("carousels");
     }
 }

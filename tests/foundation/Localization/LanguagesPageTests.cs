@@ -6,8 +6,6 @@ namespace Nightlore.Tests.Localization;
 
 public sealed class LanguagesPageTests
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
-
     [Fact]
     public void A_choice_in_the_dropdown_changes_every_text_at_once()
     {
@@ -21,7 +19,7 @@ public sealed class LanguagesPageTests
             scene.Click("Light");
             Assert.StartsWith("Wesley left 2 lamps", scene.Text("Lamps"));
             Assert.Equal(("Steps walked tonight: 25K", "Saturday, October 31, 2026"), (scene.Text("Steps"), scene.Text("Date")));
-            scene.SavePicture(Path.Combine(pictures, "languages-en.png"));
+            scene.SavePicture("languages-en");
 
             foreach (var (language, steps, date) in new[]
             {
@@ -33,7 +31,7 @@ public sealed class LanguagesPageTests
             {
                 Choose(scene, language);
                 Assert.Equal((steps, date), (scene.Text("Steps"), scene.Text("Date")));
-                scene.SavePicture(Path.Combine(pictures, $"languages-{scene.Host.Part<StringTables>().SelectedLocale.Code}.png"));
+                scene.SavePicture($"languages-{scene.Host.Part<StringTables>().SelectedLocale.Code}");
             }
         }
         Assert.Empty(log);

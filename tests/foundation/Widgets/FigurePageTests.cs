@@ -56,7 +56,7 @@ public sealed class FigurePageTests : IDisposable
         }
         Choose("Move", "Strike");
         page.Run(0.4);
-        page.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "figure-strikes.png"));
+        page.SavePicture("figure-strikes");
         Assert.Empty(complaints);
     }
 

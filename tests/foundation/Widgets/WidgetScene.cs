@@ -7,8 +7,6 @@ namespace Nightlore.Tests.Widgets;
 /// <summary>A gallery page on a host of its own that notes what is logged, and keeps a picture of what the test saw.</summary>
 internal static class WidgetScene
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "widgets");
-
     public static GalleryScene Open(string page)
     {
         TypeRegistry.Add(typeof(TabsPage).Assembly);
@@ -18,7 +16,7 @@ internal static class WidgetScene
         return scene;
     }
 
-    public static void Keep(this GalleryScene scene, string name) => scene.SavePicture(Path.Combine(pictures, name + ".png"));
+    public static void Keep(this GalleryScene scene, string name) => scene.SavePicture("widgets/" + name);
 
     /// <summary>What can be seen of something, with all groups above it.</summary>
     public static float Alpha(this GalleryScene scene, string name)

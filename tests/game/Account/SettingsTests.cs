@@ -22,7 +22,7 @@ public sealed class SettingsTests : IDisposable
     {
         StartAtHome();
         OpenSettings();
-        Picture("settings");
+        scene.SavePicture("settings");
         Assert.DoesNotContain(nameof(UserSettingsRequest), game.Asked);
         Assert.Equal(("100", "40", "100", "55"), Volumes());
 
@@ -68,7 +68,7 @@ public sealed class SettingsTests : IDisposable
         OpenSettings();
         ChooseAnotherLanguage();
         Assert.NotEqual(former, Language);
-        Picture("settings-language");
+        scene.SavePicture("settings-language");
         // Whoever can't read the new language finds the way back.
         Assert.EndsWith("\n" + back, scene.Text("Confirmation/Content/Panel/Buttons/Cancel/Content/Label"));
         scene.Click("Confirmation/Content/Panel/Buttons/Cancel");
@@ -180,6 +180,4 @@ public sealed class SettingsTests : IDisposable
         game.Until(() => scene.Has("Settings/Content"));
         scene.Run(1);
     }
-
-    private void Picture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
 }

@@ -321,7 +321,8 @@ public sealed class BattleScreenTests
         using var played = new PlayedScreen("Home");
         var config = Fight(played);
         (config.P1Mobs, config.P2Mobs) = (config.P2Mobs, config.P1Mobs);
-        config.P1Mobs![0].Xp = Tables.CharXpAtLevel(2);
+        // Whoever knows least steps in last, and training would hardly help there.
+        config.P1Mobs = [.. new[] { ("Lin", 3), ("Wes", 2), ("Ost", 3), ("Bry", 3), ("Cas", 1) }.Select(static x => new MonsterInstance { ModelType = $"Char{x.Item1}Academy", Xp = Tables.CharXpAtLevel(x.Item2) })];
         var battle = Open(played, config);
         battle.DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);

@@ -9,8 +9,6 @@ namespace Nightlore.Tests.Chat;
 
 public sealed class ChatScreenTests : IDisposable
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures");
-
     private readonly PlayedGame game = new("SamplePlayer");
     private GalleryScene scene = null!;
 
@@ -39,14 +37,14 @@ public sealed class ChatScreenTests : IDisposable
         Do(x => Messages.Say(new() { ChatBody = "The one behind the bell." }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(other), x));
         game.Until(() => Chat.Messages[0].Message.Source == other && !Chat.ActiveChatUsersTyping);
         scene.Run(0.5);
-        SavePicture("chat-talk");
+        scene.SavePicture("chat-talk");
         Assert.Equal("<b>Which</b> ladder?", scene.Text("1 OwnMessage/Bubble/Text"));
         scene.Click("0 Message/Said/Line/Like");
         game.Until(() => Chat.Messages[0] is { UserLiked: true, LikesCount: 1 });
 
         scene.Click("Chat/Content/SafeArea/Page/Bar/ShowStamps");
         scene.Run(0.7);
-        SavePicture("chat-stamps");
+        scene.SavePicture("chat-stamps");
         scene.Click("Choice/Viewport/Content/2 Stamp");
         scene.Click("Choice/Viewport/Content/2 Stamp");
         game.Until(() => Chat.Messages[0] is { IsSticker: true, Delivered: true });
@@ -61,7 +59,7 @@ public sealed class ChatScreenTests : IDisposable
         scene.Click("1 Message/Portrait");
         game.Until(() => Top is OtherPlayerProfileView { ViewModel: { HasUser: true, Blocked: false } });
         scene.Run(1);
-        SavePicture("chat-person");
+        scene.SavePicture("chat-person");
         scene.Click("OtherPlayerProfile/Content/SafeArea/Page/Header/Block");
         game.Until(() => Top is BlockOrReportUserConfirmationPopupView);
         scene.Run(1);
@@ -105,14 +103,14 @@ public sealed class ChatScreenTests : IDisposable
         scene = new(game.Host);
         game.Until(() => scene.Has("Items/Chat/Waiting/Label") && scene.Text("Items/Chat/Waiting/Label") == "1");
         scene.Run(0.5);
-        SavePicture("chat-waiting");
+        scene.SavePicture("chat-waiting");
         scene.Click("Items/Chat");
         game.Until(() => Top is ChatView && Chat.PrivateUnread);
         scene.Run(1);
         scene.Click("Rooms/Private");
         game.Until(() => scene.Has("0 Talk"));
         scene.Run(1);
-        SavePicture("chat-private");
+        scene.SavePicture("chat-private");
         Assert.Equal("1", scene.Text("0 Talk/State/Unread/Label"));
         scene.Click("0 Talk");
         game.Until(() => Chat.Messages is [{ Body: "Are you still up?" }]);
@@ -120,7 +118,7 @@ public sealed class ChatScreenTests : IDisposable
         Write("No.");
         game.Until(() => Chat.Messages is [{ Delivered: true }, _]);
         Assert.False(Chat.PrivateUnread);
-        SavePicture("chat-direct");
+        scene.SavePicture("chat-direct");
         // The read times are written after a while.
         scene.Run(6);
 
@@ -150,13 +148,13 @@ public sealed class ChatScreenTests : IDisposable
         scene.Click("0 Friend");
         scene.Click("2 Friend");
         scene.Run(0.5);
-        SavePicture("chat-new-group");
+        scene.SavePicture("chat-new-group");
         scene.Click("ChatCreateGroup/Content/Panel/Create");
         game.Until(() => Top is ChatView && Chat.MemberCount == 3);
         scene.Run(0.5);
         Write("Who has the broom?");
         game.Until(() => Chat.Messages is [.., { Delivered: true, Body: "Who has the broom?" }]);
-        SavePicture("chat-group");
+        scene.SavePicture("chat-group");
         var group = Chat.Messages[^1].Message.GroupKey!;
 
         // Whoever is elsewhere in the game sees a toast.
@@ -167,7 +165,7 @@ public sealed class ChatScreenTests : IDisposable
         Do(x => Messages.Say(new() { ChatBody = "I do." }, ChatRoom.Group(group, x.World.Find<ChatGroup>(group)!.Members.First(y => y != me), x), x.PlayerOf(others[0]), x));
         game.Until(() => scene.Has("ChatToast/Words/Text") && scene.Text("ChatToast/Words/Text") == "I do.");
         scene.Run(1);
-        SavePicture("chat-toast");
+        scene.SavePicture("chat-toast");
         scene.Click("ChatToast");
         game.Until(() => Top is ChatView);
     }
@@ -203,6 +201,4 @@ public sealed class ChatScreenTests : IDisposable
         game.Until(() => Top is ChatView);
         scene.Run(1);
     }
-
-    private void SavePicture(string name) => scene.SavePicture(Path.Combine(pictures, $"{name}.png"));
 }

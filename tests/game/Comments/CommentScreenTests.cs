@@ -8,8 +8,6 @@ namespace Nightlore.Tests.Comments;
 
 public sealed class CommentScreenTests : IDisposable
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures");
-
     private readonly PlayedGame game = new("SamplePlayer");
     private GalleryScene scene = null!;
 
@@ -27,17 +25,17 @@ public sealed class CommentScreenTests : IDisposable
         Assert.InRange(Thread.CommentsCount, 3, 8);
         Assert.False(scene.Find<Button>("Comments/Content/SafeArea/Page/Bar/Line/Sending/Send").IsInteractable);
         Write("Comments", "I have <b>suspected</b> Arnold since chapter two.\nHe always eats the crust first.");
-        SavePicture("comments-writing");
+        scene.SavePicture("comments-writing");
         scene.Click("Comments/Content/SafeArea/Page/Bar/Line/Sending/Send");
         game.Until(() => scene.Has("0 Post") && Thread.Comments![0].Uid == game.Player.Uid);
         scene.Run(1);
-        SavePicture("comments-own");
+        scene.SavePicture("comments-own");
         Assert.StartsWith("I have *b>suspected", scene.Text("0 Post/Said/Body"));
 
         OpenAs("second");
         CloseHelp();
         scene.Run(1);
-        SavePicture("comments-other");
+        scene.SavePicture("comments-other");
         scene.Click("Recent");
         game.Until(() => !Thread.IsLoadingPage && scene.Has("0 Post") && scene.Text("0 Post/Said/Body").StartsWith("I have <b>"));
         scene.Run(0.5);
@@ -51,11 +49,11 @@ public sealed class CommentScreenTests : IDisposable
         scene.Type("So do I.");
         scene.Run(0.3);
         Assert.EndsWith(" So do I.", scene.Find<TextField>("Replies/Content/SafeArea/Page/Bar/Line/Field").Text);
-        SavePicture("comments-replying");
+        scene.SavePicture("comments-replying");
         scene.Click("Replies/Content/SafeArea/Page/Bar/Line/Sending/Send");
         game.Until(() => Replies.Comments!.Count == 2);
         scene.Run(1);
-        SavePicture("comments-replied");
+        scene.SavePicture("comments-replied");
 
         // Back with the first one, who finds both, changes the comment and takes it away.
         OpenAs("first");
@@ -67,17 +65,17 @@ public sealed class CommentScreenTests : IDisposable
         scene.Run(0.5);
         scene.Click("0 Post/Said/Deeds/More");
         scene.Run(0.3);
-        SavePicture("comments-menu");
+        scene.SavePicture("comments-menu");
         scene.Click("0 Post/Said/Menu/Edit");
         game.Until(() => Top is CommentEditTextInputView);
         scene.Run(1);
         scene.Type(" Always.");
-        SavePicture("comments-edit");
+        scene.SavePicture("comments-edit");
         scene.Click("CommentEdit/Content/Panel/Buttons/Confirm");
         game.Until(() => Top is CommentsView && scene.Has("0 Post/Said/Head/Edited"));
         Assert.EndsWith(" Always.", scene.Text("0 Post/Said/Body"));
         scene.Run(0.5);
-        SavePicture("comments-edited");
+        scene.SavePicture("comments-edited");
         scene.Click("0 Post/Said/Deeds/More");
         scene.Run(0.3);
         scene.Click("0 Post/Said/Menu/Delete");
@@ -118,7 +116,7 @@ public sealed class CommentScreenTests : IDisposable
         Assert.Equal(secret, scene.Find<TextField>("Field").Text);
         Assert.Equal(asked, game.Asked.Count(static x => x == nameof(CommentsRequest)));
         scene.Run(1);
-        SavePicture("comments-warning");
+        scene.SavePicture("comments-warning");
     }
 
     [Fact]
@@ -167,7 +165,7 @@ public sealed class CommentScreenTests : IDisposable
     {
         game.Until(() => Top is GenericHelpPopUpView);
         scene.Run(1);
-        SavePicture("comments-help");
+        scene.SavePicture("comments-help");
         scene.Click("Help/Content/Panel/Close");
         game.Until(() => Top is CommentsView && Thread.CanSubmitComment && game.Asked.Contains(nameof(AccountsRequest)) && !game.Host.Part<EventSystem>().Blocks.IsBlocked);
     }
@@ -189,6 +187,4 @@ public sealed class CommentScreenTests : IDisposable
         scene.Click("Header/Comments");
         game.Until(() => scene.Has("Thread"));
     }
-
-    private void SavePicture(string name) => scene.SavePicture(Path.Combine(pictures, $"{name}.png"));
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brindle;
 using Nightlore.Engine;
 using Xunit;
 
@@ -30,6 +31,26 @@ public sealed class GalleryTests
             scene.Host.Part<Display>().Capture(0.1f).Dispose();
         }
         Assert.Empty(complaints);
+    }
+
+    [Fact]
+    public void The_list_scrolls_to_the_last_of_its_pages()
+    {
+        using var scene = GalleryScene.Open("Gallery");
+        var (pages, list) = (scene.Host.Part<GalleryPages>(), scene.Find<ScrollViewBase>("Pages"));
+        scene.Scroll("Pages", -2);
+        scene.Run(1);
+        Assert.InRange(list.verticalNormalizedPosition, 0.5f, 0.999f);
+        scene.Key(Key.Home);
+        scene.Run(1);
+        scene.Drag("Pages", new(0, 600));
+        scene.Run(1);
+        Assert.InRange(list.verticalNormalizedPosition, 0.5f, 0.999f);
+        scene.Key(Key.End);
+        scene.Run(1);
+        var last = pages.Names.OrderBy(pages.GroupOf).Last();
+        scene.Click(last);
+        Assert.Equal(last, pages.Current);
     }
 
     /// <summary>Anything that hands and a keyboard can do.</summary>

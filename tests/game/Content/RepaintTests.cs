@@ -48,7 +48,7 @@ public sealed class RepaintTests
         for (var i = 0; i < steps; i++)
         {
             scene.Run(0.1);
-            if (check.FindDifference(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "repaint", page)) is { } difference)
+            if (check.FindDifference(Path.Combine(GalleryScene.Pictures, "repaint", page)) is { } difference)
             {
                 differences.Add($"{page}, step {i}: {difference}");
                 return;

@@ -5,8 +5,6 @@ namespace Nightlore.Tests;
 
 public sealed class ActorsPageTests
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
-
     [Fact]
     public void The_scene_of_a_minute_is_played_and_everybody_can_be_tried()
     {
@@ -25,7 +23,7 @@ public sealed class ActorsPageTests
             {
                 page.Run(0.6);
                 said.Add(line);
-                page.SavePicture(Path.Combine(pictures, $"actors-{said.Count}.png"), 0.35f);
+                page.SavePicture($"actors-{said.Count}", 0.35f);
             }
             foreach (var name in (string[])["Wes", "Qui", "Per"])
             {
@@ -46,7 +44,7 @@ public sealed class ActorsPageTests
         page.Find<Dropdown>("Expression").Value = 2;
         page.Run(0.5);
         Assert.Equal((30, 2), (pose.Find("HeadX")!.Shown, pose.Expression));
-        page.SavePicture(Path.Combine(pictures, "actors-tried.png"), 0.35f);
+        page.SavePicture("actors-tried", 0.35f);
         Assert.Empty(complaints);
     }
 }
@@ -70,7 +68,9 @@ public sealed class ActorsInTheLogTests
             if (Line(page) == "line:p1c")
                 then = Gone(page);
             Assert.True(taps < 400, $"The story stands at {Line(page)}.");
-            if (!Choose(page))
+            if (page.Options() is [var option, ..])
+                page.Choose(option);
+            else
                 page.ClickAt(new(540, 1400));
             page.Run(0.3);
         }
@@ -90,11 +90,12 @@ public sealed class ActorsInTheLogTests
         for (var taps = 0; Line(page) != "line:p1c"; taps++)
         {
             Assert.True(taps < 100, $"The story stands at {Line(page)}.");
-            Choose(page);
+            if (page.Options() is [var option, ..])
+                page.Choose(option);
             page.Run(0.3);
         }
         page.Run(1);
-        page.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "actors-back.png"), 0.35f);
+        page.SavePicture("actors-back", 0.35f);
         Assert.Equal("line:p1c", Line(page));
         Assert.Equal(then, Gone(page));
         Assert.Empty(complaints);
@@ -103,14 +104,6 @@ public sealed class ActorsInTheLogTests
     private static (bool, bool, bool) Gone(GalleryScene page) => (IsGone(page, "Gar"), IsGone(page, "Dre"), IsGone(page, "Nik"));
 
     private static string? Line(GalleryScene page) => page.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine?.TextID;
-
-    private static bool Choose(GalleryScene page)
-    {
-        if (page.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.FirstOrDefault(static x => x.IsInteractable) is not { } option)
-            return false;
-        Press(page, option);
-        return true;
-    }
 
     private static void Press(GalleryScene page, Component shown) =>
         page.ClickAt(ScreenMapping.ToScreen(shown.Transform.TransformPoint(new(shown.SceneObject.Rect.Rect.Center, 0)), null));

@@ -38,9 +38,9 @@ public sealed class ChapterTests
             Assert.True(taps < 2_000, $"{chapter} stands still behind {lines.LastOrDefault()}");
             if (scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is { } line)
                 lines.Add(line.TextID);
-            if (scene.Has("Options") && scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Where(x => x.IsInteractable).ToArray() is { Length: > 0 } options)
+            if (scene.Options() is { Length: > 0 } options)
             {
-                Press(scene, options[Math.Min(choice, options.Length - 1)]);
+                scene.Choose(options[Math.Min(choice, options.Length - 1)]);
                 // A quiz wants to be sure.
                 if (scene.Has("Options/Group/Confirm"))
                     scene.Click("Options/Group/Confirm");
@@ -51,7 +51,7 @@ public sealed class ChapterTests
                 scene.ClickAt(new(540, 1400));
             scene.Run(0.3);
             if (taps % 60 == 40 && choice == 0)
-                scene.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", $"chapter-{chapter}-{taps}.png"));
+                scene.SavePicture($"chapter-{chapter}-{taps}");
         }
 
         Assert.True(lines.Count > 8, $"only {lines.Count} lines");
@@ -169,7 +169,4 @@ public sealed class ChapterTests
             return new GalleryScene(game.Host).Find<DialogueScriptPlaybackLineView>("Reading/Lines");
         }
     }
-
-    private static void Press(GalleryScene scene, Component view) =>
-        scene.ClickAt(ScreenMapping.ToScreen(view.Transform.TransformPoint(new(view.SceneObject.Rect.Rect.Center, 0)), null));
 }

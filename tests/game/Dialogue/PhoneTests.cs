@@ -6,8 +6,6 @@ namespace Nightlore.Tests;
 /// <summary>The phone in stories: calls, the forum, and a signature.</summary>
 public sealed class PhoneTests
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
-
     private const string Call = """
         == Start
         declare $CallAnswered = false
@@ -34,12 +32,12 @@ public sealed class PhoneTests
         ReadUntil(story, () => phone.Fragment is { CallState: CallScreenState.Incoming });
         story.Scene.Run(2);
         story.Tap();
-        story.Scene.SavePicture(Path.Combine(pictures, "story-call.png"));
+        story.Scene.SavePicture("story-call");
         Assert.Null(phone.IsAnswered);
         story.Scene.Click("Answer");
         story.ReadTo("p2");
         story.Scene.Run(1);
-        story.Scene.SavePicture(Path.Combine(pictures, "story-call-talk.png"));
+        story.Scene.SavePicture("story-call-talk");
         Assert.Equal((true, CallScreenState.Connected), (phone.IsAnswered, phone.Fragment!.CallState));
         Assert.Equal("CallChat", story.LineView.CurrentSubLine.Key);
 
@@ -101,19 +99,19 @@ public sealed class PhoneTests
         var forum = story.Presenter.GetPlaybackView<LampHivePlayback>()!;
         story.ReadTo("p1");
         story.Scene.Run(1);
-        story.Scene.SavePicture(Path.Combine(pictures, "story-forum.png"));
+        story.Scene.SavePicture("story-forum");
         Assert.Equal(["Lost: one left shoe", "Who rinses the bowls?", "Found: one umbrella. Whose is it?", "Draft, never sent"], forum.Fragment!.Posts.Select(static x => x.Title));
         story.ReadTo("p2");
         story.Scene.Run(1);
-        story.Scene.SavePicture(Path.Combine(pictures, "story-forum-post.png"));
+        story.Scene.SavePicture("story-forum-post");
         Assert.Equal((0, "Lost: one left shoe", 3), (forum.Fragment.PostIndexShown, forum.Fragment.OpenPost!.Title, forum.Fragment.Comments[1].Row));
         Assert.Equal(3, forum.Fragment.Comments.Count);
         story.Until(() => forum.Fragment.Comments is [.., { IsTyping: true, User: "Jason" }]);
         story.Scene.Run(0.5);
-        story.Scene.SavePicture(Path.Combine(pictures, "story-forum-typing.png"));
+        story.Scene.SavePicture("story-forum-typing");
         story.Until(() => forum.Fragment.Comments is [.., { IsTyping: false, HasMessage: true, User: "Jason" }]);
         story.Scene.Run(0.2);
-        story.Scene.SavePicture(Path.Combine(pictures, "story-forum-reply.png"));
+        story.Scene.SavePicture("story-forum-reply");
 
         story.LeaveAndReturn();
         forum = story.Presenter.GetPlaybackView<LampHivePlayback>()!;
@@ -144,11 +142,11 @@ public sealed class PhoneTests
         story.Tap();
         story.Scene.Run(1.5);
         Assert.True(story.Scene.Has("Hint"));
-        story.Scene.SavePicture(Path.Combine(pictures, "story-report.png"));
+        story.Scene.SavePicture("story-report");
         Assert.Null(story.Line);
         story.Tap();
         story.Scene.Run(0.9);
-        story.Scene.SavePicture(Path.Combine(pictures, "story-report-signed.png"));
+        story.Scene.SavePicture("story-report-signed");
         story.ReadTo("p2");
         Assert.Equal(0, story.Scene.Find<CanvasGroup>("CaseReport").Alpha);
         story.LeaveAndReturn();
@@ -168,12 +166,7 @@ public sealed class PhoneTests
     [InlineData("Decline")]
     public void The_wrong_coat_goes_back_to_its_hook(string decision)
     {
-        using var story = new PlayedStory("""
-            == Start
-            > WAIT 0.1
-            """);
-        story.Until(() => !story.Scene.Has("StoryEvent"));
-        var presenter = story.Start("TheWrongCoat");
+        using var story = PlayedStory.OfContent("TheWrongCoat");
         var lines = new List<string>();
         for (var taps = 0; story.Scene.Has("StoryEvent"); taps++)
         {
@@ -182,8 +175,8 @@ public sealed class PhoneTests
                 lines.Add(line);
             if (story.Scene.Has(decision) && story.Scene.Find<CanvasGroup>("Controls").Alpha == 1)
                 story.Scene.Click(decision);
-            else if (story.Scene.Has("Options") && story.Scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.FirstOrDefault(static x => x.IsInteractable) is { } option)
-                story.Scene.ClickAt(ScreenMapping.ToScreen(option.Transform.TransformPoint(new(option.SceneObject.Rect.Rect.Center, 0)), null));
+            else if (story.Options is [var option, ..])
+                story.Choose(option);
             else
                 story.Tap();
             story.Scene.Run(0.4);

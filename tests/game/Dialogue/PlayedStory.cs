@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Autofac;
 using Brindle;
 using Nightlore.Engine;
@@ -71,6 +72,10 @@ internal sealed class PlayedStory : IDisposable
         Until(() => Line is not null);
     }
 
+    /// <summary>Choices that can be pressed now.</summary>
+    public string[] Options => Scene.Options();
+    public void ReadToChoices() => Scene.ReadToChoices();
+    public void Choose(string option) => Scene.Choose(option);
     public void Tap() => Scene.ClickAt(new(540, 1400));
 
     /// <summary>Taps until the line stands there, perhaps not in full.</summary>
@@ -91,7 +96,7 @@ internal sealed class PlayedStory : IDisposable
         Scene.Run(0.5);
     }
 
-    public void Until(Func<bool> condition) => Scene.Host.Until(condition);
+    public void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string? what = null) => Scene.Host.Until(condition, what: what);
 
     public void Dispose()
     {

@@ -13,7 +13,7 @@ public sealed class StageActorTests : IDisposable
     public StageActorTests()
     {
         view = page.Find<StoryStagePageView>("StoryStage");
-        Until(() => view.Stage?.DialogueScene?.BackgroundRenderer?.Sprite is not null);
+        page.Host.Until(() => view.Stage?.DialogueScene?.BackgroundRenderer?.Sprite is not null);
         page.Host.Part<TemplateLibrary>().Add("Somebody", page.Host.Part<TemplateLibrary>().Parse(
             """<object id="a" name="Somebody" size="3 8"><DialogueActor/> <DialogueTransform/> <SpriteRenderer/> <DialogueActorSpriteRenderer spriteRenderer="@a"/></object>"""));
     }
@@ -22,8 +22,6 @@ public sealed class StageActorTests : IDisposable
 
     private DialogueScenePlaybackController Stage => view.Stage!;
     private string Order => string.Join(' ', Stage.Actors.OrderBy(x => x.DialogueRenderer!.SortingOrder).Select(x => x.ActorKeyName));
-
-    private void Until(Func<bool> condition) => page.Host.Until(condition);
 
     private DialogueActor Enter(string name, DialoguePositionSlot slot)
     {
@@ -34,7 +32,7 @@ public sealed class StageActorTests : IDisposable
     private void Load(string name)
     {
         var loading = Stage.LoadActorAync(name, null, "Somebody");
-        Until(() => loading.IsCompleted);
+        page.Host.Until(() => loading.IsCompleted);
     }
 
     private DialogueActor Place(string name, DialoguePositionSlot slot)
@@ -47,7 +45,7 @@ public sealed class StageActorTests : IDisposable
     private void Run(string command)
     {
         var performed = view.RunAsync(command);
-        Until(() => performed.IsCompleted);
+        page.Host.Until(() => performed.IsCompleted);
         performed.GetAwaiter().GetResult();
     }
 
@@ -195,7 +193,7 @@ public sealed class StageActorTests : IDisposable
         var (wes, dre, nik) = (Enter("Wes", DialoguePositionSlot.Left), Enter("Dre", DialoguePositionSlot.Left), Enter("Nik", DialoguePositionSlot.Right));
         var clearing = Stage.StartRoutine(Stage.ClearActorsAt(DialoguePositionSlot.Left, 0.25f, "Wes", default));
         Assert.True(clearing.IsRunning);
-        Until(() => !clearing.IsRunning);
+        page.Host.Until(() => !clearing.IsRunning);
         Assert.Equal([false, true, false], new[] { wes, dre, nik }.Select(x => x.DialogueTransform!.CurrentPositionInfo.Cleared));
         Stage.DestroyClearedActors();
         Assert.Equal("Wes Nik", Order);
@@ -224,7 +222,7 @@ public sealed class StageActorTests : IDisposable
         }));
         view.Presenter.Open(StoryCompiler.Compile(story, "Test.story"));
         view.Presenter.StartScript();
-        Until(() => Stage.Actors.Count == 2 && Stage.CurrentActorKey == "Dre");
+        page.Host.Until(() => Stage.Actors.Count == 2 && Stage.CurrentActorKey == "Dre");
         page.Run(0.5);
         Assert.Equal("uibg_forest", Stage.BackgroundSprite!.Sprite!.Name);
 

@@ -48,7 +48,7 @@ public sealed class StoryScreenTests : IDisposable
         scene.Run(1);
         var page = scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<ChapterPageGame>()).First();
         var starting = page.Services.Resolve<StoryEventService>().StartStoryAsync("Screens");
-        Until(() => starting.IsCompleted);
+        scene.Host.Until(() => starting.IsCompleted);
         presenter = (DialogueScriptPresenterBase)starting.Result!;
         LineView.SetAutoAdvance(false, notifyPresenter: false);
     }
@@ -65,7 +65,7 @@ public sealed class StoryScreenTests : IDisposable
         scene.Run(0.6);
         Assert.Equal(0, scene.Find<CanvasGroup>("Fade").Alpha);
         scene.Run(0.7);
-        scene.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "story-blink.png"));
+        scene.SavePicture("story-blink");
 
         ReadTo("s2");
         Assert.Equal("The lake", scene.Text("Where"));
@@ -73,7 +73,7 @@ public sealed class StoryScreenTests : IDisposable
 
         // The popup keeps the story where it is, until the player closes it.
         scene.ClickAt(new(540, 1400));
-        Until(() => scene.Has("ToBeContinued"));
+        scene.Host.Until(() => scene.Has("ToBeContinued"));
         scene.Run(3);
         Assert.Equal("s2", Line ?? "s2");
         Assert.False(scene.Has("Lake"));
@@ -81,24 +81,24 @@ public sealed class StoryScreenTests : IDisposable
         ReadTo("s3");
 
         scene.ClickAt(new(540, 1400));
-        Until(() => Line == "s4" && scene.Has("ToBeContinued"));
+        scene.Host.Until(() => Line == "s4" && scene.Has("ToBeContinued"));
         Assert.Contains(log, x => x.Contains("Nonsense"));
         scene.Run(1);
         scene.Click("Ways/Continue");
         scene.Run(1);
         scene.ClickAt(new(540, 1400));
-        Until(() => scene.Has("ToBeContinued"));
+        scene.Host.Until(() => scene.Has("ToBeContinued"));
         scene.Run(2);
         Assert.NotEqual("s5", Line);
         scene.Click("Ways/Continue");
         ReadTo("s5");
 
         scene.ClickAt(new(540, 1400));
-        Until(() => scene.Has("Sequence"));
+        scene.Host.Until(() => scene.Has("Sequence"));
         scene.Run(2);
         Assert.NotEqual("s6", Line);
         scene.Click("Top/Bar/Skip");
-        Until(() => scene.Has("Confirm"));
+        scene.Host.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
         ReadTo("s6");
@@ -122,18 +122,18 @@ public sealed class StoryScreenTests : IDisposable
     public void Who_skips_a_story_still_tells_the_steps_that_lay_ahead_and_going_back_uncovers_the_screen()
     {
         ReadTo("s2");
-        Until(() => scene.Has("RainfallBackdrop_Light") && scene.Has("RainfallPane"));
+        scene.Host.Until(() => scene.Has("RainfallBackdrop_Light") && scene.Has("RainfallPane"));
         Assert.True(presenter.StartReplayAtLine("line:s1"));
-        Until(() => Line == "s1");
+        scene.Host.Until(() => Line == "s1");
         scene.Run(1);
         Assert.Equal(1, scene.Find<CanvasGroup>("Fade").Alpha);
         Assert.False(scene.Has("Lake") || scene.Has("RainfallBackdrop_Light") || scene.Has("RainfallPane"));
 
         scene.Click("Skip");
-        Until(() => scene.Has("Confirm"));
+        scene.Host.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
-        Until(() => !scene.Has("StoryEvent"));
+        scene.Host.Until(() => !scene.Has("StoryEvent"));
         Assert.Contains(log, x => x.Contains("LastStep"));
     }
 
@@ -153,6 +153,4 @@ public sealed class StoryScreenTests : IDisposable
         }
         scene.Run(1);
     }
-
-    private void Until(Func<bool> condition) => scene.Host.Until(condition);
 }

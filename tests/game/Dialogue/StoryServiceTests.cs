@@ -91,7 +91,7 @@ public sealed class StoryServiceTests : IDisposable
         {
             Until(() => scene.Has(button));
             scene.Run(0.6);
-            scene.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "story-torn.png"));
+            scene.SavePicture("story-torn");
             scene.Click(button);
             scene.Run(0.6);
         }

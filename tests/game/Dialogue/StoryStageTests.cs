@@ -17,7 +17,7 @@ public sealed class StoryStageTests : IDisposable
     {
         page = GalleryScene.Open(name);
         view = page.Find<StoryStagePageView>("StoryStage");
-        Until(() => Scene?.BackgroundRenderer?.Sprite is not null);
+        page.Host.Until(() => Scene?.BackgroundRenderer?.Sprite is not null);
         page.Run(1);
     }
 
@@ -28,12 +28,10 @@ public sealed class StoryStageTests : IDisposable
     private DialogueSceneObjectsManager Objects => view.Stage!.ObjectsManager;
     private string? Place => Scene!.BackgroundRenderer!.Sprite?.Name;
 
-    private void Until(Func<bool> condition) => page.Host.Until(condition);
-
     private void Perform(string command)
     {
         var performed = view.RunAsync(command);
-        Until(() => performed.IsCompleted);
+        page.Host.Until(() => performed.IsCompleted);
         performed.GetAwaiter().GetResult();
     }
 
@@ -109,7 +107,7 @@ public sealed class StoryStageTests : IDisposable
         var before = (Size: Scene!.GetRenderTextureForScene()!.AttachedRenderTexture!.Size, Scene.TargetWorldSize, Left: Scene.StageFloorLeft!.Position);
 
         page.Host.Part<GameScreen>().FitTo(1080, 1920, room: 1000);
-        Until(() => Scene.BackgroundRenderer!.Shown?.Name == "Wide_harbour");
+        page.Host.Until(() => Scene.BackgroundRenderer!.Shown?.Name == "Wide_harbour");
         Assert.Equal(new(30.8f, 23.4f), Scene.TargetWorldSize);
         Assert.Equal(new(3080, 2340), Scene.GetRenderTextureForScene()!.AttachedRenderTexture!.Size);
         Assert.True(Scene.StageFloorLeft.Position.X < 2 * before.Left.X, "People have room beside the words.");

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Autofac;
 using Brindle;
 using Nightlore.Engine;
@@ -8,8 +9,6 @@ namespace Nightlore.Tests;
 /// <summary>The gallery's page of a story's text, played as a reader does.</summary>
 internal sealed class TextScene : IDisposable
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
-
     public TextScene(string language = "en")
     {
         Scene = GalleryScene.Open("StoryText");
@@ -27,13 +26,13 @@ internal sealed class TextScene : IDisposable
     public DialogueScriptPresenterBase Presenter => LineView.Presenter!;
 
     /// <summary>Choices that can be pressed now.</summary>
-    public string[] Options => [.. Scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Where(x => x.IsInteractable).Select(x => x.Option!.Line.ParsedText)];
+    public string[] Options => Scene.Options();
 
     /// <summary>The id of the line that stands there.</summary>
     public string? Line => LineView.CurrentLine?.TextID["line:".Length..];
 
     /// <summary>Files are read in real time, and here a minute passes in a blink.</summary>
-    public void Until(Func<bool> condition) => Host.Until(condition);
+    public void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string? what = null) => Host.Until(condition, what: what);
 
     /// <summary>Taps until a line stands there in full.</summary>
     public void ReadTo(string line)
@@ -47,23 +46,9 @@ internal sealed class TextScene : IDisposable
         Scene.Run(8);
     }
 
-    public void ReadToChoices()
-    {
-        for (var taps = 0; Options.Length == 0 && taps < 100; taps++)
-        {
-            Tap();
-            Scene.Run(0.3);
-        }
-    }
-
+    public void ReadToChoices() => Scene.ReadToChoices();
+    public void Choose(string option) => Scene.Choose(option);
     public void Tap() => Scene.ClickAt(new(540, 1400));
-
-    public void Choose(string option)
-    {
-        var view = Scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Single(x => x.Option!.Line.ParsedText == option);
-        Scene.ClickAt(ScreenMapping.ToScreen(view.Transform.TransformPoint(new(((RectTransform)view.Transform).Rect.Center, 0)), null));
-        Scene.Run(0.5);
-    }
 
     /// <summary>Opens the log, finds the line and goes back there.</summary>
     public void GoBackTo(string line)
@@ -76,7 +61,7 @@ internal sealed class TextScene : IDisposable
         Scene.Run(1.5);
     }
 
-    public void Save(string name) => Scene.SavePicture(Path.Combine(pictures, $"story-text-{name}.png"));
+    public void Save(string name) => Scene.SavePicture($"story-text-{name}");
 
     public void Dispose() => Scene.Dispose();
 }

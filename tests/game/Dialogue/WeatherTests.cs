@@ -13,7 +13,7 @@ public sealed class WeatherTests : IDisposable
     public WeatherTests()
     {
         view = page.Find<StoryStagePageView>("StoryStage");
-        Until(() => view.Stage?.DialogueScene?.BackgroundRenderer?.Sprite is not null);
+        page.Host.Until(() => view.Stage?.DialogueScene?.BackgroundRenderer?.Sprite is not null);
     }
 
     public void Dispose() => page.Dispose();
@@ -22,12 +22,10 @@ public sealed class WeatherTests : IDisposable
     private bool IsPaneWet => Rain.Pane is not null;
     private int Curtains => view.Stage!.GetComponentsInChildren<RainfallSceneBackdrop>().Count();
 
-    private void Until(Func<bool> condition) => page.Host.Until(condition);
-
     private void Perform(string command)
     {
         var performed = view.RunAsync(command);
-        Until(() => performed.IsCompleted);
+        page.Host.Until(() => performed.IsCompleted);
         performed.GetAwaiter().GetResult();
         page.Run(0.1);
     }
@@ -59,7 +57,7 @@ public sealed class WeatherTests : IDisposable
 
         Tell("RAIN LIGHT");
         Tell("RAIN HEAVY");
-        Until(() => Curtains > 0);
+        page.Host.Until(() => Curtains > 0);
         page.Run(0.5);
         Assert.Equal((1, "RainfallBackdrop_Heavy"), (Curtains, Rain.Backdrop!.SceneObject.Name));
 

@@ -23,8 +23,6 @@ public sealed class HomeTests : IDisposable
         scene = new(game.Host);
     }
 
-    private void Picture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
-
     private void PicturesLoad()
     {
         scene.Run(0.5);
@@ -51,7 +49,7 @@ public sealed class HomeTests : IDisposable
         presenter.DialogueRunner.StartDialogue("Ask");
         game.Until(() => presenter.IsAsking);
         scene.Run(1);
-        Picture("home-question");
+        scene.SavePicture("home-question");
         Assert.Equal(0, scene.Find<CanvasGroup>("Home/Content/Company/Ways/Buttons").Alpha);
         scene.Key(Key.Down);
         scene.Key(Key.Down);
@@ -68,18 +66,18 @@ public sealed class HomeTests : IDisposable
         Start();
         game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
         scene.Run(1.5);
-        Picture("home-news");
+        scene.SavePicture("home-news");
         var line = scene.Text("0 News/About/Short");
         scene.Find<NewsItemElement>("NewsLogin/Content/Panel/News").DoShowNews();
         scene.Run(0.8);
         Assert.StartsWith(line + " ", scene.Text("NewsItem/Content/Panel/Window/Text"));
-        Picture("news-item");
+        scene.SavePicture("news-item");
         scene.Click("NewsItem/Content/Panel/Close");
         scene.Run(0.8);
         scene.Click("NewsLogin/Content/Panel/Claim");
         game.Until(() => scene.Has("Rewards"));
         scene.Run(1.5);
-        Picture("home-reward");
+        scene.SavePicture("home-reward");
         scene.Click("Rewards/Content/Panel/Close");
         game.Until(() => !scene.Has("NewsLogin"));
         game.Until(() => scene.Text("Speech/Text").Length > 0);
@@ -87,7 +85,7 @@ public sealed class HomeTests : IDisposable
         Assert.Equal("Wesley", scene.Text("Speech/Speaker"));
         // The greeting has waited for the present to be taken, and comes once a day.
         Assert.Contains("HomeWes-Greeting", game.Player.LocalSaveData!.HomeData!.OncePerDay!.Keys);
-        Picture("home");
+        scene.SavePicture("home");
 
         // The first tap shows the whole line, the next one leaves it, another one asks for more.
         var said = scene.Text("Speech/Text");
@@ -102,18 +100,18 @@ public sealed class HomeTests : IDisposable
         scene.ClickDoor("ChooseCompany");
         game.Until(() => Resident.LayeredModelCharacters.Count > 1);
         PicturesLoad();
-        Picture("home-company");
+        scene.SavePicture("home-company");
         var other = Resident.LayeredModelCharacters.First(x => !x.IsCurrent);
         scene.Click($"PeopleList/Viewport/Content/{Resident.LayeredModelCharacters.IndexOf(other)} Person");
         scene.Click("Tabs/Places");
         PicturesLoad();
-        Picture("home-places");
+        scene.SavePicture("home-places");
         Resident.OnSelectedBackground(2);
         scene.Click("Ways/Save");
         scene.Run(0.6);
         Assert.Equal(1, scene.Find<CanvasGroup>("Company/Notice").Alpha);
         PicturesLoad();
-        Picture("home-changed");
+        scene.SavePicture("home-changed");
         Assert.Equal(other.Name, game.Player.MenuCharacterName);
         Assert.Equal(Resident.Backgrounds[2].Name, game.Player.MenuBackgroundName);
         game.Until(() => game.Asked.Contains(nameof(AccountsRequest)) && game.Services.Resolve<IInputService>().Blocks.Count == 0);
@@ -121,7 +119,7 @@ public sealed class HomeTests : IDisposable
         scene.Back();
         game.Until(() => scene.Has("Confirmation"));
         scene.Run(1);
-        Picture("home-leaving");
+        scene.SavePicture("home-leaving");
 
         Start();
         game.Until(() => scene.Has("Home"));

@@ -6,8 +6,6 @@ namespace Nightlore.Tests.Kit;
 /// <summary>A gallery page that is a screen, with what it complained about.</summary>
 internal sealed class KitScene : IDisposable
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
-
     public KitScene(string page)
     {
         Scene = GalleryScene.Open(page);
@@ -49,7 +47,7 @@ internal sealed class KitScene : IDisposable
         return handle.Result!;
     }
 
-    public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"kit-{name}.png"));
+    public void SavePicture(string name) => Scene.SavePicture($"kit-{name}");
 
     public void Dispose() => Scene.Dispose();
 }

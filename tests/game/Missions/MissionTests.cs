@@ -21,7 +21,7 @@ public sealed class MissionTests
         var (popups, messenger) = (game.Services.Resolve<PopupFactory>(), game.Services.Resolve<IMessenger>());
         game.Until(() => popups.GetCurrentPopup() is not null);
         scene.Run(3);
-        SavePicture("missions-home");
+        scene.SavePicture("missions-home");
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
         // Nobody is told of missions before the end of the tutorial.
         game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
@@ -37,7 +37,7 @@ public sealed class MissionTests
         Assert.Null(scene.Find<MissionNotificationOverlayElement>("MissionToast").Item);
         messenger.Send(NotificationBlockMessage.Unblock(NotificationOverlayType.MissionClaimed));
         scene.Run(1);
-        SavePicture("missions-toast");
+        scene.SavePicture("missions-toast");
         Assert.Equal("Done: Train your friends", scene.Text("MissionToast/Text"));
 
         scene.Click("MissionToast");
@@ -49,7 +49,7 @@ public sealed class MissionTests
         scene.Click($"{done} Mission/Claim");
         game.Until(() => popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);
-        SavePicture("missions-claimed");
+        scene.SavePicture("missions-claimed");
         scene.Click("Rewards/Content/Panel/Close");
         scene.Run(2);
         Assert.Equal(stones + 20, inventory.GetAmount("Currencies", "TotalStones"));
@@ -61,7 +61,7 @@ public sealed class MissionTests
         scene.Run(1);
         scene.Click("Rewards/Content/Panel/Close");
         scene.Run(2);
-        SavePicture("missions-lifetime");
+        scene.SavePicture("missions-lifetime");
         Assert.False(missions.CanClaimAllLifetime);
         Assert.False(scene.Find<Button>("ClaimLifetime").Interactable);
         Assert.Empty(missions.BuildClaimableLifetimeMissions());
@@ -70,7 +70,6 @@ public sealed class MissionTests
         scene.Click("0 Mission/Look");
         game.Until(() => popups.GetCurrentPopup() is RewardsCheckView);
 
-        void SavePicture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
         LifetimeMissionClient Find() => missions.LifetimeMissions!.Find(x => x.Task == LifetimeMissionTask.CharLevelIncrease)!;
     }
 

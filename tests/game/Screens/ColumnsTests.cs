@@ -78,6 +78,31 @@ public sealed class ColumnsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>What one friend puts on, no other can: that concerns them all.</summary>
+    [Fact]
+    public void A_friend_has_a_red_dot_in_the_list_when_they_have_one_in_the_training_beside_it()
+    {
+        Press("People/Viewport/Content/1 Character");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView);
+        var training = played.Top<TrainingView>();
+        foreach (var face in new[] { 1, 3, 0, 2 })
+        {
+            training.SelectModelType(face);
+            played.Scene.Run(1);
+            if (training.ViewModel.HasNotificationBubble_EquipAll)
+                played.Scene.Click("EquipBest");
+            played.Scene.Run(1.5);
+            var people = ((Component)played.Popups.ListPopup!).SceneObject.GetComponentsInChildren<CharacterOfCatalogueCell>().Where(static x => x.Item is { IsOwned: true })
+                .ToDictionary(static x => x.Item!.Details.ModelType, static x => IsShown(x, "Notice"));
+            var faces = training.SceneObject.GetComponentsInChildren<MonsterInstanceDetailsListElement>().Where(x => x.Item is { } shown && people.ContainsKey(shown.ModelType)).ToArray();
+            Assert.True(faces.Length > 4);
+            Assert.All(faces, x => Assert.Equal((x.Item!.ModelType, people[x.Item.ModelType]), (x.Item.ModelType, IsShown(x, "Notices/Notice"))));
+        }
+        played.SavePicture("columns-dots");
+
+        static bool IsShown(Component cell, string dot) => cell.Transform.Find(dot)!.GetComponent<CanvasGroup>()!.Alpha > 0.5f;
+    }
+
     [Fact]
     public void A_friends_page_follows_what_is_trained_beside_it()
     {

@@ -7,8 +7,6 @@ namespace Nightlore.Tests.Screens;
 /// <summary>A screen in the running game, with a player who has much of everything and a world server of its own.</summary>
 internal sealed class PlayedScreen : IDisposable
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
-
     /// <param name="page">A route, or the gallery page that hands something to it.</param>
     public PlayedScreen(string page)
     {
@@ -48,7 +46,7 @@ internal sealed class PlayedScreen : IDisposable
         Scene.Run(0.5);
     }
 
-    public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"{name}.png"));
+    public void SavePicture(string name) => Scene.SavePicture(name);
 
     public void Dispose() => Game.Dispose();
 }

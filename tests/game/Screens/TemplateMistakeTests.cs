@@ -54,7 +54,7 @@ public sealed class TemplateMistakeTests
     [InlineData("<Label style='body-quite'/>", "Label asks for the text style 'body-quite', which no file below content/theme has, did you mean 'body-quiet'?")]
     [InlineData("<Panel style='crad'/>", "Panel asks for the panel 'crad', which no file below content/theme has, did you mean 'card'?")]
     [InlineData("<Icon icon='bel'/>", "Icon asks for the icon 'bel', which no file below content/theme has, did you mean 'bell'?")]
-    [InlineData("<Label/> <LocalizeTextEvent entry='UI/Clsoe'/>", "LocalizeTextEvent shows the text 'UI/Clsoe', which no file below content/strings has in ja, did you mean 'Close'?")]
+    [InlineData("<Label/> <LocalizeTextEvent entry='UI/Clsoe'/>", "LocalizeTextEvent shows the text 'UI/Clsoe', which no file below content/strings has, did you mean 'Close'?")]
     [InlineData("<Label/> <BoundAmount/>", "BoundAmount is bound to nothing")]
     [InlineData("<object id='b'><Button/> <ShowItemInfoHelper/> <on Button.Click='@b.ShowItemInfoHelper.ShowInfo'/><object><Label raycastTarget='false'/></object></object>",
         "Button can't be pressed: nothing in it takes touches")]
@@ -64,6 +64,19 @@ public sealed class TemplateMistakeTests
         Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
         var template = host.Part<TemplateLibrary>().Parse($"<object>{part}</object>", "Faulty.xml");
         Assert.EndsWith("): " + mistake, Assert.Single(TemplateCheck.Run(host, template).Mistakes));
+    }
+
+    [Fact]
+    public void A_text_that_only_English_has_is_missing_in_the_others()
+    {
+        var folder = Directory.CreateTempSubdirectory("nightlore-texts-").FullName;
+        File.WriteAllText(Path.Combine(folder, "New_en.json"), """{ "Moved": "Moved" }""");
+        using var host = new Host();
+        Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
+        host.Part<StringTables>().AddFolder(folder);
+        var template = host.Part<TemplateLibrary>().Parse("<object><Label/> <LocalizeTextEvent entry='New/Moved'/></object>", "Faulty.xml");
+        Assert.EndsWith("'New/Moved', which no file below content/strings has in ja, ko, zh-TW, zh-CN", Assert.Single(TemplateCheck.Run(host, template).Mistakes));
+        Directory.Delete(folder, recursive: true);
     }
 
     [Theory]

@@ -8,8 +8,6 @@ namespace Nightlore.Tests.Shell;
 /// <summary>The gallery's page of the shell, at home, with what it logged.</summary>
 internal sealed class ShellScene : IDisposable
 {
-    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
-
     public ShellScene(bool atHome = true)
     {
         Scene = GalleryScene.Open("Shell");
@@ -58,7 +56,7 @@ internal sealed class ShellScene : IDisposable
     /// <summary>Files take real time, and here a minute passes in a blink.</summary>
     public void AwaitFile(Func<bool> isRead) => Host.Until(isRead, 0);
 
-    public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"shell-{name}.png"));
+    public void SavePicture(string name) => Scene.SavePicture($"shell-{name}");
 
     public void Dispose() => Scene.Dispose();
 }

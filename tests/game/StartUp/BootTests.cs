@@ -48,7 +48,7 @@ public sealed class BootTests : IDisposable
         BootScene.Load(host);
         Until(() => scene.Has("Warning"));
         scene.Run(1);
-        scene.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "start-failed.png"));
+        scene.SavePicture("start-failed");
         var first = GameLifetimeScope.FindFast()!;
 
         scene.Click("Warning/Content/Panel/Confirm");
@@ -73,9 +73,8 @@ public sealed class BootTests : IDisposable
         byte[] Picture()
         {
             host.Step();
-            var file = Path.Combine(folder, "title.png");
-            scene.SavePicture(file);
-            return File.ReadAllBytes(file);
+            scene.SavePicture("title");
+            return File.ReadAllBytes(Path.Combine(GalleryScene.Pictures, "title.png"));
         }
     }
 }

@@ -12,6 +12,6 @@ public sealed class LoadingScreenTests
         using var scene = GalleryScene.Open("Loading screen");
         scene.Run(2.4);
         Assert.InRange(scene.Object("Progress").Rect.AnchorMax.X, 0.55f, 0.65f);
-        scene.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "loading.png"));
+        scene.SavePicture("loading");
     }
 }

@@ -68,6 +68,20 @@ public sealed class TeamDetailsTests
         Assert.Equal(after, Describe());
     }
 
+    /// <summary>Four begin a fight.</summary>
+    [Theory]
+    [InlineData("ACBDEF GH.... | I", false)]
+    [InlineData("ABCEDF GH.... | ", true)]
+    [InlineData("...... BCD... | A", true)]
+    [InlineData("BC.... D..... A.....* | ", false)]
+    [InlineData("BC....* A..... | ", false)]
+    [InlineData("...... | A", false)]
+    public void Who_is_stronger_than_those_in_front_and_free_to_change_places_is_noticed(string people, bool isNoticed)
+    {
+        SetUp(people);
+        Assert.Equal(isNoticed, team.HasStrongerBehind());
+    }
+
     [Theory]
     [InlineData("AB.... CD.... | EF", "L0")]
     [InlineData("AB.... CD.... | EF", "L3")]

@@ -145,6 +145,34 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_fills_up_in_a_hurry_is_asked_whether_the_strongest_shall_go_first()
+    {
+        var scene = played.Scene;
+        var model = scene.Find<TeamManagementView>("TeamManagement").ViewModel;
+        played.Until(() => model.IsInitialized && scene.Has("0 Lineup/Places/Place0"));
+        model.Team!.OptimizeAll(null, null);
+        var strongest = model.Front[0];
+        // An hour ago nobody knew them.
+        foreach (var place in new[] { 0, 30 })
+        {
+            model.SelectPlatoon1D(place);
+            model.MoveBoyToSubs();
+        }
+        model.Team.MoveSubToLineup(model.Team.Subs.FindIndex(x => x != strongest), 0, 0, null, null);
+        scene.Run(0.5);
+        played.SavePicture("teams-newcomer");
+        scene.Click("FillAll");
+        scene.Run(1);
+        played.SavePicture("teams-newcomer-asked");
+        scene.Click("Buttons/Confirm");
+        scene.Run(1);
+        Assert.Same(strongest, model.Front[0]);
+        Assert.False(model.HasStrongerBehind);
+        played.SavePicture("teams-newcomer-first");
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void A_second_page_with_a_name_a_lock_and_a_copied_team_is_there_after_a_restart()
     {
         var scene = played.Scene;

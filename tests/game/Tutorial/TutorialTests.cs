@@ -19,13 +19,13 @@ public sealed class TutorialTests : IDisposable
     {
         StartAtHome();
         game.Until(() => Line.StartsWith("There you are."));
-        Picture("tutorial-first");
+        scene.SavePicture("tutorial-first");
         Read("There you are.");
         TellNames();
         Read("Robin. It looks good");
         Read("Friends first.");
         SendFirstLetter();
-        Picture("tutorial-guests");
+        scene.SavePicture("tutorial-guests");
         scene.Click("Keep");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.SummonTutorialDone);
 
@@ -37,7 +37,7 @@ public sealed class TutorialTests : IDisposable
         scene.ClickAt(ScreenMapping.ToScreen(button.TransformPoint(new(button.Rect.XMax + 6, button.Rect.Center.Y, 0)), ScreenMapping.CameraOf(button)));
         Press("Training");
         PointsAt("LevelUp");
-        Picture("tutorial-level");
+        scene.SavePicture("tutorial-level");
         Assert.False(scene.Has("Page/Numbers"));
         // Elsewhere nothing happens.
         Assert.False(scene.Has("Choices/Stats"));
@@ -46,24 +46,26 @@ public sealed class TutorialTests : IDisposable
         Assert.IsType<TrainingView>(Popups.GetCurrentPopup());
         scene.Click("LevelUp");
         PointsAt("Raise");
-        Picture("tutorial-raise");
+        scene.SavePicture("tutorial-raise");
+        // Nobody is told to hold what takes one press.
+        Assert.Equal("Raise the Level", scene.Text("Raise/Content/Label"));
         scene.Click("Raise");
         game.Until(() => Line.StartsWith("Taller"));
         scene.Run(0.6);
-        Picture("tutorial-taller");
+        scene.SavePicture("tutorial-taller");
         Read("Taller");
 
         Press("Teams");
         PointsAt("FillAll");
-        Picture("tutorial-team");
+        scene.SavePicture("tutorial-team");
         scene.Click("FillAll");
         PointsAt("Back");
-        Picture("tutorial-back");
+        scene.SavePicture("tutorial-back");
         scene.Click("Back");
         game.Until(() => game.Player.TutorialStatus == TutorialStatus.TeamDone);
         GoOnBehind(TutorialStatus.EndDone - 1);
         Read("That's all");
-        Picture("tutorial-end");
+        scene.SavePicture("tutorial-end");
         // What nobody has read to its end isn't written down.
         game.Until(() => Line.StartsWith("A few floors up"));
         Restart();
@@ -128,7 +130,7 @@ public sealed class TutorialTests : IDisposable
         scene.Run(1);
         var companion = choice.ViewModel.Chosen!;
         Assert.Equal("Wes", companion.Short);
-        Picture("night-companion");
+        scene.SavePicture("night-companion");
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
 
@@ -138,7 +140,7 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(companion.Short, game.Player.LocalSaveData!.GetCustomString("Companion", ""));
         GoOnReading();
         scene.Back();
-        Picture("night-episodes");
+        scene.SavePicture("night-episodes");
         Assert.Equal(TutorialStatus.PrologueUnlocked, game.Player.TutorialStatus);
         Assert.False(scene.Has("GoHome"));
 
@@ -149,7 +151,7 @@ public sealed class TutorialTests : IDisposable
         Close<StoryRewardsLootView>();
         game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
         scene.Run(1);
-        Picture("night-skip");
+        scene.SavePicture("night-skip");
         var stones = Stones();
         scene.Click("SkipRest");
         // Nobody speaks before the rewards are taken.
@@ -160,7 +162,7 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(stones + 60, Stones());
         game.Until(() => Line.StartsWith("That was the first night."));
         PointsAt("GoHome");
-        Picture("night-end");
+        scene.SavePicture("night-end");
         scene.Click("GoHome");
         // The register knows the names already.
         game.Until(() => Line.StartsWith("Friends first."));
@@ -323,7 +325,7 @@ public sealed class TutorialTests : IDisposable
         GoOnBehind(TutorialStatus.TeamDone);
         Press("Campus");
         PointsAt("Build");
-        Picture("tutorial-campus");
+        scene.SavePicture("tutorial-campus");
         Press("Build");
         Read("A pillow fort");
         Press("Build");
@@ -337,7 +339,7 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => Line.StartsWith("Press the basket"));
         Assert.True(Campus.FlyingCat is { HangsStill: true, HasClicksRemaining: true });
         scene.Run(1);
-        Picture("tutorial-cat");
+        scene.SavePicture("tutorial-cat");
         while (Campus.FlyingCat.HasClicksRemaining)
         {
             scene.ClickAt(Campus.CampusCamera.WorldToScreenPoint(Campus.FlyingCat.Transform.Position + new System.Numerics.Vector3(0, 1, 0)));
@@ -374,7 +376,7 @@ public sealed class TutorialTests : IDisposable
         Visit();
         PointsAt("Touch");
         scene.Run(1.5);
-        Picture("tutorial-knock");
+        scene.SavePicture("tutorial-knock");
         var campus = Campus;
         scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom("LanternHall")!.Transform.Position + new System.Numerics.Vector3(0, 2, 0)));
         Read("Whoever sits here");
@@ -430,7 +432,7 @@ public sealed class TutorialTests : IDisposable
         game.Host.On(FrameStep.Input, () => game.Host.Part<GameScreen>().FitTo(1080, 1920, room: 996));
         Press("Campus");
         PointsAt("Build");
-        Picture("tutorial-campus-wide");
+        scene.SavePicture("tutorial-campus-wide");
         var shade = scene.Find<TutorialShade>("TutorialEvent/Content/Shade");
         Assert.True(OnScreen(shade.Target!).XMin > GameScreen.Width, "The button stands on the screen itself.");
         Assert.True(shade.Hole.Width >= shade.Target!.Width, $"{shade.Hole} for a button of {shade.Target.Size}");
@@ -443,10 +445,10 @@ public sealed class TutorialTests : IDisposable
         GoOnBehind(TutorialStatus.PlaceAnotherDone);
         Press("Tower");
         PointsAt("Climb");
-        Picture("tutorial-tower");
+        scene.SavePicture("tutorial-tower");
         Press("Climb");
         PointsAt("Start");
-        Picture("tutorial-before-fight");
+        scene.SavePicture("tutorial-before-fight");
         Press("Start");
         Win();
         Read("One floor up.");
@@ -454,7 +456,7 @@ public sealed class TutorialTests : IDisposable
         scene.Run(3);
         Assert.IsType<ConquestTowerView>(Popups.GetCurrentPopup());
         Assert.Equal("Fight It Yourself", scene.Text("Climb/Content/Label"));
-        Picture("tutorial-own-fight");
+        scene.SavePicture("tutorial-own-fight");
         // What home has to tell has waited there.
         scene.Back();
         game.TakePresent(scene);
@@ -560,12 +562,12 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => Popups.GetCurrentPopup() is SummonTutorialView);
         scene.Run(1.5);
         Assert.Equal(0, scene.Has("TutorialEvent/Content") ? scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha : 0);
-        Picture("tutorial-summon");
+        scene.SavePicture("tutorial-summon");
         scene.Back();
         scene.Click("Send");
         game.Until(() => scene.Has("Films/Skip"));
         scene.Run(0.5);
-        Picture("tutorial-film");
+        scene.SavePicture("tutorial-film");
         for (var i = 0; i < 10; i++)
         {
             game.Until(() => Popups.GetCurrentPopup() is not SummonTutorialView);
@@ -598,7 +600,7 @@ public sealed class TutorialTests : IDisposable
         ComeBack();
         game.Until(() => Line.StartsWith("There's a regatta"));
         Assert.Equal("SmallCharMaxAcademy", scene.Find<TutorialEventView>("TutorialEvent").Actor.Skeleton?.Name);
-        Picture("home-introduction");
+        scene.SavePicture("home-introduction");
         Read("There's a regatta");
         Read("See the boot");
         game.Until(() => !scene.Has("TutorialEvent"));
@@ -669,7 +671,7 @@ public sealed class TutorialTests : IDisposable
             {
                 var target = scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target;
                 if (seen.Add($"{Line} > {target?.SceneObject.Name}"))
-                    Picture($"tour/{seen.Count:000}");
+                    scene.SavePicture($"tour/{seen.Count:000}");
                 if (scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable && game.Host.Part<EventSystem>().Selected is { } chosen && chosen != target?.SceneObject)
                     covered.Add($"Enter presses {chosen.Name}, at '{Line}'");
                 if (target is not null && FindCovered(target).Any())
@@ -870,7 +872,7 @@ public sealed class TutorialTests : IDisposable
     {
         game.Until(IsComic);
         scene.Run(1);
-        Picture("tutorial-comic");
+        scene.SavePicture("tutorial-comic");
         Skip();
         game.Until(() => !IsComic());
     }
@@ -906,7 +908,7 @@ public sealed class TutorialTests : IDisposable
     {
         game.Until(() => scene.Has("Names"));
         scene.Run(1);
-        Picture("tutorial-names-first");
+        scene.SavePicture("tutorial-names-first");
         scene.Click("User/Line/Field");
         scene.Type("Lantern Late");
         scene.Find<TextField>("Friend/Line/Field").Text = "";
@@ -915,7 +917,7 @@ public sealed class TutorialTests : IDisposable
         scene.Type("Max");
         scene.Run(0.2);
         Assert.StartsWith("There's one here already.", scene.Text("Names/Content/Panel/Message"));
-        Picture("tutorial-names");
+        scene.SavePicture("tutorial-names");
         scene.Find<TextField>("Friend/Line/Field").Text = "Robin";
         scene.Run(0.2);
         Assert.StartsWith("Somebody has pencilled", scene.Text("Names/Content/Panel/Message"));
@@ -979,6 +981,4 @@ public sealed class TutorialTests : IDisposable
         PointsAt(button);
         scene.ClickAt(MiddleOf(scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target!));
     }
-
-    private void Picture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
 }

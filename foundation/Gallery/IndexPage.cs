@@ -1,4 +1,6 @@
-namespace Nightlore.Engine;
+using Nightlore.Engine;
+
+namespace Brindle;
 
 /// <summary>The list to pick a page from. Going back from a page leads here.</summary>
 [Gallery("Gallery")]
@@ -9,7 +11,7 @@ public sealed class IndexPage : GalleryPage
         var pages = root.Host.Part<GalleryPages>();
         var templates = root.Host.Part<TemplateLibrary>();
         var page = ObjectCopier.Copy(templates.Get("Gallery/Index"), root.Transform);
-        var list = page.Transform.Find("List") ?? throw new InvalidOperationException("Gallery/Index has no List.");
+        var list = page.Transform.Find("Pages/Viewport/List") ?? throw new InvalidOperationException("Gallery/Index has no List.");
         foreach (var group in pages.Names.Where(x => x != "Gallery").GroupBy(pages.GroupOf).OrderBy(x => x.Key))
         {
             ObjectCopier.Copy(templates.Get("Gallery/Heading"), list).GetComponentInChildren<Label>()!.Text = group.Key;
