@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
@@ -194,6 +195,24 @@ public sealed class TowerTests
             Assert.Equal(text, advice?.TextKey);
             Assert.InRange((int)advice!.Args[0]!, 1, strongest.Length);
         }
+    }
+
+    /// <summary>It costs nothing, so it comes before all that must be paid for.</summary>
+    [Theory]
+    [InlineData(1.2f, @"^First help 6 in your team with Equip Best or Awaken\. Then it wins \d+ of 10")]
+    [InlineData(1.35f, @"^First help 6 in your team with Equip Best or Awaken\. With 20 more levels each")]
+    public void A_team_in_its_shirtsleeves_is_told_to_dress_first(float strength, string advice)
+    {
+        using var played = new PlayedScreen("Home");
+        var strongest = played.Get<INLInventoryProvider>().GetMonsters().DistinctBy(static x => x.Monster!.CharacterName).OrderByDescending(static x => x.Xp).Take(6).ToArray();
+        List<MonsterInstance> Team() =>
+            [.. strongest.Select(static x => new MonsterInstance(x) { Xp = Tables.CharXpAtLevel(40), LimitBreak = 2, PostCard = null, MainAccessory = null, SubAccessories = null })];
+        var lost = new ServerBattleConfig { P1 = "us", P2 = "them", P1Mobs = Team(), P2Mobs = Team(), Team1Rank = 50, Team2Rank = 50, Team2FinalBaseStatScalar = strength };
+        played.Popups.ShowPopupOnTopAsync<BattleDefeatView>(strongest[0].Monster, false, null, null, lost).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView { ViewModel.Tip: { } tip } && Regex.IsMatch(tip, advice));
+        played.Scene.Run(1);
+        played.SavePicture($"tower-dress-first-{strength:0.00}");
+        Assert.Empty(played.Complaints);
     }
 
     [Fact]
