@@ -255,6 +255,23 @@ public sealed class TowerTests
     }
 
     [Theory]
+    [InlineData("PeculiarDust", true)]
+    [InlineData("ExpSeed", false)]
+    public void Whoever_looks_for_what_rounds_bring_comes_to_the_highest_floor_won(string thing, bool isOnFloors)
+    {
+        using var played = new PlayedScreen("Home");
+        FindItemView.Show(thing, 1, played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        played.Scene.Run(0.5);
+        played.Top<FindItemView>().GetComponentsInChildren<ItemLocationElement>().Single(static x => x.Item?.Popup == "Conquest").GoToPopup();
+        played.Until(() => played.Popups.FindTopPopup<ConquestTowerView>() is { ViewModel.CanChallenge: true });
+        played.Scene.Run(1);
+        played.SavePicture("tower-sought-" + thing);
+        Assert.Equal(isOnFloors ? played.Popups.FindTopPopup<ConquestTowerView>()!.ViewModel.ChallengeFloor : null, (long?)(played.Popups.GetCurrentPopup() as InvestigationSettingsView)?.ViewModel.Floor);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Theory]
     [InlineData("RecipeRing105", true)]
     [InlineData("RecipeRing120", false)]
     public void A_recipe_leads_to_its_floor_or_says_that_it_lies_further_up(string recipe, bool isReached)
