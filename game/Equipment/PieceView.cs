@@ -8,8 +8,8 @@ namespace Nightlore;
 /// <remarks>The last user object may be the step to begin with: then a task has led here.</remarks>
 public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBackButtonOverride where T : PieceTrainingViewModel
 {
-    /// <summary>A two-thousandth of the gold may go with each step without a question.</summary>
-    private const int PartOfPurse = 2000;
+    /// <summary>A hundredth of the gold may go with each step without a question.</summary>
+    private const int PartOfPurse = 100;
 
     [Authored] private float secondsOfTraining = 1.1f;
     [Authored] private RectTransform? levelUpButton;

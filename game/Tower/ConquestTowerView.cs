@@ -4,6 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <remarks>User object: whether the player comes for something that they look for.</remarks>
 public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewModel>, IQuietPlace
 {
     /// <summary>Each section has a map of its own.</summary>
@@ -13,6 +14,8 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     [Authored] private Icon m_NextIcon = null!;
 
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private TowerService tower = null!;
+    [Inject] private SoughtThing search = null!;
 
     private ConquestTowerMap? map;
     private string? shownSection;
@@ -68,6 +71,8 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
         base.OnViewInitialize(userObjects);
         ViewModel.PropertyChanged += OnChanged;
         ViewModel.Initialize();
+        if (GetUserObjectOrDefault<bool>(userObjects, 0) && search.Take() is { } sought)
+            ShowFloorWithAsync(sought).Forget();
     }
 
     protected override void OnDestroyed()
@@ -75,6 +80,12 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
         if (ViewModel is not null)
             ViewModel.PropertyChanged -= OnChanged;
         base.OnDestroyed();
+    }
+
+    private async Task ShowFloorWithAsync(string sought)
+    {
+        if (await tower.GetInvestigationFloorFor(sought) is { } floor && !IsExited)
+            m_LatestFloors.ShowSettings(floor);
     }
 
     private void ExplainLock() => popups.ShowWarningPopupOnTopAsync("UI/LockedTitle", "UI/TowerOneByOne", args: [ViewModel.NextChallengeFloor]).Forget();

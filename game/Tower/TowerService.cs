@@ -40,7 +40,16 @@ public sealed class TowerService(JsonInvalidationService content, EventsService 
         rhythmStages ??= (await GetConquestChallenges())?.Values.OrderBy(static x => x.RequiredFloor).ToList();
 
     /// <summary>The highest floor that the player has reached and that drops the recipe.</summary>
-    public async Task<InvestigateFloorDetails?> GetInvestigationFloorForRecipe(PackageItemData item)
+    public Task<InvestigateFloorDetails?> GetInvestigationFloorForRecipe(PackageItemData item) =>
+        FindHighestAsync(x => x.HasRecipes && x.Recipes.Recipes?.ContainsKey(item.ItemName ?? "") == true);
+
+    /// <summary>The higher a floor, the more it brings of the same.</summary>
+    public Task<InvestigateFloorDetails?> GetInvestigationFloorFor(string thing) => FindHighestAsync(x =>
+        x.PackagePayout is var found
+        && (found.Currency?.ContainsKey(thing) == true || found.Tickets?.ContainsKey(thing) == true || (Enum.TryParse(thing, out ImproveItemName item) && found.ImproveItems?.ContainsKey(item) == true)));
+
+    /// <summary>Of the floors that the player has reached.</summary>
+    private async Task<InvestigateFloorDetails?> FindHighestAsync(Func<InvestigateFloorDetails, bool> isWanted)
     {
         if (await GetMainInvestigationFloors() is not { } all)
             return null;
@@ -49,7 +58,7 @@ public sealed class TowerService(JsonInvalidationService content, EventsService 
         for (var index = (int)Math.Min(events.CurrentCachedFloor, all.Count) - 1; index >= 0; index--)
         {
             var floor = new InvestigateFloorDetails(all[index], index);
-            if (floor.HasRecipes && floor.Recipes.Recipes?.ContainsKey(item.ItemName ?? "") == true)
+            if (isWanted(floor))
                 return floor;
         }
         return null;

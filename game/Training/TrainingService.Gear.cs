@@ -32,32 +32,53 @@ public sealed partial class TrainingService : ITrainingNotices
         MonsterInstanceDetails details)
     {
         var character = Known(details.Instance);
+        var dressed = Dress(character);
+        return (
+            dressed.PostCard == character.PostCard ? null : new(player.Rank, details, dressed.PostCard!, ModelProvider),
+            dressed.MainAccessory == character.MainAccessory ? null : new(player.Rank, character, dressed.MainAccessory!, ModelProvider),
+            NewSubAccessory(0), NewSubAccessory(1));
+
+        SubAccessoryInstanceDetails? NewSubAccessory(int slot) =>
+            dressed.SubAccessories?[slot] is { } piece && piece != character.SubAccessories?.ElementAtOrDefault(slot) ? new(player.Rank, character, piece, ModelProvider) : null;
+    }
+
+    /// <summary>The team as it could be at once and for nothing: awake, and in the best that nobody wears. No two get the same piece.</summary>
+    public List<MonsterInstance> MakeReady(List<MonsterInstance> team)
+    {
+        var ready = team.ConvertAll(character =>
+        {
+            var friend = Dress(Known(character));
+            friend.Awakening = (int)Math.Min(friend.Awakening + inventory.GetAmount(InventoryKeys.AwkTokens(friend.ModelType)) / Tables.AWAKENING_MONSTER_COST, Tables.MAX_AWAKENING);
+            free = new(
+                [.. Free.PostCards.Where(x => x != friend.PostCard)], [.. Free.Accessories.Where(x => x != friend.MainAccessory)],
+                [.. Free.SubAccessories.Where(x => friend.SubAccessories?.Contains(x) != true)], Free.Spirits);
+            return friend;
+        });
+        free = null;
+        return ready;
+    }
+
+    /// <summary>A copy in the best that nobody wears.</summary>
+    private MonsterInstance Dress(MonsterInstance character)
+    {
         var dressed = new MonsterInstance(character);
-        var (card, main, perfume, broche) = ((PostCardInstance?)null, (AccessoryInstance?)null, (SubAccessoryInstance?)null, (SubAccessoryInstance?)null);
         // What comes later may make something else the best of the pieces before it.
         for (var (round, isBest) = (0, false); round < MostFittings && !isBest; round++)
         {
             isBest = true;
-            if (BetterPostcard(dressed) is { } betterCard)
-                (dressed.PostCard, card, isBest) = (betterCard, betterCard, false);
-            if (BetterMainAccessory(dressed) is { } betterMain)
-                (dressed.MainAccessory, main, isBest) = (betterMain, betterMain, false);
-            if (BetterSubAccessory(dressed, SubAccessoryType.Perf, 0) is { } betterPerfume)
+            if (BetterPostcard(dressed) is { } card)
+                (dressed.PostCard, isBest) = (card, false);
+            if (BetterMainAccessory(dressed) is { } main)
+                (dressed.MainAccessory, isBest) = (main, false);
+            foreach (var (type, slot) in new[] { (SubAccessoryType.Perf, 0), (SubAccessoryType.Broc, 1) })
             {
-                PutOn(dressed, betterPerfume, 0);
-                (perfume, isBest) = (betterPerfume, false);
-            }
-            if (BetterSubAccessory(dressed, SubAccessoryType.Broc, 1) is { } betterBroche)
-            {
-                PutOn(dressed, betterBroche, 1);
-                (broche, isBest) = (betterBroche, false);
+                if (BetterSubAccessory(dressed, type, slot) is not { } piece)
+                    continue;
+                PutOn(dressed, piece, slot);
+                isBest = false;
             }
         }
-        return (
-            card is null ? null : new(player.Rank, details, card, ModelProvider),
-            main is null ? null : new(player.Rank, character, main, ModelProvider),
-            perfume is null ? null : new(player.Rank, character, perfume, ModelProvider),
-            broche is null ? null : new(player.Rank, character, broche, ModelProvider));
+        return dressed;
     }
 
     public bool HasBetterPostcardFast(MonsterInstance? instance) => instance is not null && BetterPostcard(instance) is not null;

@@ -9,11 +9,16 @@ namespace Nightlore;
 public enum BattleRemedy { Luck, Team, Training }
 
 /// <summary>One sentence about what would have helped.</summary>
-public sealed record BattleAdvice(BattleRemedy Remedy, string TextKey, params object?[] Args);
+public sealed record BattleAdvice(BattleRemedy Remedy, string TextKey, params object?[] Args)
+{
+    /// <summary>How many of the team must first dress better or awaken, which costs nothing.</summary>
+    public int Unready { get; init; }
+}
 
 /// <summary>Fights a lost battle again on trial, with other luck, another friend or more levels, by the rules that decided it.</summary>
 [GameService]
-public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, ILocalization localization)
+public sealed class BattleAdvisor(
+    Func<Owned<Battle>> battles, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, ILocalization localization, TrainingService training)
 {
     private const int Trials = 10;
     private const int OftenEnough = 6;
@@ -40,6 +45,14 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
             if (wins >= OftenEnough)
                 return new(BattleRemedy.Team, "UI/BattleTipJoin", free, wins, Trials);
         }
+        var ready = training.MakeReady(team);
+        var unready = team.Zip(ready).Count(static x => !x.First.ContentsAreEqual(x.Second));
+        if (unready > 0)
+        {
+            var wins = await CountWinsAsync(lost, ready, isOver);
+            if (wins >= EvenChance)
+                return new(BattleRemedy.Training, "UI/BattleTipThen", wins, Trials) { Unready = unready };
+        }
         var (foe, weakest) = (lost.P2Mobs![0], team.MinBy(static x => x.Xp)!);
         // A beginner would only be lucky there.
         foreach (var friend in Bench(team, foe).Where(x => Tables.CharLevel(x.Xp) * 2 > Tables.CharLevel(weakest.Xp)).Take(FriendsAsked).ToArray())
@@ -49,23 +62,23 @@ public sealed class BattleAdvisor(Func<Owned<Battle>> battles, INLInventoryProvi
                 return new(BattleRemedy.Team, IsStrong(friend, foe) ? "UI/BattleTipElement" : "UI/BattleTipFriend", NameOf(friend), NameOf(weakest), wins, Trials);
         }
         // Where somebody stands at their limit, lifting it is nearly all that the next levels bring.
-        var limited = team.Where(StandsAtLimit).OrderBy(static x => x.Xp).ToArray();
+        var limited = ready.Where(StandsAtLimit).OrderBy(static x => x.Xp).ToArray();
         for (var lifted = 1; lifted <= limited.Length; lifted++)
         {
             var pupils = limited[..lifted];
-            var wins = await CountWinsAsync(lost, team.ConvertAll(x => pupils.Contains(x) ? Teach(x, lessons[0]) : x), isOver);
+            var wins = await CountWinsAsync(lost, ready.ConvertAll(x => pupils.Contains(x) ? Teach(x, lessons[0]) : x), isOver);
             if (wins >= OftenEnough)
             {
                 return CountMissingApples(pupils) is > 0 and var missing
-                    ? new(BattleRemedy.Training, "UI/BattleTipLimitLater", lifted, wins, Trials, missing)
-                    : new(BattleRemedy.Training, "UI/BattleTipLimit", lifted, wins, Trials);
+                    ? new(BattleRemedy.Training, "UI/BattleTipLimitLater", lifted, wins, Trials, missing) { Unready = unready }
+                    : new(BattleRemedy.Training, "UI/BattleTipLimit", lifted, wins, Trials) { Unready = unready };
             }
         }
         foreach (var levels in lessons)
         {
-            var wins = await CountWinsAsync(lost, team.ConvertAll(x => Teach(x, levels)), isOver);
+            var wins = await CountWinsAsync(lost, ready.ConvertAll(x => Teach(x, levels)), isOver);
             if (wins >= OftenEnough)
-                return new(BattleRemedy.Training, "UI/BattleTipLevels", levels, wins, Trials);
+                return new(BattleRemedy.Training, "UI/BattleTipLevels", levels, wins, Trials) { Unready = unready };
         }
         return null;
     }

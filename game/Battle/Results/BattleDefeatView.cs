@@ -55,7 +55,8 @@ public sealed partial class BattleDefeatViewModel(
     {
         if (await advisor.FindAsync(lost, () => WaitForNavigationInputAsync().IsCompleted) is not { } advice)
             return null;
-        Tip = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
+        var then = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
+        Tip = advice.Unready > 0 ? localization.GetLocalizedString("UI/BattleTipFirst", null, advice.Unready, then) : then;
         return advice.Remedy;
     }
 

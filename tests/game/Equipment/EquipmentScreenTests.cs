@@ -427,7 +427,7 @@ public sealed class EquipmentScreenTests : IDisposable
         played.Scene.Release();
         var paid = gold - Gold;
         Assert.True(paid > price);
-        Assert.InRange(card.GoldCost, Math.Max(2 * price, Gold / 2000) + 1, Math.Max(4 * price, Gold / 500));
+        Assert.InRange(card.GoldCost, Math.Max(2 * price, Gold / 100) + 1, Math.Max(4 * price, Gold / 50));
         Click("Raise");
         Assert.True(gold - Gold > paid);
     }

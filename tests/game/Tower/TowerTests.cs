@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
@@ -196,6 +197,24 @@ public sealed class TowerTests
         }
     }
 
+    /// <summary>It costs nothing, so it comes before all that must be paid for.</summary>
+    [Theory]
+    [InlineData(1.2f, @"^First help 6 in your team with Equip Best or Awaken\. Then it wins \d+ of 10")]
+    [InlineData(1.35f, @"^First help 6 in your team with Equip Best or Awaken\. With 20 more levels each")]
+    public void A_team_in_its_shirtsleeves_is_told_to_dress_first(float strength, string advice)
+    {
+        using var played = new PlayedScreen("Home");
+        var strongest = played.Get<INLInventoryProvider>().GetMonsters().DistinctBy(static x => x.Monster!.CharacterName).OrderByDescending(static x => x.Xp).Take(6).ToArray();
+        List<MonsterInstance> Team() =>
+            [.. strongest.Select(static x => new MonsterInstance(x) { Xp = Tables.CharXpAtLevel(40), LimitBreak = 2, PostCard = null, MainAccessory = null, SubAccessories = null })];
+        var lost = new ServerBattleConfig { P1 = "us", P2 = "them", P1Mobs = Team(), P2Mobs = Team(), Team1Rank = 50, Team2Rank = 50, Team2FinalBaseStatScalar = strength };
+        played.Popups.ShowPopupOnTopAsync<BattleDefeatView>(strongest[0].Monster, false, null, null, lost).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView { ViewModel.Tip: { } tip } && Regex.IsMatch(tip, advice));
+        played.Scene.Run(1);
+        played.SavePicture($"tower-dress-first-{strength:0.00}");
+        Assert.Empty(played.Complaints);
+    }
+
     [Fact]
     public void Whoever_loses_a_floor_is_told_what_would_have_won_it()
     {
@@ -233,6 +252,23 @@ public sealed class TowerTests
 
         // What is said and what shines are the same advice.
         string Golden() => Assert.Single(played.Top<BattleDefeatView>().SceneObject.GetComponentsInChildren<Panel>(), static x => x.Style == "main-button").SceneObject.Name;
+    }
+
+    [Theory]
+    [InlineData("PeculiarDust", true)]
+    [InlineData("ExpSeed", false)]
+    public void Whoever_looks_for_what_rounds_bring_comes_to_the_highest_floor_won(string thing, bool isOnFloors)
+    {
+        using var played = new PlayedScreen("Home");
+        FindItemView.Show(thing, 1, played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        played.Scene.Run(0.5);
+        played.Top<FindItemView>().GetComponentsInChildren<ItemLocationElement>().Single(static x => x.Item?.Popup == "Conquest").GoToPopup();
+        played.Until(() => played.Popups.FindTopPopup<ConquestTowerView>() is { ViewModel.CanChallenge: true });
+        played.Scene.Run(1);
+        played.SavePicture("tower-sought-" + thing);
+        Assert.Equal(isOnFloors ? played.Popups.FindTopPopup<ConquestTowerView>()!.ViewModel.ChallengeFloor : null, (long?)(played.Popups.GetCurrentPopup() as InvestigationSettingsView)?.ViewModel.Floor);
+        Assert.Empty(played.Complaints);
     }
 
     [Theory]
