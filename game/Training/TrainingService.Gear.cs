@@ -42,7 +42,7 @@ public sealed partial class TrainingService : ITrainingNotices
             dressed.SubAccessories?[slot] is { } piece && piece != character.SubAccessories?.ElementAtOrDefault(slot) ? new(player.Rank, character, piece, ModelProvider) : null;
     }
 
-    /// <summary>The team as it could be at once and for nothing: awake, and in the best that nobody wears. No two get the same piece.</summary>
+    /// <summary>No two get the same piece.</summary>
     public List<MonsterInstance> MakeReady(List<MonsterInstance> team)
     {
         var ready = team.ConvertAll(character =>

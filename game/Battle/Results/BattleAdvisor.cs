@@ -18,7 +18,7 @@ public sealed record BattleAdvice(BattleRemedy Remedy, string TextKey, params ob
 /// <summary>Fights a lost battle again on trial, with other luck, another friend or more levels, by the rules that decided it.</summary>
 [GameService]
 public sealed class BattleAdvisor(
-    Func<Owned<Battle>> battles, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, ILocalization localization, TrainingService training)
+    Func<Owned<Battle>> battles, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, ILocalization localization, IEnumerable<ITrainingNotices> training)
 {
     private const int Trials = 10;
     private const int OftenEnough = 6;
@@ -45,7 +45,7 @@ public sealed class BattleAdvisor(
             if (wins >= OftenEnough)
                 return new(BattleRemedy.Team, "UI/BattleTipJoin", free, wins, Trials);
         }
-        var ready = training.MakeReady(team);
+        var ready = training.Aggregate(team, static (x, y) => y.MakeReady(x));
         var unready = team.Zip(ready).Count(static x => !x.First.ContentsAreEqual(x.Second));
         if (unready > 0)
         {
