@@ -146,6 +146,9 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     /// <summary>It bends towards the water.</summary>
     [Authored] private RectTransform rod = null!;
     [Authored] private RectTransform fish = null!;
+
+    /// <summary>The end of the line.</summary>
+    [Authored] private RectTransform cork = null!;
     [Authored] private CanvasGroup fishGroup = null!;
     [Authored] private CanvasGroup ripple = null!;
     [Authored] private AudioClip fishSound = null!;
@@ -183,17 +186,19 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     /// <summary>A tween always ends, also with its object: nobody waits for a fish that is gone.</summary>
     private async Task PullOutAsync()
     {
+        _ = Tween.MoveAnchored(cork, ripple.SceneObject.Rect.AnchoredPosition, CastSeconds).Ease("InOutSine");
         await Tween.Rotate(rod, -14, CastSeconds).Ease("InOutSine").WhenEnded;
         await WaitForBiteAsync();
         audio.PlayAudioClip(fishSound, AudioChannelType.SFX, new() { delay = SplashDelay });
         await Tween.Rotate(rod, 14, CastSeconds).Ease("OutBack").WhenEnded;
         fish.AnchoredPosition = fishPlace with { Y = fishPlace.Y - 320 };
         _ = Tween.Alpha(fishGroup, 1, LeapSeconds / 2);
+        _ = Tween.MoveAnchored(cork, fishPlace, LeapSeconds).Ease("OutBack");
         _ = Tween.Alpha(ripple, 0.4f, LeapSeconds);
         await Tween.MoveAnchored(fish, fishPlace, LeapSeconds).Ease("OutBack").WhenEnded;
     }
 
-    /// <summary>Rings spread where the float lies, and the last one is no wind.</summary>
+    /// <summary>Rings spread where the cork lies, and the last one is no wind.</summary>
     private async Task WaitForBiteAsync()
     {
         var rings = Host.Random.Next(LeastRings, MostRings + 1);

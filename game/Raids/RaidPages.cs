@@ -6,17 +6,20 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A screen of a raid that is just going on.</summary>
+/// <summary>A screen of a raid that is just going on. A word after the page's name says who stands on the roof, such as monGargoyle.</summary>
 public abstract class RaidScreenPage(string route) : ScreenPage(route)
 {
     private const long HourLeft = 3240;
 
+    public override int MostWords => 1;
+
     protected override async Task<object?[]> HandAsync(IComponentContext services)
     {
         var raids = services.Resolve<RaidService>();
+        var wanted = Host.Current.Part<GalleryPages>().Words.FirstOrDefault();
         var reply = await raids.AskAsync(new() { GetRaids = true });
-        var raid = (await raids.DescribeAsync(reply?.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).LastOrDefault()
-            ?? new(new() { RaidName = "Raid1", Monster = "monDustbunny", BossHp = 35000, FirstRewardPkg = "RaidFirst1", RepeatRewardPkg = "RaidAgain1" }, null, null);
+        var raid = (await raids.DescribeAsync(reply?.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).LastOrDefault(x => wanted is null || x.Monster == wanted)
+            ?? new(new() { RaidName = "Raid1", Monster = wanted ?? "monDustbunny", BossHp = 35000, FirstRewardPkg = "RaidFirst1", RepeatRewardPkg = "RaidAgain1" }, null, null);
         return await HandAsync(raid, raids.Now + (reply?.RaidTiming is > 0 and var left ? left : HourLeft), raids, services);
     }
 

@@ -14,5 +14,10 @@ public sealed class CampusAmounts(CampusService campus) : IItemAmount
         _ => null,
     };
 
-    private static string Write(float[] amounts, int topIndex) => CampusAmountEvent.Write(CampusAmountEvent.ToTheCoin(amounts, topIndex));
+    /// <summary>With what the letter is worth: prices may stand in another one.</summary>
+    private static string Write(float[] amounts, int topIndex)
+    {
+        var amount = CampusAmountEvent.ToTheCoin(amounts, topIndex);
+        return CampusAmountEvent.Write(amount) + (CampusAmountEvent.Compare(amount) is { Length: > 0 } worth ? $" ({worth})" : "");
+    }
 }

@@ -110,12 +110,11 @@ public static partial class Craft
         static double At(double part, double y) => 500 + (part - .5) * (780 + (y - 520) * .42);
     }
 
-    /// <summary>From the hand at the lower left up to the tip, where the line hangs.</summary>
+    /// <summary>From the hand at the lower left up to the tip, where the game hangs the line.</summary>
     public static void FishingRod(Ink ink)
     {
         ink.Fill(Leaf([(-114, 118), (-32, 12), (60, -94)], 9, .1), Brush.Down(Shade.Of("#f0c890"), Shade.Of("#9a6440")));
         ink.Line("M-114 118L-84 79", Shade.Of("#5a3a34"), 11);
-        ink.Line("M60 -94Q98 -68 104 62", Shade.Of("#dff0f0"), 2, .8);
         ink.Disc(-62, 54, 8, "#8a97a0");
     }
 

@@ -6,22 +6,13 @@ namespace Nightlore;
 /// <summary>What stands in the picture of a place stays where it stands there, also in a window so wide that the picture is shown larger (<see cref="WideImage"/>).</summary>
 public sealed class GrowsWithPlace : Component
 {
-    protected override void OnEnabled()
-    {
-        Host.Part<GameScreen>().Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisabled() => Host.Part<GameScreen>().Resized -= Fit;
-
-    /// <summary>The picture grows from the middle of the screen's upper edge.</summary>
-    private void Fit()
+    /// <summary>The picture grows from the middle of the screen's upper edge. How far below that this begins is known once all is laid out.</summary>
+    protected override void OnLateUpdate()
     {
         var (rect, growth, screen) = (SceneObject.Rect, WideImage.Growth(Host), Host.Part<GameScreen>().Size);
-        (rect.Pivot, rect.LocalScale, rect.AnchoredPosition) = (new(0.5f, 1), Vector3.One, Vector2.Zero);
-        var from = ScreenMapping.ToScreen(rect.TransformPoint(new(0, rect.Rect.YMax, 0)), null);
+        var around = (RectTransform)rect.Parent!;
+        var from = ScreenMapping.ToScreen(around.TransformPoint(new(around.Rect.Center.X, around.Rect.YMax, 0)), null);
         var top = new Vector2(screen.X / 2, screen.Y);
-        rect.AnchoredPosition = (from - top) * (growth - 1);
-        rect.LocalScale = new(growth, growth, 1);
+        (rect.Pivot, rect.AnchoredPosition, rect.LocalScale) = (new(0.5f, 1), (from - top) * (growth - 1), new(growth, growth, 1));
     }
 }

@@ -295,6 +295,25 @@ public sealed partial class ProviderTests
     }
 
     [Fact]
+    public void The_placeholder_of_a_plain_row_gives_way_to_the_first_book()
+    {
+        using var stage = new ListStage("""
+            <object name="Shelf" size="900 100"><Shelf/>
+              <row id="row" name="Row" size="900 100"><SimpleLayoutGroupExtensions m_LayoutGroup="@row"/></row>
+              <object name="List"><PostBooks m_ListBindingAsync="Post" m_ContentLayoutTransform="@row" m_ItemTemplate="@cell"/></object>
+              <object id="cell" name="Book" size="100 100"/>
+            </object>
+            """);
+        stage.Get<Shelf>("Shelf").Post = After(0.6, "a b");
+        stage.Host.Run(0.5);
+        Assert.Equal([null], Books());
+        stage.Host.Run(0.5);
+        Assert.Equal(["a", "b"], Books());
+
+        IEnumerable<string?> Books() => stage.Rect("Row").Children.Select(static x => x.GetComponent<Book>()?.Item);
+    }
+
+    [Fact]
     public void A_slow_list_that_was_hidden_comes_back_with_its_news()
     {
         using var stage = Open(Slow);

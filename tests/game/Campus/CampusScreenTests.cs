@@ -40,6 +40,20 @@ public sealed class CampusScreenTests : IDisposable
 
     private Vector2 ScreenPointOf(string building) => campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom(building)!.Transform.Position + new Vector3(0, 2.4f, 0));
 
+    /// <summary>A price may stand in the letter below.</summary>
+    [Fact]
+    public void The_funds_tell_what_their_letter_is_worth()
+    {
+        played.Scene.MoveTo(ScreenMapping.ToScreen(played.Scene.Object("capital").Rect.TransformPoint(default), null));
+        played.Scene.Run(1.5);
+        played.SavePicture("campus-letter");
+        played.Scene.Click("capital");
+        played.Until(() => played.Popups.GetCurrentPopup() is ItemInfoSimpleView { ViewModel.ShowQuantityString: true });
+        played.Scene.Run(1);
+        played.SavePicture("campus-funds");
+        Assert.Matches(@"\(1.+ = 1,000", played.Scene.Text("OwnedText"));
+    }
+
     [Fact]
     public void Favourites_of_other_players_come_and_tell_whose_they_are()
     {

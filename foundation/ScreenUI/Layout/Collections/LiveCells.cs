@@ -195,7 +195,7 @@ internal sealed class LiveCells(IContentLayout layout)
         MarkAll();
     }
 
-    private bool MustBeRemade(int row)
+    public bool MustBeRemade(int row)
     {
         try
         {

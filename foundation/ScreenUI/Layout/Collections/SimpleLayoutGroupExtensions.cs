@@ -59,6 +59,9 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
         GiveBack(count);
         for (var row = 0; row < count; row++)
         {
+            // Such as a placeholder whose item has come.
+            if (cells.Has(row) && cells.MustBeRemade(row))
+                Destroy(row);
             if (cells.Has(row) || cells.Insert(row, m_LayoutGroup.Transform) is not { } cell)
                 continue;
             // A row that could not be made before goes in front of those behind it.
@@ -73,10 +76,13 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
     private void GiveBack(int from)
     {
         while (cells.Count > 0 && cells.Rows[^1] >= from)
-        {
-            var cell = cells.Cells[^1];
-            cells.Release(cells.Rows[^1]);
-            cell.SceneObject.DestroyNow();
-        }
+            Destroy(cells.Rows[^1]);
+    }
+
+    private void Destroy(int row)
+    {
+        var cell = cells.At(row)!;
+        cells.Release(row);
+        cell.SceneObject.DestroyNow();
     }
 }
