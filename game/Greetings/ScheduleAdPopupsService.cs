@@ -4,7 +4,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Knows which invitations, seasons and neighbours the player was shown already. Each is shown once, one after the other.</summary>
-public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, ClusterService clusters, HouseMembership house)
+public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, IInputService input, ClusterService clusters, HouseMembership house)
 {
     public bool IsAnythingDue(IReadOnlyList<BannerDetails>? banners, IReadOnlyList<MainStoryEventFamilyDetails>? seasons) =>
         IsAnyDue(banners) || IsAnyDue(seasons) || DueClusterWar > 0;
@@ -75,7 +75,10 @@ public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave pla
     private async Task ShowAsync<T>(params object?[] userObjects)
         where T : class, IVisualComponentCanvasView
     {
-        if (await popups.ShowPopupOnTopAsync<T>(userObjects) is { } view)
+        T? view;
+        using (input.Block(typeof(T).Name))
+            view = await popups.ShowPopupOnTopAsync<T>(userObjects);
+        if (view is not null)
             await view.WaitForExitAsync();
     }
 

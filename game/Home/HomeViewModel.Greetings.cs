@@ -4,17 +4,15 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What greets the player at home. It comes once home is there, one thing after the other, and only while nothing else is open.</summary>
+/// <summary>What greets the player at home. It comes together with the screen, before that takes the first press, or waits for the next return.</summary>
 public sealed partial class HomeViewModel
 {
     private const string NotificationPromptPreference = "NotificationPromptInitial";
 
     private List<BannerDetails>? banners;
-    private readonly CancellationTokenSource leaving = new();
-    private bool isGreeting;
 
-    /// <summary>After one greeting the player has the evening to themselves: closing it is the first return, and the next comes with the second.</summary>
-    private int returnsInPeace;
+    /// <summary>Whoever comes from there has just been told something.</summary>
+    private bool isReadingNews;
 
     /// <summary>On the first evening they come behind the tour, once somebody has introduced one.</summary>
     public bool ShowsSpecials => !player.IsFirstEvening || specials.SelectMany(static x => x.Names).Any(introductions.HasMet);
@@ -24,70 +22,72 @@ public sealed partial class HomeViewModel
 
     private bool IsKnown(string thing) => !player.IsFirstEvening || introductions.HasMet(thing);
 
-    private async Task IntroduceAsync()
+    private async Task IntroduceAsync(IDisposable pause)
     {
         if (popupFactory.FindTopPopup<HomeCanvasView>() is not { } home)
             return;
-        await introductions.IntroduceNextAsync(home, WhatMayBeNew, UpdateShortcuts);
+        var telling = introductions.IntroduceNextAsync(home, WhatMayBeNew, () =>
+        {
+            peace.Begin();
+            UpdateShortcuts();
+        });
+        // From then on a press still reaches what it was meant for.
+        await Wait.Until(() => telling.IsCompleted || popupFactory.FindTopPopup<TutorialEventView>() is not null && input.Blocks.Count == 1);
+        pause.Dispose();
+        await telling;
         UpdateShortcuts();
         TellWayOn();
     }
 
-    private void UpdateBanners(BannersResponse response)
-    {
+    private void UpdateBanners(BannersResponse response) =>
         banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventoryProvider))];
-        Greet();
-    }
 
-    /// <summary>Called again each time the player comes back: one greeting for each time.</summary>
-    private void Greet() => GreetAsync().Forget();
-
-    private void LeaveInPeace() => returnsInPeace = 2;
-
+    /// <summary>Called each time the player comes home.</summary>
     private async Task GreetAsync()
     {
         if (!variables.IsInitialTutorialDone)
-            introductions.Rest();
-        if (isGreeting || returnsInPeace > 0 || IsViewBackgrounded || !variables.IsInitialTutorialDone || loginNews.LoginPayout is not null || player.User is null)
+            peace.Begin();
+        if (IsViewBackgrounded || !variables.IsInitialTutorialDone || loginNews.LoginPayout is not null || player.User is null)
             return;
-        isGreeting = true;
-        try
+        // Nothing may come up under a press that was meant for home.
+        var mayCome = !isReadingNews && peace.IsOver && input.Blocks.Count > 0 && !input.HasBlock(nameof(GreetAsync));
+        isReadingNews = false;
+        if (!mayCome)
+            return;
+        using var pause = input.Block(nameof(GreetAsync));
+        // Whoever only passes through is on another screen by then.
+        await Wait.Until(() => IsViewBackgrounded || !IsViewActive || input.Blocks.Count == 1);
+        if (IsViewBackgrounded || !IsViewActive)
+            return;
+        var preferences = Host.Current.Part<Preferences>();
+        if (player.IsFirstEvening)
         {
-            // Nothing may come up under a press that was meant for home. Whoever has gone on meanwhile is greeted on the way back.
-            await Wait.Until(() => IsViewBackgrounded || Host.Current.Part<EventSystem>().IsStill, leaving.Token);
-            if (IsViewBackgrounded)
-                return;
-            var preferences = Host.Current.Part<Preferences>();
-            if (player.IsFirstEvening)
-            {
-                await IntroduceAsync();
-            }
-            else if (!preferences.HasKey(NotificationPromptPreference))
-            {
-                preferences.SetInt(NotificationPromptPreference, 1);
-                if (!device.NotificationsOn)
-                {
-                    LeaveInPeace();
-                    await popupFactory.ShowPopupOnTopAsync<NotificationsPromptView>();
-                }
-            }
-            else if (greetings.IsAnythingDue(banners, Seasons))
-            {
-                LeaveInPeace();
-                await popupFactory.ShowPopupOnTopAsync<LoginPopupsView>(banners, Seasons);
-            }
-            else if (reviews.HasMoment)
-            {
-                await reviews.ShowAsync();
-            }
-            else
-            {
-                await IntroduceAsync();
-            }
+            await IntroduceAsync(pause);
         }
-        finally
+        else if (!preferences.HasKey(NotificationPromptPreference))
         {
-            isGreeting = false;
+            preferences.SetInt(NotificationPromptPreference, 1);
+            if (device.NotificationsOn)
+                return;
+            peace.Begin();
+            await popupFactory.ShowPopupOnTopAsync<NotificationsPromptView>();
+        }
+        else if (greetings.IsAnythingDue(banners, Seasons))
+        {
+            peace.Begin();
+            await popupFactory.ShowPopupOnTopAsync<LoginPopupsView>(banners, Seasons);
+        }
+        else if (reviews.HasMoment && reviews.ShouldShow())
+        {
+            peace.Begin();
+            var asked = reviews.ShowAsync();
+            // It waits for the answer.
+            pause.Dispose();
+            await asked;
+        }
+        else
+        {
+            await IntroduceAsync(pause);
         }
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class HomeViewModel(
     PlayerProfile player, HouseMembership house, AccountVariables variables, LoginNews loginNews, ReviewQuestion reviews,
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
-    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, Introductions introductions, StoryChatService storyChat)
+    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, HomePeace peace, Introductions introductions, StoryChatService storyChat, IInputService input)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
@@ -47,7 +47,7 @@ public sealed partial class HomeViewModel(
         if (device.NotificationsOn)
             SendMessage(new DailyAchievementClientHandlingMessage { Tasks = new() { [DailyMissionTask.NotificationActivated] = 1 } });
         OpenNewsLogin();
-        Greet();
+        GreetAsync().Forget();
     }
 
     public override void OnReturned()
@@ -60,15 +60,13 @@ public sealed partial class HomeViewModel(
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         redDots.SyncBubblesAsync(ResponseHandling.None);
-        returnsInPeace = Math.Max(0, returnsInPeace - 1);
         OpenNewsLogin();
-        Greet();
+        GreetAsync().Forget();
     }
 
     public override void OnExited()
     {
         base.OnExited();
-        leaving.Cancel();
         storyChat.Moved -= TellWayOn;
         eventsService.RemoveListener(UpdateEvents);
         cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
@@ -97,7 +95,7 @@ public sealed partial class HomeViewModel(
         OnPropertyChanged(nameof(ShowsWays));
         if (!variables.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && loginNews is { LoginPayout: not null, NextSevenPackages: not null })
         {
-            LeaveInPeace();
+            isReadingNews = true;
             navigation.Navigate("NewsLogin");
         }
     }

@@ -20,7 +20,7 @@ public sealed class FirstVisits(StoryEventService stories, PlayerSave save, Acco
     /// <summary>Chapters without a number of their own are remembered in the save by their names.</summary>
     public Task IntroduceAsync(IVisualBase screen, string chapter) => IntroduceOnceAsync(screen, chapter, null);
 
-    /// <summary>Only a line in passing: nobody's press has to wait for it.</summary>
+    /// <summary>Only a line in passing, at once: nobody's press has to wait for it.</summary>
     public Task MentionAsync(IVisualBase screen, string chapter, Action onTold) => IntroduceOnceAsync(screen, chapter, onTold);
 
     private Task IntroduceOnceAsync(IVisualBase screen, string chapter, Action? onTold) =>
@@ -36,12 +36,12 @@ public sealed class FirstVisits(StoryEventService stories, PlayerSave save, Acco
         if (!IsDue())
             return;
         var (quiet, events) = (0f, host.Part<EventSystem>());
-        await Wait.Until(() => screen.IsExited || (quiet = ReferenceEquals(popups.GetCurrentPopup(), screen) ? quiet + host.Time.Delta : 0) > SecondsOfQuiet && events.IsStill, host.ExitToken);
+        await Wait.Until(() => isMention || screen.IsExited || (quiet = ReferenceEquals(popups.GetCurrentPopup(), screen) ? quiet + host.Time.Delta : 0) > SecondsOfQuiet && events.IsStill, host.ExitToken);
         if (screen.IsExited || !IsDue() || await StartAsync(chapter, isMention) is not { } presenter)
             return;
         if (isMention && !ReferenceEquals(popups.GetCurrentPopup(), screen))
             presenter.PassOver();
-        else
+        if (!presenter.IsPassedOver)
             onTold?.Invoke();
         await presenter.WaitForExitAsync();
         if (!presenter.IsPassedOver)

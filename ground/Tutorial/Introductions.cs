@@ -9,12 +9,8 @@ namespace Nightlore;
 [GameService]
 public sealed class Introductions(FirstVisits visits, StoryEventService stories, PlayerSave save)
 {
-    /// <summary>Whoever has just met one thing looks at that first.</summary>
-    private const double SecondsOfPeace = 240;
-
     private readonly Host host = Host.Current;
     private readonly HashSet<string> toldOf = [];
-    private double peaceUntil;
 
     private bool IsAnybodyThere => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null };
 
@@ -30,12 +26,12 @@ public sealed class Introductions(FirstVisits visits, StoryEventService stories,
         save.WriteAsync().Forget();
     }
 
-    /// <param name="home">Where it is told, as soon as nothing else lies over it.</param>
+    /// <param name="home">Where it is told.</param>
     /// <param name="things">The most important first.</param>
     /// <param name="onTold">With the first words, so that what they tell of can be seen.</param>
     public async Task IntroduceNextAsync(IVisualBase home, IEnumerable<string> things, Action onTold)
     {
-        if (!IsAnybodyThere || host.Time.UnscaledSeconds < peaceUntil)
+        if (!IsAnybodyThere)
             return;
         foreach (var thing in things)
         {
@@ -46,13 +42,9 @@ public sealed class Introductions(FirstVisits visits, StoryEventService stories,
                 toldOf.Add(thing);
                 onTold();
             });
-            Rest();
             return;
         }
     }
-
-    /// <summary>Enough was new for a while.</summary>
-    public void Rest() => peaceUntil = host.Time.UnscaledSeconds + SecondsOfPeace;
 
     private bool HasHeardAll(string thing) => save.Data?.GetCustomBool(ChapterOf(thing), otherwise: false) == true;
 

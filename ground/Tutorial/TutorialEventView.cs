@@ -216,11 +216,11 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             presenter?.PassOver();
     }
 
-    /// <summary>The button below a press beside the bubble. Whoever presses the person of the house only wants to read on.</summary>
+    /// <summary>The button below a press beside the bubble, or where that has only just come. Whoever presses the person of the house only wants to read on.</summary>
     private Button? FindMeant(Vector2 screen)
     {
         var bubble = guide.SceneObject.Rect;
-        if (ScreenMapping.TryToLocal(bubble, ScreenMapping.CameraOf(bubble), screen, out var local) && bubble.Rect.Contains(local))
+        if (Host.Time.UnscaledSeconds - seenSince >= SecondsUntilRead && ScreenMapping.TryToLocal(bubble, ScreenMapping.CameraOf(bubble), screen, out var local) && bubble.Rect.Contains(local))
             return null;
         var hits = new List<RaycastHit>();
         Host.Part<EventSystem>().RaycastAll(screen, hits);

@@ -155,6 +155,8 @@ public sealed partial class PopupFactory
         ChangeViewStateAndNavBar(view);
         if (view is IVisualCanvasView screen)
             parentPopup = screen;
+        // Whatever a screen opens by itself as it is entered comes before the first press.
+        using var arrival = inputService.Block("PopupArrival");
         if (old is not null)
         {
             await Logged(DoPopupChangeTransitionAsync(view.TransitionType, old.Popup.Live(), view));
@@ -163,7 +165,10 @@ public sealed partial class PopupFactory
         entry.Stands = true;
         UpdateHiddenViews();
         if (!fetch.IsCompleted && IsListed(entry))
+        {
+            arrival.Dispose();
             await ShowIndicatorUntilAsync(view, fetch);
+        }
 
         if (IsListed(entry))
         {

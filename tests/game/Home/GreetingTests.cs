@@ -1,5 +1,6 @@
 using Brindle;
 using Duskmere;
+using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -12,6 +13,7 @@ public sealed class GreetingTests
     {
         using var played = new PlayedScreen("Home");
         var (scene, player, popups, reviews) = (played.Scene, played.Get<PlayerDataService>(), played.Popups, played.Get<ReviewQuestion>());
+        var input = played.Game.Host.Part<EventSystem>().Blocks;
         scene.Run(1);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
         player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
@@ -45,7 +47,6 @@ public sealed class GreetingTests
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
 
         // The tower and the stories ask nothing. At home they are asked how they like it, once, and needn't answer.
-        player.LocalSaveData.SetCustomLong("PlayTime", 30);
         reviews.HasMoment = true;
         ComeBack();
         played.Until(() => scene.Has("Confirm"));
@@ -72,23 +73,51 @@ public sealed class GreetingTests
             played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
             scene.Run(2);
             Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+            ComeBack(minutes: 5);
+            scene.Run(2);
+            Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
         }
 
-        void ComeBack()
+        void ComeBack(int minutes = 10)
         {
+            player.LocalSaveData!.SetCustomLong("PlayTime", player.LocalSaveData.GetCustomLong("PlayTime", 20) + minutes);
             _ = popups.ShowPopupOnTopAsync<BagView>();
             played.Until(() => popups.GetCurrentPopup() is BagView);
             scene.Run(1);
             scene.Click("Back");
-            played.Until(() => popups.GetCurrentPopup() is not BagView);
+            // Whatever comes by itself is there before home takes a press.
+            played.Until(() => popups.GetCurrentPopup() is not BagView && !input.IsBlocked);
         }
 
         void Pass<T>(string way)
         {
-            played.Until(() => popups.GetCurrentPopup() is T);
+            Assert.IsType<T>(popups.GetCurrentPopup());
             scene.Run(1);
             scene.Click(way);
             played.Until(() => popups.GetCurrentPopup() is not T);
+        }
+    }
+
+    /// <summary>The words of a friend lie over some buttons. Whoever was about to press one gets there, and hears them another time.</summary>
+    [Fact]
+    public void No_press_is_lost_to_whoever_introduces_something_new()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, popups, save) = (played.Scene, played.Popups, played.Get<PlayerDataService>().LocalSaveData!);
+        save.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
+        save.SetCustomLong("PlayTime", 30);
+        played.Game.Host.Part<StartDetour>().Open = null;
+        played.Game.Host.Part<StartDetour>().WithoutTutorial = false;
+        _ = popups.ShowPopupOnTopAsync<BagView>();
+        played.Until(() => popups.GetCurrentPopup() is BagView);
+        foreach (var isSeen in new[] { false, true })
+        {
+            scene.Run(1);
+            scene.Click("Back");
+            played.Until(() => popups.FindTopPopup<TutorialEventView>() is { } friend && friend.Guide.Alpha > 0 == isSeen);
+            scene.Click("Banner");
+            played.Until(() => popups.GetCurrentPopup() is SummonView);
+            played.Until(() => popups.FindTopPopup<TutorialEventView>() is null);
         }
     }
 }
