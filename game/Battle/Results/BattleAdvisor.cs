@@ -11,8 +11,8 @@ public enum BattleRemedy { Luck, Team, Training }
 /// <summary>One sentence about what would have helped.</summary>
 public sealed record BattleAdvice(BattleRemedy Remedy, string TextKey, params object?[] Args)
 {
-    /// <summary>How many of the team must first dress better or awaken, which costs nothing.</summary>
-    public int Unready { get; init; }
+    /// <summary>Those of the team who must first dress better or awaken, which costs nothing.</summary>
+    public IReadOnlyList<string> Unready { get; init; } = [];
 }
 
 /// <summary>Fights a lost battle again on trial, with other luck, another friend or more levels, by the rules that decided it.</summary>
@@ -46,8 +46,8 @@ public sealed class BattleAdvisor(
                 return new(BattleRemedy.Team, "UI/BattleTipJoin", free, wins, Trials);
         }
         var ready = training.Aggregate(team, static (x, y) => y.MakeReady(x));
-        var unready = team.Zip(ready).Count(static x => !x.First.ContentsAreEqual(x.Second));
-        if (unready > 0)
+        string[] unready = [.. team.Zip(ready).Where(static x => !x.First.ContentsAreEqual(x.Second)).Select(static x => x.First.ModelType)];
+        if (unready.Length > 0)
         {
             var wins = await CountWinsAsync(lost, ready, isOver);
             if (wins >= EvenChance)

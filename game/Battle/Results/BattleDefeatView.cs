@@ -56,7 +56,8 @@ public sealed partial class BattleDefeatViewModel(
         if (await advisor.FindAsync(lost, () => WaitForNavigationInputAsync().IsCompleted) is not { } advice)
             return null;
         var then = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
-        Tip = advice.Unready > 0 ? localization.GetLocalizedString("UI/BattleTipFirst", null, advice.Unready, then) : then;
+        Tip = advice.Unready.Count > 0 ? localization.GetLocalizedString("UI/BattleTipFirst", null, advice.Unready.Count, then) : then;
+        Pupil = advice.Unready.FirstOrDefault();
         return advice.Remedy;
     }
 

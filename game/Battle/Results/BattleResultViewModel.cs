@@ -75,8 +75,10 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     public void ShowReplay(IVisualBase view) => Choose(view, BattleNavigationOption.Replay);
 
-    /// <summary>With whoever needs it most.</summary>
-    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute, Summary?.Weakest is { } weakest ? [null!, weakest] : []);
+    /// <summary>Whoever needs the training most.</summary>
+    protected string? Pupil { get => field ?? Summary?.Weakest; set; }
+
+    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute, Pupil is { } pupil ? [null!, pupil] : []);
 
     public void OpenTeamManagement(IVisualBase view) => Leave(view, TeamRoute, []);
 

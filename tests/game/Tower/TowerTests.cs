@@ -212,6 +212,9 @@ public sealed class TowerTests
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView { ViewModel.Tip: { } tip } && Regex.IsMatch(tip, advice));
         played.Scene.Run(1);
         played.SavePicture($"tower-dress-first-{strength:0.00}");
+        played.Top<BattleDefeatView>().DoOpenTraining();
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        Assert.Equal(strongest[0].ModelType, played.Top<TrainingView>().ViewModel.Details!.ModelType);
         Assert.Empty(played.Complaints);
     }
 
