@@ -78,7 +78,11 @@ public sealed class BattleAdvisor(
         {
             var wins = await CountWinsAsync(lost, ready.ConvertAll(x => Teach(x, levels)), isOver);
             if (wins >= OftenEnough)
-                return new(BattleRemedy.Training, "UI/BattleTipLevels", levels, wins, Trials) { Unready = unready };
+            {
+                return CountMissingSeeds(ready, levels) is > 0 and var missing
+                    ? new(BattleRemedy.Training, "UI/BattleTipLevelsLater", levels, wins, Trials, missing) { Unready = unready }
+                    : new(BattleRemedy.Training, "UI/BattleTipLevels", levels, wins, Trials) { Unready = unready };
+            }
         }
         return null;
     }
@@ -112,6 +116,9 @@ public sealed class BattleAdvisor(
         var apples = CurrencyCost.ImproveItems(cost.ImproveItems, inventory, ImproveItemName.LimBreakFruit);
         return apples.Cost - apples.Held;
     }
+
+    private long CountMissingSeeds(List<MonsterInstance> pupils, int levels) =>
+        pupils.Sum(x => Teach(x, levels).Xp - x.Xp) - inventory.GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.ExpSeed)));
 
     private static MonsterInstance Teach(MonsterInstance character, int levels)
     {
