@@ -12,7 +12,7 @@ namespace Nightlore;
 /// <param name="IsFarAway">Its cost is a number that the player hasn't met yet.</param>
 public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int BuiltLevel, bool CanBuild, string Cost, float LossOfOthers, bool IsFarAway)
 {
-    private const float LeastShown = 0.01f;
+    private const float LeastShown = 0.1f;
 
     public bool IsBuilt => BuiltLevel > 0;
 
