@@ -79,7 +79,9 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>At some levels a piece gets another shape, another name, and more strength than usual.</summary>
     public bool ShowEvolution => Step == PieceStep.Level && NextPiece?.Evolution > Piece?.Evolution;
-    public string RaiseKey => ShowEvolution ? "EquipmentEvolve" : "TrainingHold";
+    public virtual string EvolvesKey => "EquipmentEvolves";
+    protected virtual string EvolveKey => "EquipmentEvolve";
+    public string RaiseKey => ShowEvolution ? EvolveKey : "TrainingHold";
 
     /// <summary>A press where the rank is too low tells so.</summary>
     public bool CanPress => CanImprove || NeedsRank;

@@ -22,6 +22,10 @@ public sealed partial class PostCardViewModel(
     public Monster? LinkedWith => Card?.MonsterTarget;
     protected override int CountOfSet => Card?.SetCount ?? 0;
 
+    /// <summary>Its picture stays as it is.</summary>
+    public override string EvolvesKey => "PostCardEvolves";
+    protected override string EvolveKey => "PostCardEvolve";
+
     protected override ImproveCommonHeldItemRequest Pending => serverRequest;
     protected override ResetCommonEquipableRequest ResetRequest => new() { HeldBy = Details!.ModelType, PostCard = true };
     protected override IEnumerable<string> ShownProperties =>

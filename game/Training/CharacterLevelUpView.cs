@@ -38,7 +38,7 @@ public sealed partial class CharacterLevelUpViewModel(
     public int NextMaxLevel => Details?.NextMaxLevel ?? Tables.LEVEL_CAP;
     public bool IsSingle => levelsAtOnce == 1;
     public bool CanChooseLess => levelsAtOnce > 1;
-    public bool CanChooseMore => levelsAtOnce < MostAtOnce;
+    public bool CanChooseMore => levelsAtOnce < MostAtOnce && ShowsNumbers;
 
     /// <summary>As far as the seeds last, and the limit allows.</summary>
     private int MostAtOnce => Transaction is null || Details is null ? 1 : Math.Max(1, Math.Min(Tables.CharLevel(Details.Xp + (ExpSeed?.Held ?? 0)), MaxLevel) - CurrentLevel);
