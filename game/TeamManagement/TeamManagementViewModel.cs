@@ -278,7 +278,7 @@ public sealed partial class TeamManagementViewModel(
         MoveBoyToSubsCommand.NotifyCanExecuteChanged();
         OnPropertyChanged(nameof(Sleepers));
         OnPropertyChanged(nameof(HasSleepers));
-        List<MonsterInstanceDetails> first = [.. (Team?.Lineups.Find(static x => x.MobCount > 0)?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(TeamDetails.FrontPlaces)];
+        var first = Team?.FindFront() ?? [];
         if (!first.SequenceEqual(Front))
             Front = first;
     }

@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -159,14 +160,19 @@ public sealed partial class TeamDetails
         return places.SequenceEqual(places.Select((_, i) => best.ElementAtOrDefault(i)));
     }
 
+    /// <summary>Those who begin a fight. The others step in when somebody falls.</summary>
+    public List<MonsterInstanceDetails> FindFront() => [.. (FindFirst()?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(BattleTeam.ACTIVE_TEAM_SIZE)];
+
     /// <summary>Somebody who could change places is stronger than one of those who fight first.</summary>
     public bool HasStrongerBehind()
     {
-        if (Lineups.Find(static x => x.MobCount > 0) is not { Locked: false } first)
+        if (FindFirst() is not { Locked: false })
             return false;
-        var front = first.Instances.OfType<MonsterInstanceDetails>().Take(FrontPlaces).ToArray();
+        var front = FindFront();
         return Lineups.Where(static x => !x.Locked).SelectMany(static x => x.Instances).OfType<MonsterInstanceDetails>().Concat(Subs).Except(front).Any(x => x.Power > front.Min(static y => y.Power));
     }
+
+    private PlatoonLineupInstanceDetails? FindFirst() => Lineups.Find(static x => x.MobCount > 0);
 
     /// <summary>Everybody who stands in no locked line-up is placed anew: the strongest in the first line-up, and so on.</summary>
     public void OptimizeAll(ChibiService? chibiService, IAssetScope? scope)

@@ -12,9 +12,6 @@ public sealed partial class TeamDetails : ObservableObject
 {
     public const int CHIBI_MAX = 4;
 
-    /// <summary>So many begin a fight. The others step in when somebody falls.</summary>
-    public const int FrontPlaces = 4;
-
     [ObservableProperty] private List<PlatoonLineupInstanceDetails> lineups = [];
 
     /// <summary>Small figures that the player has given a place; nobody saves them.</summary>

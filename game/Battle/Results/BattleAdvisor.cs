@@ -51,7 +51,7 @@ public sealed class BattleAdvisor(
         {
             var wins = await CountWinsAsync(lost, ready, isOver);
             if (wins >= EvenChance)
-                return new(BattleRemedy.Training, "UI/BattleTipThen", wins, Trials) { Unready = unready };
+                return Train("UI/BattleTipThen", wins, Trials);
         }
         var (foe, weakest) = (lost.P2Mobs![0], team.MinBy(static x => x.Xp)!);
         // A beginner would only be lucky there.
@@ -70,8 +70,8 @@ public sealed class BattleAdvisor(
             if (wins >= OftenEnough)
             {
                 return CountMissingApples(pupils) is > 0 and var missing
-                    ? new(BattleRemedy.Training, "UI/BattleTipLimitLater", lifted, wins, Trials, missing) { Unready = unready }
-                    : new(BattleRemedy.Training, "UI/BattleTipLimit", lifted, wins, Trials) { Unready = unready };
+                    ? Train("UI/BattleTipLimitLater", lifted, wins, Trials, missing)
+                    : Train("UI/BattleTipLimit", lifted, wins, Trials);
             }
         }
         foreach (var levels in lessons)
@@ -80,11 +80,13 @@ public sealed class BattleAdvisor(
             if (wins >= OftenEnough)
             {
                 return CountMissingSeeds(ready, levels) is > 0 and var missing
-                    ? new(BattleRemedy.Training, "UI/BattleTipLevelsLater", levels, wins, Trials, missing) { Unready = unready }
-                    : new(BattleRemedy.Training, "UI/BattleTipLevels", levels, wins, Trials) { Unready = unready };
+                    ? Train("UI/BattleTipLevelsLater", levels, wins, Trials, missing)
+                    : Train("UI/BattleTipLevels", levels, wins, Trials);
             }
         }
         return null;
+
+        BattleAdvice Train(string text, params object?[] args) => new(BattleRemedy.Training, text, args) { Unready = unready };
     }
 
     /// <summary>Whoever is strong against that foe comes first, then whoever has learned most.</summary>

@@ -257,7 +257,7 @@ public sealed partial class BattleViewModel(
             return;
         }
 
-        var summary = Tally.Of(player.Uid) is { } told ? told with { Weakest = own.Take(TeamDetails.FrontPlaces).MinBy(static x => x.Xp)?.ModelType, OthersText = Describe(told.Others), WorstText = Describe(told.Worst) } : null;
+        var summary = Tally.Of(player.Uid) is { } told ? told with { Weakest = own.Take(BattleTeam.ACTIVE_TEAM_SIZE).MinBy(static x => x.Xp)?.ModelType, OthersText = Describe(told.Others), WorstText = Describe(told.Worst) } : null;
         Monster?[] fighters = summary is null ? [.. own.Select(static x => x.Monster)] : [.. summary.Fighters.Select(static x => x.Monster)];
         var inFront = fighters.Length > 0 ? fighters[Host.Current.Random.Next(fighters.Length)] : null;
         // Without a winner it is the side that the server has named.
