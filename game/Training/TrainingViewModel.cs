@@ -40,6 +40,9 @@ public sealed partial class TrainingViewModel(
     /// <summary>Off, the screen can be used only by whoever owns the characters.</summary>
     public bool? ReadOnlyOverride { get; set; }
     public int InitialIndex { get; set; }
+
+    /// <summary>For whom the player has come: they are shown before all others, in this order.</summary>
+    public string[] Team { get; set; } = [];
     public string CharacterSelectTitleKey { get; set; } = "TrainingCharacterSelectTitle";
 
     public int CurrentIndex { get; private set; } = -1;

@@ -53,6 +53,7 @@ public sealed partial class BattleDefeatViewModel(
     /// <summary>Tries out what would have helped, and says so as soon as it is known.</summary>
     public async Task<BattleRemedy?> AdviseAsync(ServerBattleConfig lost)
     {
+        Team = [.. lost.P1Mobs!.Select(static x => x.ModelType)];
         if (await advisor.FindAsync(lost, () => WaitForNavigationInputAsync().IsCompleted) is not { } advice)
             return null;
         var then = localization.GetLocalizedString(advice.TextKey, null, advice.Args);
@@ -81,11 +82,10 @@ public sealed partial class BattleDefeatViewModel(
 
     public void RetryBattle(IVisualBase view) => Choose(view, BattleNavigationOption.Retry);
 
-    /// <summary>Lies above this screen, which is still there afterwards.</summary>
-    public void OpenSummon()
+    public void OpenSummon(IVisualBase view)
     {
         if (BannerAdClient is { } banner)
-            PopupFactory.ShowPopupOnTopByAddressAsync("Summon", new BannerDetails(banner, catalogues, inventory)).Forget();
+            Leave(view, "Summon", [new BannerDetails(banner, catalogues, inventory)]);
     }
 }
 
@@ -101,7 +101,7 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
     public void DoRetry() => ViewModel.RetryBattle(this);
 
     [Wired]
-    public void DoSummon() => ViewModel.OpenSummon();
+    public void DoSummon() => ViewModel.OpenSummon(this);
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

@@ -78,7 +78,10 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     /// <summary>Whoever needs the training most.</summary>
     protected string? Pupil { get => field ?? Summary?.Weakest; set; }
 
-    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute, Pupil is { } pupil ? [null!, pupil] : []);
+    /// <summary>Those who fought, as they stood.</summary>
+    protected string[] Team { get; set; } = [];
+
+    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute, Pupil is { } pupil ? [null!, pupil, new Dictionary<string, object> { ["Team"] = Team }] : []);
 
     public void OpenTeamManagement(IVisualBase view) => Leave(view, TeamRoute, []);
 
@@ -98,7 +101,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     }
 
     /// <summary>The way back leads to where the fight began, and not into a fight that is over.</summary>
-    private void Leave(IVisualBase view, string route, object[] userObjects)
+    protected void Leave(IVisualBase view, string route, object[] userObjects)
     {
         Choose(view, BattleNavigationOption.Continue);
         viewMessenger.Send(new NavigateMessage(route, userObjects));
