@@ -54,7 +54,14 @@ public sealed partial class PopupFactory
         var isBox = first.Popup.Live()?.SceneObject.GetComponent<BesideList>() is { IsBox: true } && !entries.Exists(x => entries.IndexOf(x) > entries.IndexOf(first) && IsColumn(x));
         var width = isBox ? BoxWidth : GameScreen.Width;
         var way = (GameScreen.Width + width) / 2 + Gap;
-        return host.Part<GameScreen>().Room >= width + Gap ? (0, way) : (-ColumnWay, ColumnWay);
+        return host.Part<GameScreen>().Room >= width + Gap ? (0, ToPixels(way)) : (-ToPixels(ColumnWay), ToPixels(ColumnWay));
+    }
+
+    /// <summary>The sides of a column lie between two pixels, or what is below it would shine through there.</summary>
+    private float ToPixels(float way)
+    {
+        var scale = host.Part<GameScreen>().PixelsPerUnit;
+        return MathF.Round(way * scale) / scale;
     }
 
     /// <param name="entries">From the bottom.</param>

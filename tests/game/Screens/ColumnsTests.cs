@@ -103,6 +103,20 @@ public sealed class ColumnsTests : IDisposable
         static bool IsShown(Component cell, string dot) => cell.Transform.Find(dot)!.GetComponent<CanvasGroup>()!.Alpha > 0.5f;
     }
 
+    /// <summary>Else the row of faces in the training shines through at the side of what lies above it.</summary>
+    [Fact]
+    public void A_column_fills_whole_pixels()
+    {
+        var scale = screen.PixelsPerUnit = 506 / GameScreen.Width;
+        room = 467 / scale;
+        played.Scene.Run(1);
+        Press("People/Viewport/Content/1 Character");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView);
+        played.Scene.Run(1);
+        Assert.Equal(-259, MiddleOf("Characters/Content") * scale, 2);
+        Assert.Equal(259, MiddleOf("Training/Content") * scale, 2);
+    }
+
     [Fact]
     public void A_friends_page_follows_what_is_trained_beside_it()
     {
