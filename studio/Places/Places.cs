@@ -57,13 +57,14 @@ public static class Places
         n.Cloud(200, 790, 700, 110, "#4a6c76", .45);
         n.Cloud(760, 900, 560, 70, "#6a7f80", .35);
         n.Hills(1230, 70, "#1c3a48", .62);
-        n.House(720, 1660, 130, 860, Nightscape.Roof.Spire, 250, "#27495a", .5, .3, 15);
+        n.House(300, 1660, 130, 760, Nightscape.Roof.Spire, 230, "#27495a", .5, .3, 15);
         n.House(20, 1660, 240, 520, Nightscape.Roof.Gable, 130, "#27495a", .5, .35, 15);
         n.House(250, 1660, 420, 420, Nightscape.Roof.Hip, 90, "#27495a", .5, .4, 15);
         n.House(840, 1660, 300, 560, Nightscape.Roof.Gable, 150, "#27495a", .5, .3, 15);
         n.Haze(1180, 1660, .42);
         n.Light(540, 1520, 700, 260, Shade.Of("#d08a48"), .34 * awake);
-        n.House(470, 1660, 190, 880, Nightscape.Roof.Spire, 300, "#1f3f50", .24, .4, 24, clock: true);
+        // Whoever stands in the middle would wear a clock there as a hat.
+        n.House(730, 1660, 190, 960, Nightscape.Roof.Spire, 300, "#1f3f50", .24, .4, 24, clock: true);
         n.House(90, 1660, 390, 430, Nightscape.Roof.Gable, 170, "#1f3f50", .24, .5, 25);
         n.House(650, 1660, 360, 470, Nightscape.Roof.Gable, 180, "#1f3f50", .24, .5, 25);
         n.Tree(400, 1650, 260, "#2f5a52", .25);

@@ -50,6 +50,9 @@ public sealed class BattleTally
 
     private readonly Dictionary<int, long> damage = [];
 
+    /// <summary>The hit points that everybody has left.</summary>
+    private readonly Dictionary<int, long> left = [];
+
     /// <summary>The team of everybody who was ever there, called creatures included.</summary>
     private readonly Dictionary<int, string?> sides = [];
     private readonly Dictionary<int, Monster> fought = [];
@@ -151,17 +154,20 @@ public sealed class BattleTally
                 continue;
             sides[there.Id] = team.Id;
             fought[there.Id] = there.Mi!.Monster!;
+            left[there.Id] = there.Hp;
         }
     }
 
-    /// <summary>What somebody does to themselves or to friends is no feat.</summary>
+    /// <summary>What somebody does to themselves or to friends is no feat, nor is what a blow would have done beyond the last hit point.</summary>
     private void Count(List<EffectEntry> effects, string? ability)
     {
         foreach (var effect in effects)
         {
+            var before = left.GetValueOrDefault(effect.target, long.MaxValue);
+            left[effect.target] = effect.remainingHp;
             if (effect.damage <= 0 || sides.GetValueOrDefault(effect.user) == sides.GetValueOrDefault(effect.target))
                 continue;
-            damage[effect.user] = damage.GetValueOrDefault(effect.user) + effect.damage;
+            damage[effect.user] = damage.GetValueOrDefault(effect.user) + Math.Min(effect.damage, before);
             if (effect.remainingHp < 1)
                 falls.TryAdd(effect.target, (effect.user, ability));
         }

@@ -33,13 +33,13 @@ public sealed class CampusBigCoin : ObservableComponent
     }
 
     /// <summary>Below a button or a bar it would only be in the way.</summary>
-    public void AddWritten(List<Rect> written, Rect free)
+    public void AddWritten(List<Rect> written, CampusController campus)
     {
         if (group.Alpha <= 0)
             return;
         ((RectTransform)pill.Transform).GetWorldCorners(corners);
         var area = Rect.FromMinMax(new(corners[0].X, corners[0].Y), new(corners[2].X, corners[2].Y));
-        var isFree = free.Contains(area.Min) && free.Contains(area.Max);
+        var isFree = campus.IsFree(area);
         pill.Alpha = isFree ? 1 : 0;
         if (isFree)
             written.Add(area);

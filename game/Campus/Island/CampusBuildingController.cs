@@ -123,17 +123,11 @@ public class CampusBuildingController : ObservableComponent, IPointerClick, ISub
     {
         if (!IsBuilt || levelViewTransform is null)
             return;
-        var isInside = IsLabelInside();
+        var isInside = Controller.IsFree(AreaOf(levelViewTransform), isLevelShown ? LabelMargin : 0);
         if (isInside != isLevelShown)
             ShowLevel(isInside);
         if (isInside)
             Level = Controller.BuildingVisualLevel(roomName);
-    }
-
-    private bool IsLabelInside()
-    {
-        var (free, label) = (Controller.FreeView.Grow(isLevelShown ? LabelMargin : 0), AreaOf(levelViewTransform!));
-        return free.Contains(label.Min) && free.Contains(label.Max);
     }
 
     private protected Rect AreaOf(RectTransform written)

@@ -46,7 +46,7 @@ public sealed class CampusClassroomController : CampusBuildingController
     public override void AddWritten(List<Rect> written)
     {
         base.AddWritten(written);
-        bigCoin.AddWritten(written, Controller.FreeView);
+        bigCoin.AddWritten(written, Controller);
         if (addButton is { ActiveSelf: true })
             written.Add(AreaOf(addButton.Rect));
     }

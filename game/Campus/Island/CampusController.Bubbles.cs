@@ -24,11 +24,22 @@ public sealed partial class CampusController
     /// <summary>The same on the island.</summary>
     public Rect FreeView { get; private set; }
 
+    /// <summary>What else is free where the page stands aside: its gap, and all that lies left of it at the same height.</summary>
+    private Rect freeGap;
+
     /// <param name="place">The middle of the lower edge.</param>
     public Vector2 KeepInView(Vector2 place, Vector2 size)
     {
         var (free, half) = (FreeView, size.X / 2);
         return new(Math.Max(free.X + half, Math.Min(place.X, free.XMax - half)), Math.Max(free.Y, Math.Min(place.Y, free.YMax - size.Y)));
+    }
+
+    /// <summary>No button or bar hides any of it.</summary>
+    public bool IsFree(Rect area, float margin = 0)
+    {
+        return Holds(FreeView.Grow(margin)) || Holds(freeGap.Grow(margin));
+
+        bool Holds(Rect free) => free.Contains(area.Min) && free.Contains(area.Max);
     }
 
     /// <summary>A coin that rises there would hide something.</summary>
@@ -40,20 +51,24 @@ public sealed partial class CampusController
     {
         if (FreePart.Live() is not { } part)
         {
-            FreeView = cameraController.CameraViewBounds;
+            FreeView = freeGap = cameraController.CameraViewBounds;
             return;
         }
         Span<Vector3> corners = stackalloc Vector3[4];
         part.GetWorldCorners(corners);
         var (lowest, highest) = (new Vector2(corners[0].X, corners[0].Y), new Vector2(corners[2].X, corners[2].Y));
-        // In a wide window the page stands aside, and the island lies on its left.
         var screen = Host.Part<GameScreen>();
-        if (2 * screen.Filled > highest.X - lowest.X)
-            (lowest, highest) = (new(-screen.Filled, 0), new(screen.Filled, screen.Size.Y));
-        else
-            lowest.X -= 2 * screen.Filled;
+        var width = highest.X - lowest.X;
+        lowest.X -= 2 * screen.Filled;
+        freeGap = ToIsland(lowest, highest);
+        // In a wide window the page stands aside, and the island lies on its left.
+        FreeView = 2 * screen.Filled > width ? ToIsland(new(-screen.Filled, 0), new(screen.Filled, screen.Size.Y)) : freeGap;
+    }
+
+    private Rect ToIsland(Vector2 lowest, Vector2 highest)
+    {
         var (from, to) = (campusCamera.ScreenToWorldPoint(lowest, 0), campusCamera.ScreenToWorldPoint(highest, 0));
-        FreeView = Rect.FromMinMax(new(from.X, from.Y), new(to.X, to.Y));
+        return Rect.FromMinMax(new(from.X, from.Y), new(to.X, to.Y));
     }
 
     /// <summary>Signs first: they can be pressed, and what is said makes room for them.</summary>

@@ -18,7 +18,7 @@ public sealed class CampusPlayroomController : CampusBuildingController
     public override void AddWritten(List<Rect> written)
     {
         base.AddWritten(written);
-        bigCoin.AddWritten(written, Controller.FreeView);
+        bigCoin.AddWritten(written, Controller);
     }
 
     public void AssignActor(CampusBoy? boy) => assignedActor = boy;

@@ -76,12 +76,12 @@ public sealed partial class NewsLoginViewModel(
             var rows = PackageItemDataContentProvider.ProcessPackagePayout(await packageService.GetPackageAsync(day.Name, ResponseHandling.ShowError), catalogue, dupeMobsToAwkToken: true);
             if (cancel.IsCancellationRequested)
                 return details;
-            var icons = await LoadAssetAssetDictionaryAsync<Sprite>(rows.Select(x => x.Icon).OfType<string>());
+            var icons = await LoadAssetAssetDictionaryAsync<Sprite>(rows.Select(IconOf).OfType<string>());
             if (cancel.IsCancellationRequested)
                 return details;
             foreach (var row in rows)
             {
-                day.RewardIcons.Add(row.Icon is { } icon ? icons.GetValueOrDefault(icon) : null);
+                day.RewardIcons.Add(IconOf(row) is { } icon ? icons.GetValueOrDefault(icon) : null);
                 day.Names.Add(row.ItemName ?? "");
                 day.Quantities.Add(row.Quantity);
                 day.PackageItems.Add(row);
@@ -93,6 +93,9 @@ public sealed partial class NewsLoginViewModel(
         CurrentDay = claimIndex;
         return details;
     }
+
+    /// <summary>Somebody who comes stands there like the other presents, without a picture's backdrop.</summary>
+    private static string? IconOf(PackageItemData row) => row is ModelPackageItemData { Model: Monster somebody } ? somebody.ChibiThumbnail : row.Icon;
 
     /// <summary>Takes the present, if one waits, and closes. After a failure the way out is free, and the present goes on waiting.</summary>
     public async Task LeaveAsync(NewsLoginView view)

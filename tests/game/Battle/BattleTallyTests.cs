@@ -6,13 +6,15 @@ namespace Nightlore.Tests;
 
 public sealed class BattleTallyTests
 {
+    private const long Points = 5000;
+
     /// <summary>Four begin and two step in for the first two, who had done most. Nobody calls on the seventh.</summary>
     [Fact]
     public void Winners_are_those_who_stand_at_the_end()
     {
         var tally = new BattleTally();
         tally.Count(Update([1, 2, 3, 4], [5, 6, 7], []));
-        tally.Count(new EffectBattlePacket { effects = [.. Enumerable.Range(1, 4).Select(static x => new EffectEntry { user = x, target = 9, damage = 1000 / x })] });
+        tally.Count(new EffectBattlePacket { effects = [.. Enumerable.Range(1, 4).Select(static x => new EffectEntry { user = x, target = 9, damage = 1000 / x, remainingHp = Points })] });
         tally.Count(Update([5, 6, 3, 4], [7], [1, 2]));
         var summary = tally.Of("Home")!;
         Assert.Equal(["3", "4", "5", "6"], summary.Fighters.Select(static x => x.Monster.Name));
@@ -37,6 +39,24 @@ public sealed class BattleTallyTests
         }
     }
 
+    [Fact]
+    public void No_blow_takes_more_than_is_left()
+    {
+        var tally = new BattleTally();
+        tally.Count(Update([1], [], []));
+        tally.Count(new EffectBattlePacket
+        {
+            effects =
+            [
+                new() { user = 1, target = 9, damage = 4900, remainingHp = 100 },
+                new() { user = 9, target = 9, damage = -50, remainingHp = 150 },
+                new() { user = 1, target = 9, damage = 941 },
+                new() { user = 1, target = 9, damage = 30 },
+            ],
+        });
+        Assert.Equal(5050, tally.Of("Home")!.Damage);
+    }
+
     private static BattleUpdatePacket Update(int[] field, int[] waiting, int[] fallen, int foe = 9) => new() { team1 = Team("Home", field, waiting, fallen), team2 = Team("Away", [foe], [], []) };
 
     private static BattleTeamData Team(string id, int[] field, int[] waiting, int[] fallen) => new()
@@ -47,5 +67,5 @@ public sealed class BattleTallyTests
         DeadMonsters = [.. fallen.Select(Fighter)],
     };
 
-    private static BattleMonsterInstanceData Fighter(int id) => new() { Id = id, Buffs = [], Mi = new() { Monster = new() { Name = $"{id % 100}" } } };
+    private static BattleMonsterInstanceData Fighter(int id) => new() { Id = id, Hp = Points, Buffs = [], Mi = new() { Monster = new() { Name = $"{id % 100}" } } };
 }

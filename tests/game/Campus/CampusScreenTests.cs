@@ -179,6 +179,22 @@ public sealed class CampusScreenTests : IDisposable
         Assert.IsType<StoryEventView>(played.Popups.GetCurrentPopup());
     }
 
+    /// <summary>The page stands over the island's right side there, and leaves a gap in its middle.</summary>
+    [Fact]
+    public void In_a_wide_window_houses_on_the_right_show_their_levels_too()
+    {
+        played.Game.Host.On(FrameStep.Input, () => played.Game.Host.Part<GameScreen>().FitTo(1080, 1920, 996));
+        foreach (var room in new[] { "MapRoom", "PillowFort" })
+        {
+            Assert.True(campus.LookAt(room, 1));
+            played.Scene.Run(3);
+            played.SavePicture($"campus/level-{room}");
+            var level = (RectTransform)campus.GetComponentsInChildren<CampusBuildingController>().Single(x => x.RoomName == room).Transform.Find("Sign/Level")!;
+            Assert.True(level.TransformPoint(new(level.Rect.Max, 0)).X > campus.FreeView.XMax);
+            Assert.Equal(1, level.SceneObject.GetComponent<CanvasGroup>()!.Alpha);
+        }
+    }
+
     [Fact]
     public void By_keys_one_comes_to_whoever_has_something_to_tell_and_to_the_cat_in_its_balloon()
     {
