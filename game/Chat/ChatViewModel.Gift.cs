@@ -72,6 +72,7 @@ public sealed partial class ChatViewModel
     {
         if (!await ClaimGiftAsync(GuildGiftId))
             return;
+        viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.HouseGift));
         if (ChatGuildGift is { } gift)
             ChatGuildGift = gift with { Claimable = false };
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("HouseGiftTaken");

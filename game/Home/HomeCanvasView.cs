@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The home screen: somebody who waits for the player, at a place that the player chose.</summary>
-public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasBackButtonOverride, IQuietPlace
+public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private HomeTachie homeTachie = null!;
     [Inject] private IPopupFactory popups = null!;

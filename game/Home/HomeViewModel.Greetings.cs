@@ -50,9 +50,10 @@ public sealed partial class HomeViewModel
         if (IsViewBackgrounded || !variables.IsInitialTutorialDone || loginNews.LoginPayout is not null || player.User is null)
             return;
         // Nothing may come up under a press that was meant for home.
-        var mayCome = !isReadingNews && peace.IsOver && input.Blocks.Count > 0 && !input.HasBlock(nameof(GreetAsync));
+        var isArriving = input.Blocks.Count > 0 && !input.HasBlock(nameof(GreetAsync));
+        var mayGreet = !isReadingNews && peace.IsOver;
         isReadingNews = false;
-        if (!mayCome)
+        if (!isArriving || !mayGreet && !ranks.IsDue)
             return;
         using var pause = input.Block(nameof(GreetAsync));
         // Whoever only passes through is on another screen by then.
@@ -60,7 +61,12 @@ public sealed partial class HomeViewModel
         if (IsViewBackgrounded || !IsViewActive)
             return;
         var preferences = Host.Current.Part<Preferences>();
-        if (player.IsFirstEvening)
+        if (ranks.IsDue)
+        {
+            // The player has earned it, so it neither waits for peace nor begins it.
+            await ranks.ShowAsync();
+        }
+        else if (player.IsFirstEvening)
         {
             await IntroduceAsync(pause);
         }

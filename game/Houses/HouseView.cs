@@ -15,7 +15,7 @@ public sealed record HouseGuest(string? Character, string? Uid);
 public sealed partial class HouseViewModel(
     IPopupFactory popups, PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, OwnedThings owned, HouseMembership house,
     HouseService houses, ChatService chat, RaidService raids, RaidDoor raidDoor, IncidentalService incidentals, INLInventoryProvider inventory,
-    IModelContainerProviderEnumerable<Monster> characters)
+    IModelContainerProviderEnumerable<Monster> characters, NLNotificationBubbleService redDots)
     : VisualViewModelBase
 {
     private const int GuestsShown = 3;
@@ -160,6 +160,8 @@ public sealed partial class HouseViewModel(
 
     public async Task FetchSceneAsync()
     {
+        // Whoever has just moved in here, or sits by the fire when a war night begins, doesn't come home first.
+        redDots.SyncBubblesAsync(ResponseHandling.None);
         if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true, GuildApplicationList = true }, ResponseHandling.None) is not { } reply)
             return;
         viewMessenger.ShowDot(NotificationFlags.CatGifts, reply.GuildGifts is { Count: > 0 });

@@ -138,14 +138,16 @@ internal sealed class SeekHouse : Job
         call.World.Plan<SeekHouse>(subject, isFirst ? due + MinutesToSecond * 60 : call.Now + call.Chance.Next(6 * 3600, 18 * 3600));
     }
 
-    /// <summary>An ordinary member of a house that can spare one, about as strong as those who live here.</summary>
+    /// <summary>An ordinary member of a house that can spare one, with a face that nobody has here, and about as strong as those who live here.</summary>
     private static string? FindSomebody(int shard, Dictionary<string, GuildMemberDataClient> members, HouseBook book, Call call)
     {
         var powers = Standings.In(shard, Standing.TotalPower);
         var power = members.Keys.Max(x => call.World.ValueIn(powers, x) ?? 0);
+        var faces = Neighbours.FacesOf(members.Keys.Concat(book.Applicants.Keys), call);
         return call.World.Survey(Standings.In(shard, Standing.Neighbours))
             .Where(x => !members.ContainsKey(x.Member) && !book.Applicants.ContainsKey(x.Member) && call.World.Find<Neighbour>(x.Member)?.CameToPlayer != true)
-            .OrderBy(x => Math.Abs(x.Value - power) + call.Chance.Next(1000))
+            .OrderBy(x => faces.Overlaps(Neighbours.FacesOf([x.Member], call)))
+            .ThenBy(x => Math.Abs(x.Value - power) + call.Chance.Next(1000))
             .Select(x => x.Member)
             .FirstOrDefault(x => House.Of(call.World.Find<UserDataIncidental>(x)?.Gid, call.World) is { Members.Count: > 5 } home && home.Members[x].Role == GuildRole.Knight);
     }

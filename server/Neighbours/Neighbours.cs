@@ -152,6 +152,8 @@ public static class Neighbours
             PrivateName = "",
             Gid = house.Gid,
         };
+        var known = FacesOf(house.Members!.Keys, call);
+        profile.Favorite = neighbour.Circle.Find(x => !known.Contains(FaceOf(x, call)));
         ChangeMind(neighbour, profile, call);
         call.World.Store(uid, profile);
         call.World.Store(uid, Refills.Full(call.Content.Refills, call.Now, call.Content.NextDayOn(shard, call.Now)));
@@ -166,6 +168,12 @@ public static class Neighbours
         if (call.Content.ClusterOf(shard) is { } cluster)
             call.World.Enter(Standings.Between(cluster), uid, call.Content.Arena.Between.ScoreFor(rules.ShareOf(number)));
     }
+
+    /// <summary>Those who live together can be told apart by it, as long as there are faces.</summary>
+    internal static HashSet<string?> FacesOf(IEnumerable<string> uids, Call call) => [.. uids.Select(x => FaceOf(call.World.See<UserDataIncidental>(x)?.Favorite, call))];
+
+    /// <summary>Whatever they wear on the picture.</summary>
+    private static string? FaceOf(string? picture, Call call) => picture is null ? null : call.Content.Catalogues.Get<Monster>(picture)?.CharacterName;
 
     /// <summary>Every other week, each on a day of their own, they have something else to say below their name. They keep their face: it stands beside what they have written.</summary>
     private static void ChangeMind(Neighbour neighbour, UserDataIncidental profile, Call call)

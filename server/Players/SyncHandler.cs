@@ -16,7 +16,6 @@ internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
             ClusterWarFightPhase = WarNight.IsOnInClusterFor(call.Player, call),
         };
         HouseBubbles.Tell(response, call);
-        response.RaidAttempts = RaidFight.WinsLeft(call);
         if (!request.OnlyBubbles)
             SideEffects.TellTables(call.Player, response.Incidentals);
         return response;

@@ -1,3 +1,4 @@
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Server;
 using Xunit;
@@ -140,6 +141,29 @@ public sealed class HouseTests : IAsyncLifetime
         await heir.LoginAsync();
         var taken = (await AskAsync(heir, new() { GuildOverthrow = true })).Incidentals.Guilds!.Single();
         Assert.Equal((GuildRole.GrandMaster, GuildRole.Knight), (taken.Members![heir.Uid].Role, taken.Members[me.Uid].Role));
+    }
+
+    /// <summary>In the chat one tells them apart by their pictures.</summary>
+    [Fact]
+    public async Task No_two_neighbours_in_a_house_have_one_face()
+    {
+        var own = (await AskAsync(me, new() { GuildCreateName = "Faces" })).Incidentals.Guilds!.Single();
+        await UpdateAsync(new() { AutoAccept = true });
+        for (var day = 0; day < 8; day++)
+        {
+            time.Pass(hours: 24);
+            await me.LoginAsync();
+        }
+        await world.Server.DoAsync(x =>
+        {
+            var houses = x.World.Top(Standings.In(1, Standing.HouseExp), 100).Select(y => x.World.Get<GuildIncidental>(y.Member)).ToArray();
+            Assert.InRange(Assert.Single(houses, y => y.Gid == own.Gid).Members!.Count, 6, 20);
+            Assert.All(houses, house =>
+            {
+                var faces = house.Members!.Keys.Select(y => x.World.Get<UserDataIncidental>(y).Favorite).OfType<string>().Select(y => x.Content.Catalogues.Get<Monster>(y)!.CharacterName).ToArray();
+                Assert.Equal(faces.Distinct(), faces);
+            });
+        });
     }
 
     /// <summary>Two weeks in a neighbours' house: cats come and leave something, and every evening has its gift.</summary>

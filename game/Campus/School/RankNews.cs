@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells every new rank once, wherever it was earned: as soon as the player is back at a place where nothing else goes on.</summary>
+/// <summary>Tells every new rank once, wherever it was earned: as soon as the player is back at a place where nothing else goes on. At home it comes with the greetings.</summary>
 [GameService]
 public sealed class RankNews(
     PlayerProfile player, AccountVariables variables, IPopupFactory popups, IMessenger messenger)
@@ -19,6 +19,9 @@ public sealed class RankNews(
 
     /// <summary>A new rank is being told, or about to be.</summary>
     public bool HasNews => isTelling;
+
+    /// <summary>Nobody has told it yet.</summary>
+    public bool IsDue => player.Rank > told;
 
     private bool HasTime => !variables.IsBeingShownRound && popups.GetCurrentPopup() is IQuietPlace { IsBusy: false };
 
@@ -44,23 +47,29 @@ public sealed class RankNews(
         leaving.Cancel();
     }
 
+    /// <returns>The window, once it is there.</returns>
+    public Task<RankUpView?> ShowAsync()
+    {
+        var before = told;
+        told = player.Rank;
+        return popups.ShowPinnedPopupAsync<RankUpView>(before, told);
+    }
+
     /// <summary>What is earned meanwhile comes in one step afterwards.</summary>
     private async Task TellAsync()
     {
         isTelling = true;
         try
         {
+            var quiet = 0f;
             while (player.Rank > told)
             {
-                var quiet = 0f;
-                await Wait.Until(() =>
-                {
-                    quiet = HasTime ? quiet + host.Time.Delta : 0;
-                    return quiet > SecondsOfQuiet && host.Part<EventSystem>().IsStill;
-                }, leaving.Token);
-                var before = told;
-                told = player.Rank;
-                if (await popups.ShowPinnedPopupAsync<RankUpView>(before, told) is { } view)
+                await Wait.NextFrame(leaving.Token);
+                quiet = HasTime ? quiet + host.Time.Delta : 0;
+                if (quiet <= SecondsOfQuiet || !host.Part<EventSystem>().IsStill || player.Rank == told)
+                    continue;
+                quiet = 0;
+                if (await ShowAsync() is { } view)
                     await view.WaitForExitAsync();
             }
         }

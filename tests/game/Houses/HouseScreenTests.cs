@@ -203,6 +203,19 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>One doesn't have to come home for it.</summary>
+    [Fact]
+    public void The_flag_calls_when_a_war_night_begins_while_one_sits_by_the_fire()
+    {
+        using var played = new PlayedScreen("House");
+        var (scene, game) = (played.Scene, played.Game);
+        var dot = scene.Find<NotificationDot>("War/Dot");
+        scene.Run(1);
+        Assert.Equal(0, dot.canvasGroup.Alpha);
+        game.Await(game.World.DoAsync(x => WarNight.Note($"{game.Player.Shard}", [x.PlayerOf(game.Player.Uid!).Profile.Gid!], x.World)));
+        played.Until(() => dot.canvasGroup.Alpha > 0);
+    }
+
     /// <summary>Each order is asked for once. A row leads to the house, a bubble there to its head, and one step back to the house.</summary>
     [Fact]
     public void The_houses_of_the_shard_can_be_compared_and_visited()

@@ -22,8 +22,6 @@ public sealed class NotificationDot : Component, INotificationDotReceiver
     /// <summary>Dots with a turn are never more than <see cref="MostAtOnce"/> at the same time: those with a higher one wait until a lower one is gone. 0 waits for nobody.</summary>
     [Authored] private int turn;
 
-    /// <summary>While one of these flags is raised, the dot goes before all others.</summary>
-    [Authored] private string[] first = [];
     private INotificationBubbleService? notificationBubbleService;
     private bool? m_OverrideBubbleActive;
     private CanvasGroup? _canvasGroup;
@@ -55,10 +53,8 @@ public sealed class NotificationDot : Component, INotificationDotReceiver
         ?? (FlagsCondition == NotificationDotType.All ? notificationBubbleService?.All(Flags) : notificationBubbleService?.Any(Flags))
         ?? false;
 
-    private int Turn => first.Length > 0 && notificationBubbleService?.Any(first) == true ? 1 : turn;
-
     private bool IsItsTurn => turn == 0
-        || notificationBubbleService?.Recievers.Count(x => x.Receiver is NotificationDot { turn: > 0 } other && other.Turn < Turn && other.IsWanted) < MostAtOnce;
+        || notificationBubbleService?.Recievers.Count(x => x.Receiver is NotificationDot { turn: > 0 } other && other.turn < turn && other.IsWanted) < MostAtOnce;
 
     [Inject]
     public void Construct(INotificationBubbleService service) => notificationBubbleService = service;
