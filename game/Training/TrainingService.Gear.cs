@@ -130,9 +130,8 @@ public sealed partial class TrainingService : ITrainingNotices
 
     public bool HasNotificationBubble_SubAccessoryBroochSwap(SubAccessoryInstanceDetails accessory) => HasBetterSubAccessoryFast(accessory.Mi, SubAccessoryType.Broc);
 
-    /// <summary>Something in the training has a red dot: they or their postcard can awaken, or better things or spirits lie free. What can merely be paid for has none.</summary>
-    public bool NotificationBubble(MonsterInstanceDetails? character) => character is not null
-        && (IsReadyToAwaken(character) || HasNotificationBubble_EquipAll(character) || HasNotificationBubble_Spirit(character) || character.PostCardDetails?.HasNotificationBubble_Training(inventory) == true);
+    /// <summary>Something free waits for the character: to awaken, or to dress better. What can merely be paid for has no red dot.</summary>
+    public bool NotificationBubble(MonsterInstanceDetails? character) => character is not null && (IsReadyToAwaken(character) || HasNotificationBubble_EquipAll(character));
 
     /// <summary>Only awakening is worth a way from home: there is always somebody who could dress better.</summary>
     public bool CheckAnyNotificationBubbles() => ownedThings.Monsters.Values.Any(x => IsReadyToAwaken(new(player.Rank, x, ModelProvider)));

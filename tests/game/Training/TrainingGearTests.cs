@@ -65,18 +65,6 @@ public sealed class TrainingGearTests : IDisposable
         Assert.False(training.HasNotificationBubble_EquipAll(details));
     }
 
-    /// <summary>Else nobody would look for what the training has a dot for.</summary>
-    [Fact]
-    public void A_face_has_a_dot_for_spirits_and_for_a_postcard_that_can_awaken()
-    {
-        var dressed = new MonsterInstanceDetails(rig.Player.Rank, new(Details.Instance) { PostCard = new() { ModelType = "PCWesLastLamp" } }, PlayerRig.Content);
-        Assert.False(training.NotificationBubble(dressed));
-        Tell(new() { AwkTokens = new() { ["PCWesLastLamp"] = 1 } });
-        Assert.Equal((true, false), (training.NotificationBubble(dressed), training.NotificationBubble(Details)));
-        Give(new SpiritInstance { ModelType = "SpiritCandleR3", ID = "s1" });
-        Assert.Equal((false, true), (training.HasNotificationBubble_EquipAll(Details), training.NotificationBubble(Details)));
-    }
-
     /// <summary>Whoever comes first gets the better ring, and the second one what is left.</summary>
     [Fact]
     public void A_team_made_ready_shares_what_lies_free_and_awakens()
