@@ -12,6 +12,9 @@ public sealed class CountedRows : Component, IContentProvider
 
     public readonly List<string> Calls = [];
     public readonly HashSet<int> BadRows = [];
+
+    /// <summary>Those without a button, where the others have one.</summary>
+    public readonly HashSet<int> PlainRows = [];
     public Func<int, float>? HeightOf;
     public int Axis = 1;
 
@@ -32,7 +35,7 @@ public sealed class CountedRows : Component, IContentProvider
         Calls.Add($"+{rowAt}");
         var cell = new SceneObject($"Row {rowAt}", m_ContentLayoutTransform).Rect;
         cell.SetSizeWithCurrentAnchors(Axis, HeightOf?.Invoke(rowAt) ?? 100);
-        if (buttons)
+        if (buttons && !PlainRows.Contains(rowAt))
         {
             cell.SceneObject.AddComponent<Image>();
             cell.SceneObject.AddComponent<Button>();

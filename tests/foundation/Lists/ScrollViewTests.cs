@@ -200,6 +200,29 @@ public sealed class ScrollViewTests
         Assert.Null(events.Selected);
     }
 
+    /// <summary>As one's own messages between those of others.</summary>
+    [Fact]
+    public void Arrows_pass_rows_on_which_nothing_can_be_pressed()
+    {
+        using var stage = new ListStage("""
+            <object name="Scroll" size="300 270"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/> <RectMask/>
+              <object id="content" name="Content" anchor="top" size="300 0"><ListLayoutGroup/></object>
+              <CountedRows m_ContentLayoutTransform="@content" count="10" buttons="true"/>
+            </object>
+            """);
+        stage.Get<CountedRows>("Scroll").PlainRows.UnionWith([4, 5, 9]);
+        var events = stage.Host.Part<EventSystem>();
+        stage.Scene.Key(Key.Tab);
+        var walked = new List<string?>();
+        foreach (var key in new[] { Key.Down, Key.Down, Key.Down, Key.Down, Key.Down, Key.Down, Key.Down, Key.Up, Key.Up, Key.Up })
+        {
+            stage.Scene.Key(key);
+            walked.Add(events.Selected?.Name[4..]);
+        }
+        Assert.Equal(["1", "2", "3", "6", "7", "8", "8", "7", "6", "3"], walked);
+        AssertSeen(stage, events.Selected!);
+    }
+
     /// <summary>Left and Enter mean the other answer, though nothing was seen to be selected.</summary>
     [Fact]
     public void Where_nothing_scrolls_the_first_arrow_leaves_what_Enter_would_press()

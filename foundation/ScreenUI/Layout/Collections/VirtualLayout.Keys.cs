@@ -24,19 +24,28 @@ public abstract partial class VirtualLayout
         var at = RowAround(events.Selected);
         if (events.ShowsFocus && Cells.At(at) is { } around && events.WalkToward(key, around.SceneObject))
             return true;
-        if (!events.ShowsFocus || !TryGetNeighbour(at, key, out var row) || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
+        if (!events.ShowsFocus || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
             return false;
-        for (var i = 0; !Cells.Has(row) && i < MostNotches; i++)
+        // Rows that only tell something are shown and passed.
+        while (TryGetNeighbour(at, key, out at))
         {
-            view.ScrollByKey(key);
-            RunPass();
+            for (var i = 0; !Cells.Has(at) && i < MostNotches; i++)
+            {
+                view.ScrollByKey(key);
+                RunPass();
+            }
+            if (Cells.At(at) is not { } cell)
+                return false;
+            view.Reveal(cell);
+            if (events.WalkToward(key, cell.SceneObject))
+                return true;
+            if (cell.SceneObject.GetComponentsInChildren<Selectable>().Find(static x => x.IsRunning && x.IsInteractable) is { } beside)
+            {
+                events.Selected = beside.SceneObject;
+                return true;
+            }
         }
-        if (Cells.At(row) is not { } cell)
-            return false;
-        view.Reveal(cell);
-        if (!events.WalkToward(key, cell.SceneObject))
-            events.Selected = cell.SceneObject.GetComponentsInChildren<Selectable>().Find(static x => x.IsRunning && x.IsInteractable)?.SceneObject;
-        return true;
+        return false;
     }
 
     /// <summary>The thing whose row something stands in.</summary>
