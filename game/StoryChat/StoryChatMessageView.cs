@@ -11,6 +11,9 @@ public sealed class StoryChatMessageView : ListElementT<StoryChatMessageViewMode
     [Authored] private PropertyBindingReference<IRelayCommand<string>> m_ShowProfileCommand = new("ShowProfileCommand, Source: Parents");
     [Authored] private PropertyBindingReference<IRelayCommand<StoryChatEntry>> m_ClickCommand = new("ClickCommand, Source: Parents");
     [Authored] private PropertyBindingReference<StoryChatVoice> m_Voice = new("Voice, Source: Parents");
+
+    /// <summary>Where keys begin while the chat waits for this message.</summary>
+    [Authored] private FirstByTab? next;
     [Authored] private Image? audioWaveForm;
     [Authored] private Image? audioWaveFormProgress;
     [Authored] private Label? length;
@@ -31,6 +34,7 @@ public sealed class StoryChatMessageView : ListElementT<StoryChatMessageViewMode
     protected override void HandleAfterItemChanged(StoryChatMessageViewModel? old, StoryChatMessageViewModel? value)
     {
         base.HandleAfterItemChanged(old, value);
+        next?.Enabled = value is { IsAwaited: true };
         if (audioWaveForm is not null && value is { Entry: { Type: StoryChatEntryType.Sound } entry } && entry != drawn)
             SetupAudioMessage(entry).Forget();
     }

@@ -10,6 +10,9 @@ public sealed record StoryChatMessageViewModel(StoryChatEntry Entry, string? Loc
 
     /// <summary>Between two, everybody knows who writes.</summary>
     public bool IsSigned { get; init; }
+
+    /// <summary>The chat goes on once the player has watched or heard it.</summary>
+    public bool IsAwaited { get; init; }
 }
 
 /// <summary>The messages of the open chat, as they stand one below the other.</summary>
@@ -81,13 +84,19 @@ public sealed class StoryChatThread(StoryChatTexts texts)
         if (entry.Type == StoryChatEntryType.Leave)
             Members.Remove(entry.CharacterKeyName ?? "");
         Remove(entry);
-        Messages.Add(new(entry, Text(entry.KeyName), Text(entry.CharacterKeyName)) { IsSigned = chat.GroupChat && entry.CharacterKeyName is not null });
+        Messages.Add(new(entry, Text(entry.KeyName), Text(entry.CharacterKeyName))
+        {
+            IsSigned = chat.GroupChat && entry.CharacterKeyName is not null,
+            IsAwaited = !StoryChatTiming.CanAutoProgressEntry(entry) && !StoryChatTiming.EndsWhenSeen(entry),
+        });
     }
 
     public void End(StoryChatEntry entry)
     {
         if (entry.Type == StoryChatEntryType.Typing)
             Remove(entry);
+        if (Messages is [.., { IsAwaited: true } watched] && watched.Entry == entry)
+            Messages[^1] = watched with { IsAwaited = false };
         if (entry.Type != StoryChatEntryType.Read)
             return;
         for (var i = 0; i < Messages.Count; i++)

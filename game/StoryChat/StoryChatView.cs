@@ -9,6 +9,9 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
 {
     private const float SlideSeconds = 0.5f;
 
+    /// <summary>In which Enter is still meant to hurry whoever writes.</summary>
+    private const double CalmSeconds = 0.6;
+
     [Authored] private ListLayoutGroup thread = null!;
     [Authored] private LayoutElement selectionBox = null!;
 
@@ -19,6 +22,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     [Authored] private LocalizeTextEvent answersTitle = null!;
     private Routine? slide;
     private bool isEndWanted;
+    private double? leadsOnAt;
     [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -72,6 +76,8 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
+        if (Host.Time.UnscaledSeconds >= leadsOnAt)
+            LeadOn();
         if (!isEndWanted || !thread.IsActiveAndEnabled)
             return;
         isEndWanted = false;
@@ -99,6 +105,8 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         // It asks anew: a key that was meant for the messages chooses nothing.
         selectionBox.SceneObject.SetActive(false);
         selectionBox.SceneObject.SetActive(true);
+        if (Host.Part<EventSystem>() is { ShowsFocus: true } events && ReferenceEquals(popups.GetCurrentPopup(), this))
+            events.Selected = chatSelections[0].SceneObject;
         var height = boxHeight + answerHeight * Math.Min(answers.Count, chatSelections.Count);
         this.StartRoutine(RoutineAnimations.LinearTween(Grow, selectionBox.PreferredHeight, height, SlideSeconds, static x => Maths.Easing.OutCubic(x)), ref slide);
 
@@ -125,7 +133,22 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
             Host.Part<EventSystem>().WalkRound(open.ConvertAll(static x => x.SceneObject), key.Key);
     }
 
-    private void ShowEnd(object? sender, object? change) => isEndWanted = true;
+    private void ShowEnd(object? sender, object? change)
+    {
+        isEndWanted = true;
+        leadsOnAt = ViewModel.Thread.Messages is [.., { IsAwaited: true }] ? Host.Time.UnscaledSeconds + CalmSeconds : null;
+    }
+
+    /// <summary>By keys, one goes on at the place, the film or the voice for which the chat waits.</summary>
+    private void LeadOn()
+    {
+        leadsOnAt = null;
+        var events = Host.Part<EventSystem>();
+        if (events.Selected is not null || !ReferenceEquals(popups.GetCurrentPopup(), this))
+            return;
+        events.Forget(thread.SceneObject);
+        events.LookForPlace();
+    }
 }
 
 /// <remarks>User object: the name of a chat that opens at once.</remarks>

@@ -193,6 +193,55 @@ public sealed class KeysTests
         Assert.Equal("Phone", events.Selected?.Name);
     }
 
+    /// <summary>Wesley invites to a place, between faces that all lead to his profile.</summary>
+    [Fact]
+    public void After_an_answer_the_ring_stands_at_what_the_chat_waits_for()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        var (events, view) = (played.Game.Host.Part<EventSystem>(), played.Top<StoryChatView>());
+        played.Until(() => played.Get<StoryChatService>().ChatHasWaitingMessage("WesKettle"));
+        played.Scene.Run(1);
+        played.Scene.Key(Key.Tab);
+        played.Scene.Key(Key.Enter);
+        played.Until(() => played.Scene.Has("Answer1"));
+        played.Scene.Run(1);
+        played.Scene.Key(Key.Down);
+        played.Scene.Key(Key.Enter);
+        played.Until(() => view.ViewModel.Thread.Messages is [.., { Entry.Type: StoryChatEntryType.Location }]);
+        played.Scene.Run(1.5);
+        played.SavePicture("keys-phone-place");
+        Assert.Equal("Bubble", events.Selected?.Name);
+
+        // Opened again, it is still there, and arrows lead past the player's own messages.
+        played.Scene.Back();
+        played.Scene.Run(1);
+        played.Scene.Key(Key.Enter);
+        played.Scene.Run(1.5);
+        Assert.Equal("Bubble", events.Selected?.Name);
+        Assert.Equal(["Text", "Text", "Text", "Text", "Header"], Walk(Key.Up, 5));
+        Assert.Equal(["Text", "Text", "Text", "Text", "Place"], Walk(Key.Down, 5));
+        Assert.Equal("Portrait", events.Selected?.Name);
+        played.Scene.Key(Key.Right);
+        Assert.Equal("Bubble", events.Selected?.Name);
+
+        // Once the player has been there, the next question is what matters.
+        view.ViewModel.NotifyEntryEndForChat(view.ViewModel.Thread.Messages[^1].Entry, "WesKettle");
+        view.ViewModel.NotifyMoveNextForChat(new() { Type = StoryChatEntryType.Choice, Choices = ["WesKettleName", "WesKettleStatus"] }, "WesKettle");
+        played.Scene.Run(1);
+        Assert.Equal("Answer0", events.Selected?.Name);
+
+        List<string> Walk(Key arrow, int steps)
+        {
+            var rows = new List<string>();
+            for (var i = 0; i < steps; i++)
+            {
+                played.Scene.Key(arrow);
+                rows.Add(events.Selected?.Transform.Parent?.SceneObject.Name.Split(' ')[^1] ?? "nowhere");
+            }
+            return rows;
+        }
+    }
+
     [Fact]
     public void The_campus_tells_on_its_card_what_the_ring_stands_on_and_leads_to_its_buttons_and_back()
     {
