@@ -226,7 +226,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
             case Key.Left: MoveTo(Edited.Step(-1, byWord), selects); break;
             case Key.Right: MoveTo(Edited.Step(1, byWord), selects); break;
             // From the first and the last line, arrows lead on to what stands above and below.
-            case Key.Up or Key.Down when LineAway(key.Key == Key.Up ? -1 : 1) is var next && (next != Edited.Caret || selects): MoveTo(next, selects); break;
+            case Key.Up or Key.Down when (multiline || selects) && LineAway(key.Key == Key.Up ? -1 : 1) is var next && (next != Edited.Caret || selects): MoveTo(next, selects); break;
             case Key.Up or Key.Down: return false;
             case Key.Home: MoveTo(EdgeOfLine(false, byWord), selects); break;
             case Key.End: MoveTo(EdgeOfLine(true, byWord), selects); break;

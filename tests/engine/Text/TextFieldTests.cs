@@ -174,6 +174,19 @@ public sealed class TextFieldTests : IDisposable
     }
 
     [Fact]
+    public void In_one_line_up_and_down_are_left_to_lead_to_other_fields()
+    {
+        Open("Name");
+        scene.Type("Wesley");
+        var left = new List<Key>();
+        scene.Host.Part<EventSystem>().KeyLeft += x => left.Add(x.Key);
+        scene.Key(Key.Up);
+        scene.Key(Key.Left);
+        scene.Key(Key.Down);
+        Assert.Equal([Key.Up, Key.Down], left);
+    }
+
+    [Fact]
     public void A_field_may_hold_on_while_other_things_are_pressed()
     {
         var field = Open("Name");

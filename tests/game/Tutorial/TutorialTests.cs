@@ -194,6 +194,13 @@ public sealed class TutorialTests : IDisposable
         var former = user.Text;
         scene.Click("User/Line/Another");
         Assert.NotEqual(former, user.Text);
+        var events = game.Host.Part<EventSystem>();
+        events.WalkTo(friend.SceneObject);
+        scene.Key(Key.Up);
+        Assert.Same(user.SceneObject, events.Selected);
+        scene.Key(Key.Down);
+        scene.Key(Key.Down);
+        Assert.Equal("Confirm", events.Selected?.Name);
         var names = (user.Text, friend.Text);
         scene.Click("Names/Content/Panel/Confirm");
         game.Until(() => Line.StartsWith("That was the first night."));
