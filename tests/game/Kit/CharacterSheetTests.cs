@@ -29,6 +29,17 @@ public sealed class CharacterSheetTests
         Assert.Equal(texts.Get("Monsters", model.UniqueAbility.NameKey), kit.Scene.Text("UniqueDetails/Head/Name"));
         kit.SavePicture("character-sheet");
 
+        // By keys, the text follows the ring, and stays where nothing is explained.
+        var events = kit.Scene.Host.Part<EventSystem>();
+        events.WalkTo(kit.Scene.Object("0 Buff"));
+        kit.Scene.Key(Key.Down);
+        kit.Scene.Run(0.2);
+        var marked = model.ActiveBuffs[int.Parse(events.Selected!.Name.Split(" BuffInstance")[0], null)];
+        Assert.Equal(texts.Get("Monsters", marked.Buff!.NameKey), kit.Scene.Text("BuffDetails/Head/Name"));
+        kit.SavePicture("character-sheet-keys");
+        events.WalkTo(kit.Scene.Object("Unique"));
+        kit.Scene.Run(0.2);
+
         // Rows for what a description speaks of come and go.
         var (panel, buffs) = (kit.Scene.Find<BattleSkillDetails>("UniqueDetails"), PlayerRig.Content.GetProvider<Buff>());
         string[] names = [.. PlayerRig.Content.GetAll<Buff>().Take(3).Select(x => x.Name)];
