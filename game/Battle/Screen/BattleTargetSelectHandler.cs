@@ -112,8 +112,8 @@ public sealed class BattleTargetSelectHandler
         Changed?.Invoke();
     }
 
-    /// <summary>Begins where Enter alone would do well.</summary>
-    public void PointAtBest() => Pointed = targetingSlots.Where(IsOpen).MaxBy(IsRecommended);
+    /// <summary>Begins where Enter alone would do well: of several who are recommended, at whoever has the smallest part of their hit points left.</summary>
+    public void PointAtBest() => Pointed = targetingSlots.Where(IsOpen).MaxBy(x => IsRecommended(x) ? 2 - x.Bmi!.HpPercent : 0);
 
     /// <summary>On to the nearest one on that side; nowhere if nobody is there.</summary>
     public void PointToward(Vector2 way)

@@ -266,6 +266,23 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void By_keys_help_begins_at_whoever_needs_it_most()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        var friends = battle.Stage.RightSlots.Where(static x => x.SlotHasMonster).ToArray();
+        var hurt = friends[^1].Bmi!;
+        (friends[0].Bmi!.Hp, hurt.Hp) = (friends[0].Bmi!.MaxHp / 2, hurt.MaxHp / 5);
+        List<int>? chosen = null;
+        var targeting = new BattleTargetSelectHandler();
+        targeting.Initialize(new() { FriendlyTargets = 1 }, [friends[0].Bmi!.Id, hurt.Id], battle.Stage.RightSlots, battle.Stage.LeftSlots, ids => chosen = ids, battle.ViewModel.ActiveFighter!);
+        targeting.PointAtBest();
+        targeting.ChoosePointed();
+        Assert.Equal([hurt.Id], chosen);
+    }
+
+    [Fact]
     public void A_fight_of_the_server_brings_its_reward_can_be_seen_again_and_survives_what_cant_be_shown()
     {
         using var played = new PlayedScreen("Arena");
