@@ -26,8 +26,8 @@ public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFight
     public string? OthersText { get; init; }
     public bool HasOthers => !string.IsNullOrEmpty(OthersText);
 
-    /// <summary>Of all that was done to this side, what felled most.</summary>
-    public BattleBlow? Worst { get; init; }
+    /// <summary>What felled somebody of this side, beginning with what felled most.</summary>
+    public IReadOnlyList<BattleBlow> Worst { get; init; } = [];
     public string? WorstText { get; init; }
     public bool HasWorst => !string.IsNullOrEmpty(WorstText);
 
@@ -113,17 +113,17 @@ public sealed class BattleTally
             new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))])
         {
             Ending = EndingFor(uid),
-            Worst = BlowTo(falls.Keys.Where(x => sides.GetValueOrDefault(x) == side)),
+            Worst = BlowsTo(falls.Keys.Where(x => sides.GetValueOrDefault(x) == side)),
             Others = [.. fought.Where(x => sides[x.Key] == side && !shown.Any(seen => seen.Id == x.Key)).GroupBy(static x => x.Value.Name)
                 .Select(x => (x.First().Value, x.Sum(one => damage.GetValueOrDefault(one.Key)))).OrderByDescending(static x => x.Item2)],
         };
     }
 
-    /// <summary>Who brought them down; of several, whoever felled most.</summary>
-    public BattleBlow? BlowTo(IEnumerable<int> fallen) => fallen
+    /// <summary>Who brought them down, beginning with whoever felled most, and else in the order in which it happened.</summary>
+    public IReadOnlyList<BattleBlow> BlowsTo(IEnumerable<int> fallen) => [.. fallen
         .Where(x => fought.ContainsKey(x) && falls.TryGetValue(x, out var fall) && fought.ContainsKey(fall.By))
         .GroupBy(x => (fought[falls[x].By].Name, falls[x].Ability)).OrderByDescending(static x => x.Count())
-        .Select(x => Tell(fought[falls[x.First()].By], x.Key.Ability, [.. x])).FirstOrDefault();
+        .Select(x => Tell(fought[falls[x.First()].By], x.Key.Ability, [.. x]))];
 
     private BattleBlow Tell(Monster by, string? ability, int[] fallen) =>
         new(by, ability, [.. fallen.Select(x => fought[x])], fought.Any(x => sides[x.Key] == sides[fallen[0]] && x.Value.NameKey == by.NameKey));

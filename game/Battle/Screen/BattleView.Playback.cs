@@ -16,7 +16,7 @@ public sealed partial class BattleView
     private const int TurnsUntilTwice = 12;
 
     private readonly Volley volley = new();
-    private Monster? latestAttacker;
+    private bool hasAttacked;
 
     /// <summary>Whoever watches knows all fighters by then, and wants to see who wins. Nobody is hurried who chooses by hand, or beyond the highest speed.</summary>
     private float Pace => replay
@@ -141,8 +141,8 @@ public sealed partial class BattleView
         var (one, two) = (BattleTeam.FromData(update.team1), BattleTeam.FromData(update.team2));
         if (ViewModel.IsOwn(two))
             (one, two) = (two, one);
-        if (latestAttacker is not null && (FindNewcomer(one) ?? FindNewcomer(two)) is { } newcomer)
-            ViewModel.TellNewcomer(latestAttacker, newcomer);
+        if (hasAttacked && (FindNewcomer(one) ?? FindNewcomer(two)) is { } newcomer)
+            ViewModel.TellNewcomer(newcomer);
         stage.SetTeams(one, two);
         (ViewModel.Team1ReinforcementsCount, ViewModel.Team2ReinforcementsCount) = (one.Reinforcements.Count, two.Reinforcements.Count);
         (ViewModel.Team1Spirit, ViewModel.Team2Spirit) = (one.Spirit, two.Spirit);
@@ -203,7 +203,7 @@ public sealed partial class BattleView
     {
         EndPick();
         var attacker = stage.Monsters.GetValueOrDefault(attack.bmi) ?? throw new KeyNotFoundException($"Nobody has been told of fighter {attack.bmi}.");
-        latestAttacker = attacker.Mi?.Monster;
+        hasAttacked = true;
         var ability = attack.abilityName is null ? null : abilities.Get(attack.abilityName);
         // The battle may tell what an ability has cost only after the next turn.
         var spirit = Math.Max(0, attacker.Spirit - (ability?.SpiritCost ?? 0));

@@ -196,7 +196,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     {
         playback?.Stop();
         run++;
-        (Outcome, latestAttacker) = (null, null);
+        (Outcome, hasAttacked) = (null, false);
         transitioningMonsters = 0;
         pendingPackets = [];
         runningAnimations.Clear();

@@ -15,6 +15,7 @@ public sealed partial class BattleViewModel(
 {
     private const int MostFighters = 24;
     private const int MostOthersNamed = 4;
+    private const int MostBlowsTold = 2;
     private const float SecondsForNews = 8;
 
     private Battle? currentBattle;
@@ -181,14 +182,14 @@ public sealed partial class BattleViewModel(
     }
 
     /// <summary>Somebody was called, and waits now.</summary>
-    public void TellNewcomer(Monster caller, Monster newcomer) => TellReserveNews("UI/BattleCalled", NameOf(caller), NameOf(newcomer));
+    public void TellNewcomer(Monster newcomer) => TellReserveNews("UI/BattleCalled", NameOf(newcomer));
 
     public void TellSubstitute(Monster substitute, Monster fallen) => TellReserveNews("UI/BattleSubstitute", NameOf(substitute), NameOf(fallen));
 
     /// <summary>Between two turns of one's own, much happens.</summary>
     public void TellFallen(List<int> fallen)
     {
-        if (Tally.BlowTo(fallen) is { } blow)
+        if (Tally.BlowsTo(fallen) is [var blow, ..])
             TellReserveNews("UI/BattleFelled", NameOf(blow), NamesOf(blow.Fallen));
     }
 
@@ -257,7 +258,7 @@ public sealed partial class BattleViewModel(
             return;
         }
 
-        var summary = Tally.Of(player.Uid) is { } told ? told with { Weakest = own.Take(BattleTeam.ACTIVE_TEAM_SIZE).MinBy(static x => x.Xp)?.ModelType, OthersText = Describe(told.Others), WorstText = Describe(told.Worst) } : null;
+        var summary = Tally.Of(player.Uid) is { } told ? told with { Weakest = own.Take(BattleTeam.ACTIVE_TEAM_SIZE).MinBy(static x => x.Xp)?.ModelType, OthersText = Describe(told.Others), WorstText = string.Join('\n', told.Worst.Take(MostBlowsTold).Select(Describe)) } : null;
         Monster?[] fighters = summary is null ? [.. own.Select(static x => x.Monster)] : [.. summary.Fighters.Select(static x => x.Monster)];
         var inFront = fighters.Length > 0 ? fighters[Host.Current.Random.Next(fighters.Length)] : null;
         // Without a winner it is the side that the server has named.
@@ -339,9 +340,8 @@ public sealed partial class BattleViewModel(
             : parts.Append(localization.GetLocalizedString("UI/BattleOthers", null, others.Length - named.Length, others.Skip(named.Length).Sum(static x => x.Damage))));
     }
 
-    private string? Describe(BattleBlow? worst) => worst switch
+    private string? Describe(BattleBlow worst) => worst switch
     {
-        null => null,
         { Ability: { } ability } => localization.GetLocalizedString(
             "UI/BattleFelledWith", null, NameOf(worst), NamesOf(worst.Fallen), localization.GetLocalizedString($"{ability}Name", "Monsters")),
         _ => localization.GetLocalizedString("UI/BattleFelled", null, NameOf(worst), NamesOf(worst.Fallen)),

@@ -35,8 +35,22 @@ public sealed class BattleTallyTests
             var tally = new BattleTally();
             tally.Count(Update(hasNamesake ? [1, 2, 9] : [1, 2], [], [], foe: 109));
             tally.Count(new EffectBattlePacket { effects = [new() { user = 109, target = 1, damage = 5 }, new() { user = 109, target = 2, damage = 5 }] });
-            Assert.Equal((2, hasNamesake), tally.Of("Home")!.Worst is { } worst ? (worst.Fallen.Count, worst.HasNamesake) : default);
+            Assert.Equal((2, hasNamesake), tally.Of("Home")!.Worst is [var worst] ? (worst.Fallen.Count, worst.HasNamesake) : default);
         }
+    }
+
+    [Fact]
+    public void Whoever_fell_is_told_of_also_where_each_was_felled_by_another()
+    {
+        var tally = new BattleTally();
+        tally.Count(Update([1, 2, 3, 4], [], [], foe: 9));
+        tally.Count(new MonsterAttackPacket { abilityName = "Snuffer", abilityEffects = [new() { user = 9, target = 1, damage = 5 }] });
+        tally.Count(new MonsterAttackPacket { abilityName = "Steam", abilityEffects = [new() { user = 9, target = 2, damage = 5 }] });
+        Assert.Equal(["Snuffer 1", "Steam 2"], Told());
+        tally.Count(new MonsterAttackPacket { abilityName = "Steam", abilityEffects = [new() { user = 9, target = 4, damage = 5 }] });
+        Assert.Equal(["Steam 2 4", "Snuffer 1"], Told());
+
+        IEnumerable<string> Told() => tally.Of("Home")!.Worst.Select(static x => $"{x.Ability} {string.Join(' ', x.Fallen.Select(static one => one.Name))}");
     }
 
     [Fact]
