@@ -82,10 +82,11 @@ public sealed partial class BattleDefeatViewModel(
 
     public void RetryBattle(IVisualBase view) => Choose(view, BattleNavigationOption.Retry);
 
-    public void OpenSummon(IVisualBase view)
+    /// <summary>Lies above this screen, which is still there afterwards.</summary>
+    public void OpenSummon()
     {
         if (BannerAdClient is { } banner)
-            Leave(view, "Summon", [new BannerDetails(banner, catalogues, inventory)]);
+            PopupFactory.ShowPopupOnTopByAddressAsync("Summon", new BannerDetails(banner, catalogues, inventory)).Forget();
     }
 }
 
@@ -101,7 +102,7 @@ public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
     public void DoRetry() => ViewModel.RetryBattle(this);
 
     [Wired]
-    public void DoSummon() => ViewModel.OpenSummon(this);
+    public void DoSummon() => ViewModel.OpenSummon();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

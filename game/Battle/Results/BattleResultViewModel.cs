@@ -101,7 +101,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     }
 
     /// <summary>The way back leads to where the fight began, and not into a fight that is over.</summary>
-    protected void Leave(IVisualBase view, string route, object[] userObjects)
+    private void Leave(IVisualBase view, string route, object[] userObjects)
     {
         Choose(view, BattleNavigationOption.Continue);
         viewMessenger.Send(new NavigateMessage(route, userObjects));
