@@ -29,6 +29,8 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     /// <summary>For what needs nobody to be chosen.</summary>
     [Authored] private string noTargetIcon = "smile";
 
+    /// <summary>Left edges in line with the panel's; otherwise the right ones.</summary>
+    [Authored] private bool alignDetailsToLeft;
     [Authored] private BattleSkillDetails? details;
 
     private IModelContainerProvider<Buff>? buffs;
@@ -183,12 +185,18 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         panel.UpdateToAbility(Ability, buffs!, AbilityViewModel?.ModifiedTUCost);
         Host.Part<CanvasScheduler>().RebuildNow(panel.SceneObject.Rect);
         var (own, shown, scale) = (SceneObject.Rect.Rect.Size, panel.SceneObject.Rect.Rect.Size, Transform.LossyScale);
-        panel.Transform.Position = new(Transform.Position.X, Transform.Position.Y + scale.Y * ((shown.Y + own.Y) / 2 + DetailsGap), 0);
-        // All abilities are explained in one place. In a wide window it covers nobody.
+        var aside = (shown.X - own.X) / 2 * (alignDetailsToLeft ? 1 : -1);
+        panel.Transform.Position = new(Transform.Position.X + scale.X * aside, Transform.Position.Y + scale.Y * ((shown.Y + own.Y) / 2 + DetailsGap), 0);
         var (room, place) = (((RectTransform)panel.Transform.Parent!).Rect, panel.Transform.LocalPosition);
-        panel.Transform.LocalPosition = Host.Part<GameScreen>().Beside >= shown.X + 2 * DetailsMargin
-            ? place with { X = room.XMin - DetailsMargin - shown.X / 2, Y = room.YMin + DetailsMargin + shown.Y / 2 }
-            : place with { X = room.Center.X };
+        // In a wide window it covers nobody, and always stands in one place.
+        if (Host.Part<GameScreen>().Beside >= shown.X + 2 * DetailsMargin)
+        {
+            panel.Transform.LocalPosition = place with { X = room.XMin - DetailsMargin - shown.X / 2, Y = room.YMin + DetailsMargin + shown.Y / 2 };
+            yield break;
+        }
+        // With three abilities, the one in the middle has too little room at either side.
+        var most = Math.Max(0, (room.Width - shown.X) / 2 - DetailsMargin);
+        panel.Transform.LocalPosition = place with { X = Math.Clamp(place.X, room.Center.X - most, room.Center.X + most) };
     }
 
     private (string Icon, Color Color) MarkerFor(BattleTargeting? targeting) => targeting switch
