@@ -13,7 +13,7 @@ public sealed partial class HomeViewModel(
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
     IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, HomePeace peace, Introductions introductions, StoryChatService storyChat, IInputService input, RankNews ranks)
-    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
+    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
 
@@ -74,6 +74,9 @@ public sealed partial class HomeViewModel(
             service.OnSpecialsUpdated -= UpdateShortcuts;
     }
 
+    /// <summary>A new day begins while the player is here.</summary>
+    public void Receive(LoginRefreshedMessage message) => OpenNewsLogin();
+
     public void Receive(OwnedChangedMessage message)
     {
         OnPropertyChanged(nameof(TotalPower));
@@ -86,7 +89,7 @@ public sealed partial class HomeViewModel(
             Host.Current.Part<Display>().Close();
     }
 
-    /// <summary>The news and the day's present, as long as a present waits. The tour comes first, and what a new day brings while the player is here waits for the next return.</summary>
+    /// <summary>The news and the day's present, as long as a present waits. The tour comes first.</summary>
     public void OpenNewsLogin()
     {
         OnPropertyChanged(nameof(ShowsWays));

@@ -1,5 +1,4 @@
 using Autofac;
-using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 using Xunit;
@@ -43,7 +42,6 @@ public sealed class MidnightTests : IDisposable
         Assert.Equal(8, evenings.Select(static x => x.Present).Distinct().Count());
     }
 
-    /// <summary>Nothing comes up under a press that was meant for home.</summary>
     [Fact]
     public void Who_stays_gets_the_present_of_the_new_day()
     {
@@ -54,19 +52,6 @@ public sealed class MidnightTests : IDisposable
 
         var midnight = game.Services.Resolve<ShardService>().UtxOfNextShardReset(game.Player.Shard);
         clock.Set(CommonUtils.DateTimeFromUTX(midnight).AddSeconds(1));
-        game.Until(() => game.Player.LoginPayout is not null);
-        scene.Run(2);
-        var popups = game.Services.Resolve<IPopupFactory>();
-        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
-        scene.ClickDoor("Bag");
-        game.Until(() => popups.GetCurrentPopup() is BagView);
-        scene.Run(1);
-        scene.Back();
-        game.Until(() => popups.GetCurrentPopup() is HomeMoreView);
-        scene.Run(1);
-        scene.Back();
-        game.Until(() => popups.GetCurrentPopup() is not HomeMoreView && !game.Host.Part<EventSystem>().Blocks.IsBlocked);
-        Assert.IsType<NewsLoginView>(popups.GetCurrentPopup());
         game.TakePresent(scene);
         Assert.Equal(2, game.Asked.Count(static x => x == nameof(LoginBonusClaimRequest)));
         Assert.Equal(2, game.Asked.Count(static x => x == nameof(LoginRequest)));
