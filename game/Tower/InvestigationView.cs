@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
@@ -68,7 +69,7 @@ public sealed class InvestigationView : UICanvasComponentView<InvestigationViewM
 [DefaultListElement(typeof(InvestigateRowListElement))]
 public sealed class InvestigateRowContentProvider : AutoScrollListContentProvider<InvestigateRow>
 {
-    /// <summary>Comes below the last round, once all are shown.</summary>
+    /// <summary>Comes below the last round, once all are shown; at the foot of the list if there is room.</summary>
     [Authored] private RectTransform m_Footnote = null!;
 
     protected override async Task OnScrollFinishedAsync()
@@ -76,7 +77,11 @@ public sealed class InvestigateRowContentProvider : AutoScrollListContentProvide
         await base.OnScrollFinishedAsync();
         if (IsDestroyed || ContentLayout is not GridView grid)
             return;
-        grid.Padding = grid.Padding with { Bottom = m_Footnote.Height };
+        var free = grid.ViewportOrParent!.Height - grid.CurrentLayout.TotalSize.Y;
+        if (m_Footnote.Height < free)
+            m_Footnote.AnchoredPosition -= new Vector2(0, free);
+        else
+            grid.Padding = grid.Padding with { Bottom = m_Footnote.Height };
         m_Footnote.SceneObject.SetActive(true);
         await Scroll();
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.RegularExpressions;
 using Brindle;
 using Brindle.Battle;
@@ -72,6 +73,24 @@ public sealed class TowerTests
         // Tickets are left: nobody spends them with a press that came too soon.
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView);
         Assert.Empty(played.Complaints);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void The_note_below_the_rounds_stands_at_the_foot_of_the_list(int rounds)
+    {
+        using var played = new PlayedScreen("Conquest");
+        var scene = played.Scene;
+        played.Popups.ShowPopupOnTopAsync<InvestigationView>(new InvestigateFloorDetails(new(), 0), Enumerable.Range(0, rounds).Select(static _ => new PackagePayout()).ToList()).Forget();
+        played.Until(() => scene.Has("Footnote"));
+        scene.Run(2);
+        var (note, view) = (new Vector3[4], new Vector3[4]);
+        var list = played.Top<InvestigationView>().GetComponentInChildren<GridView>()!;
+        ((RectTransform)list.RectTransform.Find("Footnote")!).GetWorldCorners(note);
+        list.ViewportOrParent!.GetWorldCorners(view);
+        Assert.Equal(view[0].Y, note[0].Y, 0.5f);
+        played.SavePicture($"tower-note-{rounds}");
     }
 
     [Fact]
