@@ -397,7 +397,7 @@ public sealed partial class ConquestTowerViewModel(
         if (Place is { Length: > 0 } place)
             replay.BattleBackground = place;
         var next = response.ConquestFloor + 1;
-        var step = new TowerStep(losses, next, AboutKeyOf(next)) { IsNextOpen = !response.BattleWon || FloorAt(next) is not null && response.ChallengesAvailable is not { Count: > 0 } };
+        var step = new TowerStep(losses, next, AboutKeyOf(next)) { IsNextOpen = !response.BattleWon || next <= content.ClientConfig.MaxConquestLevel && response.ChallengesAvailable is not { Count: > 0 } };
         if (await FightScreens.ShowAsync(popups, replay, payout, null, step) is not { } battle)
             return false;
         await battle.WaitForExitAsync();

@@ -75,6 +75,28 @@ public sealed class TowerTests
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void Above_the_highest_floor_no_fight_is_offered()
+    {
+        using var played = new PlayedScreen("Conquest");
+        var scene = played.Scene;
+        played.Get<JsonInvalidationService>().ClientConfig.MaxConquestLevel = 66;
+        played.Until(() => played.Top<ConquestTowerView>().ViewModel is { CanChallenge: true, ChallengeFloor: 65 });
+        scene.Run(0.5);
+        scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        scene.Run(0.5);
+        scene.Click("BattleConfirmation/Content/Panel/Start");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        scene.Run(1);
+        Assert.False(scene.Has("Ways/Climb"));
+        scene.Click("Onward");
+        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, IsAtTop: true } });
+        Assert.Empty(played.Complaints);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
