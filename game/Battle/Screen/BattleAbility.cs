@@ -109,7 +109,12 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
 
     public void OnPointerEnter(PointerEvent e) => LookAt(isExplained: true);
 
-    public void OnPointerExit(PointerEvent e) => LookAway();
+    public void OnPointerExit(PointerEvent e)
+    {
+        LookAway();
+        // A press on a foe may pick it now.
+        showedDetails = false;
+    }
 
     public void OnSelect() => LookAt(isExplained: Host.Part<EventSystem>().ShowsFocus && !IsAiming);
 

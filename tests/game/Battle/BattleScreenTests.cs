@@ -224,6 +224,10 @@ public sealed class BattleScreenTests
         var battle = played.Top<BattleView>();
         played.Until(() => battle.ViewModel.IsPicking);
         var foe = battle.Stage.LeftSlots.First(static x => x.SlotHasMonster);
+        // Also right after reading what the attack does.
+        played.Scene.Press("A1");
+        played.Scene.Run(0.7);
+        played.Scene.Release();
         Tap(played, foe.SceneObject);
         Assert.Equal(("UI/BattleChooseTarget", true), (battle.ViewModel.PickHint, battle.ViewModel.IsPicking));
         var health = foe.Bmi!.Hp;
