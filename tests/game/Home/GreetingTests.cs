@@ -10,7 +10,7 @@ namespace Nightlore.Tests.Home;
 public sealed class GreetingTests
 {
     [Fact]
-    public void Whatever_greets_the_player_comes_once_home_is_there_one_each_time_and_never_again()
+    public void Whatever_greets_the_player_comes_once_home_is_there_and_never_again()
     {
         using var played = new PlayedScreen("Home");
         var (scene, player, popups, reviews) = (played.Scene, played.Get<PlayerDataService>(), played.Popups, played.Get<ReviewQuestion>());
@@ -28,8 +28,7 @@ public sealed class GreetingTests
         StayAlone();
         ComeBack();
         Pass<ShowCaseView>("Buttons/Close");
-        StayAlone();
-        ComeBack();
+        played.Until(() => popups.GetCurrentPopup() is StoryShowCaseView);
         Pass<StoryShowCaseView>("Buttons/Close");
         // Other schools are met in wars, and those are for houses.
         StayAlone();
