@@ -5,7 +5,7 @@ namespace Nightlore;
 
 public sealed class LoginPopupsViewModel : VisualViewModelBase;
 
-/// <summary>Shows nothing of its own: it keeps the home screen quiet during the greeting that is due first, and goes when that is over or fails.</summary>
+/// <summary>Shows nothing of its own: it keeps the home screen quiet while one greeting follows the other, and goes when the last is over or one fails.</summary>
 /// <remarks>User objects: the invitations, and the seasons.</remarks>
 public sealed class LoginPopupsView : UICanvasComponentView<LoginPopupsViewModel>
 {
@@ -21,12 +21,9 @@ public sealed class LoginPopupsView : UICanvasComponentView<LoginPopupsViewModel
     {
         try
         {
-            if (schedule.IsAnyDue(banners))
-                await schedule.StartShowCasePopupAsync(banners);
-            else if (schedule.IsAnyDue(seasons))
-                await schedule.StartStoryShowCasePopupAsync(seasons);
-            else
-                await schedule.StartClusterInvitationPopUpAsync();
+            await schedule.StartShowCasePopupAsync(banners);
+            await schedule.StartStoryShowCasePopupAsync(seasons);
+            await schedule.StartClusterInvitationPopUpAsync();
         }
         finally
         {

@@ -7,10 +7,7 @@ namespace Nightlore;
 public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, IInputService input, ClusterService clusters, HouseMembership house)
 {
     public bool IsAnythingDue(IReadOnlyList<BannerDetails>? banners, IReadOnlyList<MainStoryEventFamilyDetails>? seasons) =>
-        IsAnyDue(banners) || IsAnyDue(seasons) || DueClusterWar > 0;
-
-    public bool IsAnyDue(IReadOnlyList<BannerDetails>? banners) => banners?.Any(IsDue) == true;
-    public bool IsAnyDue(IReadOnlyList<MainStoryEventFamilyDetails>? seasons) => seasons?.Any(IsDue) == true;
+        banners?.Any(IsDue) == true || seasons?.Any(IsDue) == true || DueClusterWar > 0;
 
     public async Task StartShowCasePopupAsync(IReadOnlyList<BannerDetails>? banners)
     {
