@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>What comes by itself at home comes one at a time: after each, the player has some minutes of play to themselves, or the rest of the evening.</summary>
+/// <summary>After anything that came by itself at home, nobody introduces or asks anything for some minutes of play.</summary>
 [GameService]
 public sealed class HomePeace(PlayTime played, PlayerProfile player)
 {

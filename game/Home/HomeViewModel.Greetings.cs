@@ -51,9 +51,9 @@ public sealed partial class HomeViewModel
             return;
         // Nothing may come up under a press that was meant for home.
         var isArriving = input.Blocks.Count > 0 && !input.HasBlock(nameof(GreetAsync));
-        var mayGreet = !isReadingNews && peace.IsOver;
+        var isAtPeace = !isReadingNews && peace.IsOver;
         isReadingNews = false;
-        if (!isArriving || !mayGreet && !ranks.IsDue)
+        if (!isArriving)
             return;
         using var pause = input.Block(nameof(GreetAsync));
         // Whoever only passes through is on another screen by then.
@@ -63,14 +63,9 @@ public sealed partial class HomeViewModel
         var preferences = Host.Current.Part<Preferences>();
         if (ranks.IsDue)
         {
-            // The player has earned it, so it neither waits for peace nor begins it.
             await ranks.ShowAsync();
         }
-        else if (player.IsFirstEvening)
-        {
-            await IntroduceAsync(pause);
-        }
-        else if (!preferences.HasKey(NotificationPromptPreference))
+        else if (!player.IsFirstEvening && !preferences.HasKey(NotificationPromptPreference))
         {
             preferences.SetInt(NotificationPromptPreference, 1);
             if (device.NotificationsOn)
@@ -78,12 +73,12 @@ public sealed partial class HomeViewModel
             peace.Begin();
             await popupFactory.ShowPopupOnTopAsync<NotificationsPromptView>();
         }
-        else if (greetings.IsAnythingDue(banners, Seasons))
+        else if (!player.IsFirstEvening && greetings.IsAnythingDue(banners, Seasons))
         {
             peace.Begin();
             await popupFactory.ShowPopupOnTopAsync<LoginPopupsView>(banners, Seasons);
         }
-        else if (reviews.HasMoment && reviews.ShouldShow())
+        else if (isAtPeace && !player.IsFirstEvening && reviews.HasMoment && reviews.ShouldShow())
         {
             peace.Begin();
             var asked = reviews.ShowAsync();
@@ -91,7 +86,7 @@ public sealed partial class HomeViewModel
             pause.Dispose();
             await asked;
         }
-        else
+        else if (isAtPeace)
         {
             await IntroduceAsync(pause);
         }

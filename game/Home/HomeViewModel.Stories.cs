@@ -36,7 +36,7 @@ public sealed partial class HomeViewModel
     /// <summary>The button shows where it leads.</summary>
     public string StoryButtonImageAddress => StoryViewModel.ButtonImageAddressOf(Seasons ?? [], WayOn == "Event" ? Details : null);
     public bool ShowNewEventTag => WayOn == "Event";
-    public bool ShowNewMainStoryTag => WayOn == "Story" && !hasReadAll && Seasons is { Count: > 0 } && !(NextEpisode is { } next && eventsService.IsBegun(next.Name));
+    public bool ShowNewMainStoryTag => WayOn == "Story" && !hasReadAll && Seasons is { Count: > 0 };
 
     /// <summary>When the season begins that is announced, in Unix seconds; 0 without one.</summary>
     public long NextStoryCountdown => NextSeason?.Start ?? 0;

@@ -47,6 +47,7 @@ public sealed class HouseLoginView : UICanvasComponentView<HouseLoginViewModel>
 public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkService network, HouseMembership house, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty] private int activityCount;
+    [ObservableProperty] private float activityProgress;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowSend))] private bool canSend;
     [ObservableProperty] private bool canClaim;
     [ObservableProperty] private bool isTaken;
@@ -62,6 +63,7 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
         if (await houses.CommandAsync(new() { GuildGiftDetails = true }) is not { } reply)
             return;
         ActivityCount = reply.FishCaughtToday;
+        ActivityProgress = (float)ActivityCount / house.MostMembers;
         (CanSend, CanClaim, IsTaken, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, reply.GuildGiftTaken, house.CanFish);
         viewMessenger.ShowDot(NotificationFlags.HouseGift, CanClaim);
         SendTimeStart = HouseService.NextGiftHour(houses.Now, reply.GMTOffset);

@@ -21,7 +21,7 @@ public sealed partial class HouseViewModel(
     private const int GuestsShown = 3;
 
     [ObservableProperty, NotifyPropertyChangedFor(
-        nameof(Name), nameof(LevelProgress), nameof(GuildMaxMembers), nameof(GuildLevel),
+        nameof(Name), nameof(GuildXp), nameof(LevelProgress), nameof(GuildMaxMembers), nameof(GuildLevel),
         nameof(NoticeLine), nameof(HasNotice), nameof(CanWriteNotice), nameof(CrestAddress))]
     private GuildIncidental? myGuild;
 
@@ -41,6 +41,7 @@ public sealed partial class HouseViewModel(
     public string MyHouse => house.Guild?.Gid ?? "";
     public string Name => MyGuild?.Name ?? "";
     public string CrestAddress => MyGuild?.IconAddress ?? "";
+    public long GuildXp => house.Xp;
     public float LevelProgress => house.LevelProgress;
     public int GuildLevel => house.Level;
     public int GuildMaxMembers => house.MostMembers;
@@ -134,6 +135,9 @@ public sealed partial class HouseViewModel(
 
     [RelayCommand]
     private async Task ShowFishTank() => await popups.ShowPopupOnTopAsync<HouseFishTankView>(Fishes, Cats);
+
+    [RelayCommand]
+    private async Task ShowCatDex() => await popups.ShowPopupOnTopAsync<HouseCatIndexView>();
 
     [RelayCommand]
     private async Task ShowCatGift() => await popups.ShowPopupOnTopAsync<HouseCatGiftView>();

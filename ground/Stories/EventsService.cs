@@ -190,7 +190,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>The same episode as it stands by now.</summary>
     public EventDetails? FindNow(EventDetails episode) => ListOf(episode.EventFamilyDetails).Find(x => x.Name == episode.Name);
 
-    public bool IsBegun(string episode) => save.FindStoryPlace(episode) is not null;
+    private bool IsBegun(string episode) => save.FindStoryPlace(episode) is not null;
 
     private async Task<EventDetails?> PlayAsync(EventDetails episode)
     {

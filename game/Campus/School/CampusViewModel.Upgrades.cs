@@ -57,7 +57,7 @@ public sealed partial class CampusViewModel
 
     /// <summary>
     /// The cheapest building that can be raised. If none can, the cheapest that could be paid is shown locked.
-    /// What the player has chosen comes before, until it was raised.
+    /// By keys, what the ring stands on comes before, or stood on last, until it was raised.
     /// </summary>
     public void SetRecommendedButton()
     {

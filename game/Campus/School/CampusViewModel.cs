@@ -159,14 +159,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public void OpenMilestoneView() => popups.ShowPopupOnTopAsync<CampusMilestoneRewardView>().Forget();
 
-    /// <summary>Whoever comes back from it finds it on the card, too.</summary>
-    public void OpenBuildingView(CampusBuildingData data)
-    {
-        if (campus.CanUpgrade(data.Name!, out _))
-            chosen = data.Name;
-        SetRecommendedButton();
-        CampusDoors.Open(data.Name!, campus, popups);
-    }
+    public void OpenBuildingView(CampusBuildingData data) => CampusDoors.Open(data.Name!, campus, popups);
 
     public void OpenCampView()
     {

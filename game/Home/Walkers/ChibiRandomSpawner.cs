@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets one of several small figures come, by chance, and none that walks beside it already.</summary>
+/// <summary>Lets one of several small figures come, by chance.</summary>
 public sealed class ChibiRandomSpawner : Component
 {
     [Authored] private List<AssetReference<SceneObject>> assets = [];
@@ -23,11 +23,7 @@ public sealed class ChibiRandomSpawner : Component
 
     private async Task LoadRandomAssetAsync(CancellationToken cancel)
     {
-        var beside = Transform.Parent?.SceneObject.GetComponentsInChildren<ChibiRandomSpawner>().Select(static x => x.asset?.RuntimeKey).ToHashSet() ?? [];
-        var free = assets.FindAll(x => !beside.Contains(x.RuntimeKey));
-        if (free.Count == 0)
-            free = assets;
-        asset = free[Host.Random.Next(free.Count)];
+        asset = assets[Host.Random.Next(assets.Count)];
         var template = await asset.LoadOrGetAsync().WaitAsync();
         if (cancel.IsCancellationRequested || template is null)
             return;

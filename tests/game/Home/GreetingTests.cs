@@ -10,7 +10,7 @@ namespace Nightlore.Tests.Home;
 public sealed class GreetingTests
 {
     [Fact]
-    public void Whatever_greets_the_player_comes_once_home_is_there_and_never_again()
+    public void Whatever_greets_the_player_comes_before_the_first_press_one_by_one_and_never_again()
     {
         using var played = new PlayedScreen("Home");
         var (scene, player, popups, reviews) = (played.Scene, played.Get<PlayerDataService>(), played.Popups, played.Get<ReviewQuestion>());
@@ -25,13 +25,10 @@ public sealed class GreetingTests
         ComeBack();
 
         Pass<NotificationsPromptView>("Buttons/Later");
-        StayAlone();
-        ComeBack();
         Pass<ShowCaseView>("Buttons/Close");
-        played.Until(() => popups.GetCurrentPopup() is StoryShowCaseView);
         Pass<StoryShowCaseView>("Buttons/Close");
         // Other schools are met in wars, and those are for houses.
-        StayAlone();
+        played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Empty(player.LocalSaveData.ClusterInvitation ?? []);
         played.Game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
         player.User!.Created -= 86400;
@@ -68,16 +65,6 @@ public sealed class GreetingTests
         scene.Click("Confirm");
         played.Until(() => popups.GetCurrentPopup() is ReviewPromptView);
 
-        void StayAlone()
-        {
-            played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
-            scene.Run(2);
-            Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
-            ComeBack(minutes: 5);
-            scene.Run(2);
-            Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
-        }
-
         void ComeBack(int minutes = 10)
         {
             player.LocalSaveData!.SetCustomLong("PlayTime", player.LocalSaveData.GetCustomLong("PlayTime", 20) + minutes);
@@ -91,6 +78,7 @@ public sealed class GreetingTests
 
         void Pass<T>(string way)
         {
+            played.Until(() => !input.IsBlocked && popups.GetCurrentPopup() is not LoginPopupsView);
             Assert.IsType<T>(popups.GetCurrentPopup());
             scene.Run(1);
             scene.Click(way);
