@@ -52,7 +52,7 @@ public abstract partial class PieceTrainingViewModel(
     public long GoldCost => price.Find(static x => x.Name == Constants.GOLD)?.Cost ?? 0;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
 
-    /// <summary>What takes more than half of the gold doesn't invite, and asks first, unless an evening brings it back.</summary>
+    /// <summary>What takes more than half of the gold doesn't invite, unless an evening brings it back.</summary>
     public bool IsCheap => GoldCost <= Math.Max(Gold / 2, GoldOfAnEvening);
 
     /// <summary>What the chosen step is good for.</summary>

@@ -26,7 +26,6 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
 
     /// <summary>What the first step of a hold cost in gold; none before it.</summary>
     private long? firstPrice;
-    private bool isAsking;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -63,11 +62,6 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
     {
         if (ViewModel.NeedsRank)
             ShowTooltip(RankTooltip, ViewModel.RequiredRank, ViewModel.PlayerRank);
-        if (ViewModel is { IsCheap: false, CanImprove: true })
-        {
-            AskAsync().Forget();
-            return;
-        }
         // Who holds the button has agreed to the price that stood there, not to fifty times as much, nor to the orbs of another shape. What the purse doesn't feel is no question.
         if (firstPrice is not { } agreed)
             firstPrice = ViewModel.GoldCost;
@@ -76,22 +70,6 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
             ShowTooltip("UI/EquipmentPriceRose");
             return;
         }
-        Raise();
-    }
-
-    private async Task AskAsync()
-    {
-        if (isAsking)
-            return;
-        isAsking = true;
-        var agrees = await Popups.ShowConfirmationPopupOnTopForKeyAsync("UI/EquipmentDear", "UI/EquipmentDear", args: [ViewModel.GoldCost, ViewModel.Gold]);
-        isAsking = false;
-        if (agrees && !IsDestroyed)
-            Raise();
-    }
-
-    private void Raise()
-    {
         if (!ViewModel.Improve())
         {
             // To hold the button would be of no use.

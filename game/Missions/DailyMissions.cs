@@ -44,7 +44,7 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
     /// <summary>The chests along the bar, with that of busy days among them.</summary>
     public List<DailyMissionClient> ActivityPointsWithHighActivity { get; private set; } = [];
 
-    protected override bool CanClaimAll => IAP ? MissionService.CanClaimAllDailyIAP : MissionService.CanClaimAllDaily || MissionService.CanClaimActivityPoints || MissionService.CanClaimHighActivity;
+    protected override bool CanClaimAll => IAP ? MissionService.CanClaimAllDailyIAP : MissionService.CanClaimAllDaily || MissionService.CanClaimActivityPoints;
 
     private bool ShowHighActivityInProgressTrack => !string.IsNullOrEmpty(MissionService.MissionsClient?.ActiveHighActivity) && MissionService.HasActiveHighActivity;
 
@@ -86,8 +86,6 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
     private async Task ClaimAllAsync()
     {
         await (IAP ? MissionService.ClaimAllDailyIAPMissionsAsync() : MissionService.ClaimAllDailyMissionsAsync());
-        if (!IAP)
-            await MissionService.ClaimHighActivityAsync();
         ResetAllProgressFillAnimationUnlessClaimed();
     }
 

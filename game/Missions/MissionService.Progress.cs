@@ -108,17 +108,6 @@ public sealed partial class MissionService
 
     private bool IsReady(DailyMissionClient mission) => Progress(mission) >= mission.Goal && !IsClaimed(mission);
 
-    /// <summary>Whoever opens the tasks finds what can be collected, also where that is no task but a present for many of them.</summary>
-    public void Receive(PleaseProvideDefaultUserObjects_NavigateRequestMessage message)
-    {
-        if (message is not { HasReceivedResponse: false, DesiredNavigateTo: "Missions" } || NextMissionStats.IsClaimable)
-            return;
-        if (CanClaimAnyDailyActivityPoint || CanClaimHighActivity)
-            message.Reply(["Daily"]);
-        else if (LimitedMissionsPages?.Find(IsAnyClaimable) is { } page)
-            message.Reply([$"Tab {page.Name}"]);
-    }
-
     /// <summary>The server may name a screen that this game doesn't have.</summary>
     private bool HasRoute(string? path) => !string.IsNullOrEmpty(path) && navigation.Settings.GetRoute(path.Split('?')[0].Split('/')[^1]) is not null;
 

@@ -12,7 +12,7 @@ namespace Nightlore;
 /// </summary>
 [GameService]
 public sealed partial class MissionService : IClientSideLifetimeCounters, IGameEntryStartAsync, IDisposable,
-    IRecipient<LifetimeAchievementClientHandlingMessage>, IRecipient<DailyAchievementClientHandlingMessage>, IRecipient<PleaseProvideDefaultUserObjects_NavigateRequestMessage>
+    IRecipient<LifetimeAchievementClientHandlingMessage>, IRecipient<DailyAchievementClientHandlingMessage>
 {
     private readonly PlayerProfile profile;
     private readonly PopupNavigation navigation;

@@ -92,6 +92,10 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
 
     private bool CanClaimAllDaily() => missionService.CanClaimAllDaily;
 
+    /// <summary>The server's error has been shown already.</summary>
+    [RelayCommand]
+    private void OnClaimedNetworkFailure() { }
+
     private void MissionService_OnMissionsChanged()
     {
         DailyMissionsAsync = Task.FromResult(missionService.DailyMissions);

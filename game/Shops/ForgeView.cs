@@ -20,9 +20,6 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
 
     /// <summary>That of the piece that the player came for.</summary>
     public AccessoryRarity? RarityOfSought => Trades?.Find(static x => x.IsSought) is { } sought ? Enum.GetValues<AccessoryRarity>().FirstOrDefault(x => TradesOf(x).Contains(sought)) : null;
-
-    /// <summary>The best one of which the player could make something. None when that can be done here, or nowhere.</summary>
-    public AccessoryRarity? RarityToMake => CanMake(Rarity) ? null : Enum.GetValues<AccessoryRarity>().Reverse().Cast<AccessoryRarity?>().FirstOrDefault(x => CanMake(x!.Value));
     protected override List<ShopTradeDetails> ShownTrades => DisplayTrades;
     public int Rank => Player.Rank;
 
@@ -64,8 +61,6 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
         ShowCurrencies();
     }
 
-    private bool CanMake(AccessoryRarity wanted) => TradesOf(wanted).Exists(static x => x is { CanTrade: true, LockedByRank: false });
-
     private List<ShopTradeDetails> TradesOf(AccessoryRarity wanted) => [.. (Trades ?? []).Where(x =>
         x.Icon?.Accessories?.Exists(name => catalogue.Get<Accessory>(name)?.Rarity == wanted) == true
         || x.Icon?.SubAccessories?.Exists(name => catalogue.Get<SubAccessory>(name)?.Rarity == wanted) == true)];
@@ -91,16 +86,12 @@ public sealed class ForgeView : ExchangeShopViewBase<ForgeExchangeShopViewModel>
         if (ViewModel.Rank <= ForgeExchangeShopViewModel.LastRankForSR)
             TabsGroupSelection?.Select(SRTab);
         base.OnViewInitialize(userObjects);
-        if (ViewModel.Sought is null)
-            TurnToAsync(static x => x.RarityToMake).Forget();
     }
 
-    protected override Task TurnToSoughtAsync() => TurnToAsync(static x => x.RarityOfSought);
-
-    private async Task TurnToAsync(Func<ForgeExchangeShopViewModel, AccessoryRarity?> find)
+    protected override async Task TurnToSoughtAsync()
     {
         await ViewModel.ShopTradesAsync!;
-        if (!IsDestroyed && find(ViewModel) is { } rarity)
+        if (!IsDestroyed && ViewModel.RarityOfSought is { } rarity)
             TabsGroupSelection?.Select(TabsGroupSelection.Find(x => x.SceneObject.Name == $"{rarity}"));
     }
 }

@@ -21,7 +21,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
 
     private bool isShowingNonSSR;
 
-    /// <summary>Whoever skips the letter has seen enough of the guests, too.</summary>
+    /// <summary>Whoever skips the very first letter has seen enough of the guests, too.</summary>
     private bool isHurried;
 
     /// <summary>Between film, guests and company the page doesn't show through: whoever is pictured there hasn't come.</summary>

@@ -28,13 +28,13 @@ public sealed partial class CharacterAwakeningViewModel(
     public TrainingSkillDetailsModel? UniqueSkill => Details?.UniqueSkill;
 
     /// <summary>What the character can do only when it is as awake as the next step makes it.</summary>
-    public TrainingSkillDetailsModel? NextUniqueSkill => (NextDetails ?? Details)?.UniqueSkill;
+    public TrainingSkillDetailsModel? SelectedUniqueSkill => (NextDetails ?? Details)?.UniqueSkill;
     public bool HasUniqueSkill => Details is { HasUniqueSkill: true };
 
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(CurrentLevel), nameof(MaxLevel), nameof(CurrentAwakening), nameof(NextAwakening), nameof(IsFullyAwake), nameof(BattleBonusPercent), nameof(NextBattleBonusPercent),
-        nameof(CanImproveAwakening), nameof(UniqueSkill), nameof(NextUniqueSkill), nameof(HasUniqueSkill),
+        nameof(CanImproveAwakening), nameof(UniqueSkill), nameof(SelectedUniqueSkill), nameof(HasUniqueSkill),
     ];
 
     public void DoAwakening()

@@ -103,7 +103,7 @@ public sealed class EquipmentScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_step_that_takes_most_of_the_gold_is_asked_about()
+    public void A_step_that_takes_most_of_the_gold_doesnt_invite_but_is_one_press()
     {
         Train("CharOstAcademy");
         Click("EquipBest");
@@ -118,14 +118,10 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("ToLevel");
         Click("ToGems");
 
-        foreach (var (answer, level, gold) in new[] { ("Cancel", 5, price * 3 / 2), ("Confirm", 6, price / 2) })
-        {
-            Click("Raise");
-            played.Scene.Run(0.5);
-            Click("Buttons/" + answer);
-            played.Scene.Run(0.5);
-            Assert.Equal((level, gold), (Now, Gold));
-        }
+        Assert.False(played.Top<AccessoryView>().ViewModel.IsCheap);
+        Click("Raise");
+        played.Scene.Run(0.5);
+        Assert.Equal((6, price / 2), (Now, Gold));
         Assert.Empty(played.Complaints);
     }
 

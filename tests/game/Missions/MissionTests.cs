@@ -104,7 +104,7 @@ public sealed class MissionTests
     }
 
     [Fact]
-    public void Tasks_open_where_something_can_be_collected()
+    public void Tasks_open_on_the_list_of_the_next_one()
     {
         using var played = new PlayedScreen("Home");
         var (game, missions) = (played.Game, played.Get<MissionService>());
@@ -116,7 +116,7 @@ public sealed class MissionTests
         missions.ForceMissionsCacheInvalidation();
         missions.StartFetching();
         played.Until(() => missions.LimitedMissionsPages!.Exists(missions.IsAnyClaimable));
-        var tab = $"Tab {missions.LimitedMissionsPages!.Find(missions.IsAnyClaimable)!.Name}";
+        var tab = missions.NextMissionClient is DailyMissionClient ? "Daily" : "Lifetime";
         played.Get<PopupNavigation>().Navigate("Missions");
         played.Until(() => played.Popups.GetCurrentPopup() is MissionView && played.Scene.Has(tab) && played.Scene.Find<Tab>(tab).isOn);
     }

@@ -336,7 +336,7 @@ public sealed class ShopsTests : IDisposable
     }
 
     [Fact]
-    public void The_forge_opens_where_something_can_be_made_and_says_for_whom()
+    public void The_forge_says_for_whom_a_piece_is_and_opens_on_the_rarity_of_the_players_rank()
     {
         using var played = new PlayedScreen("Forge");
         var scene = played.Scene;
@@ -364,7 +364,9 @@ public sealed class ShopsTests : IDisposable
 
         // Two good hammers are left, and a dozen small ones.
         played.Get<PopupNavigation>().Navigate("Forge");
-        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView { ViewModel.Rarity: AccessoryRarity.R });
+        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView { ViewModel.DisplayTrades.Count: > 0 });
+        scene.Run(1);
+        Assert.Equal((AccessoryRarity.SR, true), (played.Top<ForgeView>().ViewModel.Rarity, scene.Find<Tab>("Tabs/SR").isOn));
         Assert.Empty(played.Complaints);
     }
 
