@@ -35,7 +35,10 @@ public static class ComicScenes
         ("SeatWes", 1000, (ink, cast) => Seat(ink, cast, "CharWesAcademy")),
         ("SeatQui", 1000, (ink, cast) => Seat(ink, cast, "CharQuiAcademy")),
         ("SeatCas", 1000, (ink, cast) => Seat(ink, cast, "CharCasAcademy")),
-        ("Others", 1300, (ink, _) => Others(ink)),
+        ("OthersLin", 1300, (ink, cast) => Others(ink, cast, "CharLinAcademy")),
+        ("OthersWes", 1300, (ink, cast) => Others(ink, cast, "CharWesAcademy")),
+        ("OthersQui", 1300, (ink, cast) => Others(ink, cast, "CharQuiAcademy")),
+        ("OthersCas", 1300, (ink, cast) => Others(ink, cast, "CharCasAcademy")),
         ("BoatLin", 1560, (ink, cast) => Person(ink, cast, "CharLinAcademy", "lake", "Neutral", 540, 470)),
         ("BoatWes", 1560, (ink, cast) => Person(ink, cast, "CharWesAcademy", "lake", "Worried", 540, 470)),
         ("BoatQui", 1560, (ink, cast) => Person(ink, cast, "CharQuiAcademy", "lake", "Smug", 540, 470, writes: true)),
@@ -266,19 +269,27 @@ public static class ComicScenes
         }
     }
 
-    /// <summary>A second boat, far off, with three lanterns.</summary>
-    private static void Others(Ink ink)
+    /// <summary>A second boat, far off. Whoever didn't come along waves from there.</summary>
+    private static void Others(Ink ink, Cast cast, string companion)
     {
         ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink));
-        ink.Form([(600, 800, 1), (700, 836), (850, 836), (960, 792, 1), (930, 866), (640, 872)], Brush.Down(Shade.Of("#6a4a44"), Shade.Of("#20161e")));
-        foreach (var x in (double[])[690, 775, 860])
+        ink.Disc(780, 760, 300, Brush.Glow(Shade.Of("#ffc060"), .5));
+        ink.Oval(788, 906, 190, 12, "#04080f", .6);
+        ink.Fill([(570, 806, 1), (780, 822), (1000, 800, 1), (940, 850), (640, 850)], "#20161e");
+        // Whoever stands in a boat has no feet below it.
+        using var aboard = ink.Path([(0, 0, 1), (1080, 0, 1), (1080, 850, 1), (0, 850, 1)]);
+        foreach (var (i, key) in ((string[])["CharLinAcademy", "CharWesAcademy", "CharQuiAcademy", "CharCasAcademy"]).Where(key => key != companion).Index())
         {
-            ink.Disc(x, 752, 90, Brush.Glow(Shade.Of("#ffc060"), .5));
-            ink.Form(Limb(x, 822, 20, x, 760, 15), "#16202e");
-            ink.Disc(x, 736, 17, "#20283a");
-            ink.Form(Limb(x + 8, 772, 7, x + 34, 716, 6), "#16202e");
-            ink.Disc(x + 36, 704, 9, Brush.Glow(Shade.Of("#fff0c0")));
+            var (who, house) = cast.Find(key);
+            var turns = new Dictionary<string, float> { ["ArmUpperNear"] = -140, ["ArmLowerNear"] = -24, ["ArmUpperFar"] = i == 1 ? 130 : 28 };
+            ink.Clipped(aboard, () => ink.Within(SKMatrix.CreateScaleTranslation(.5f, .5f, 545 + 120 * i, 626), () => SmallFigure.Studying(who, house).Draw(ink, turns)));
         }
+        ink.Form([(560, 796, 1), (660, 838), (900, 838), (1010, 788, 1), (970, 884), (880, 908), (690, 908), (606, 884)], Brush.Down(Shade.Of("#9a6650"), Shade.Of("#2a1a22")), () =>
+            ink.Fill(Leaf([(560, 806), (680, 852), (890, 852), (1010, 798)], 10, .8), "#d09a6a", .8));
+        ink.Disc(586, 774, 70, Brush.Glow(Shade.Of("#ffd080"), .8));
+        ink.Box(574, 756, 24, 38, Brush.Down(Shade.Of("#ffe9b4"), Shade.Of("#ffae50")), 1, 5);
+        ink.Box(570, 750, 32, 8, "#0a111c", 1, 3);
+        ink.Box(570, 792, 32, 8, "#0a111c", 1, 3);
     }
 
     /// <summary>Something small on the planks of the boat, by the light of a lantern.</summary>

@@ -21,6 +21,16 @@ public sealed class Puppet(PuppetPart[] parts)
             if (part.Choice is null || part.Choice == choice) part.Draw(ink);
     }
 
+    /// <param name="turns">By how many degrees parts are turned, with all that hangs on them.</param>
+    public void Draw(Ink ink, Dictionary<string, float> turns)
+    {
+        foreach (var part in Parts)
+            if (part.Choice is null or "Front") ink.Within(PlaceOf(part), () => part.Draw(ink));
+
+        SKMatrix PlaceOf(PuppetPart part) =>
+            (part.Parent is null ? SKMatrix.Identity : PlaceOf(Parts.First(p => p.Name == part.Parent))).PreConcat(SKMatrix.CreateRotationDegrees(turns.GetValueOrDefault(part.Name), (float)part.X, (float)part.Y));
+    }
+
     /// <summary>Writes the parts into one picture, and a list beside it of where they lie, belong and turn.</summary>
     /// <param name="scale">For crowds: a smaller picture of the same figure.</param>
     /// <param name="way">How its owner does what all do.</param>
