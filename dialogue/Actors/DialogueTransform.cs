@@ -19,6 +19,12 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     private const float WidestAspect = 9f / 16;
 
     private const float AspectTolerance = 0.0001f;
+
+    /// <summary>Beside the text of a wide window a close-up would show a hand without its arm. There it is larger and lower, and ends above the hand.</summary>
+    private const float CloserBeside = 0.25f;
+    private const float LowerBeside = 1.5f;
+    private const float WideBeside = 1.5f;
+
     private const float SecondsAside = 0.3f;
     private const float LeastStepAside = 0.05f;
 
@@ -214,8 +220,9 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
             lastScreenAspect = ScreenAspect;
 
         var floorScale = floor?.LocalScale.X ?? 1;
-        localScale = reference * (floorScale / reference.X * scale * AspectCorrection(lastScreenAspect));
-        var anchor = (floor?.Position ?? stage.Transform.Position) - localScale * (own?.LocalPosition ?? Vector3.Zero);
+        var wide = own is null ? 0 : Math.Min(stage.Beside / WideBeside, 1);
+        localScale = reference * (floorScale / reference.X * scale * (1 + wide * CloserBeside) * AspectCorrection(lastScreenAspect));
+        var anchor = (floor?.Position ?? stage.Transform.Position) - localScale * (own?.LocalPosition ?? Vector3.Zero) - new Vector3(0, wide * LowerBeside, 0);
         localPosition = Transform.Parent is { } parent ? parent.InverseTransformPoint(anchor) : anchor;
         if (positioning.Cleared)
         {

@@ -131,6 +131,22 @@ public sealed class StoryStageTests : IDisposable
         Assert.Equal(0, Camera.Transform.Position.X, 0.01f);
     }
 
+    [Fact]
+    public void Beside_the_text_of_a_wide_window_no_hand_of_a_close_up_lies()
+    {
+        // So high Wesley holds his lantern.
+        const float Hand = 5.5f;
+        Perform("ACTOR Wes POS=closeup");
+        var wes = Scene!.GetComponentInChildren<DialogueActor>()!.Transform;
+        Assert.True(IsSeen());
+        page.Host.Part<GameScreen>().FitTo(1080, 1920, room: 1000);
+        page.Host.Until(() => Scene.Beside > 0);
+        Assert.False(IsSeen());
+
+        // A wide window cuts off the ends of the picture that the camera takes.
+        bool IsSeen() => wes.TransformPoint(new(0, Hand, 0)).Y > Camera.Transform.Position.Y - Camera.OrthographicSize * 1920 / 2340;
+    }
+
     private void CheckEdges(string[] commands)
     {
         Perform("BACKGROUND harbour");
