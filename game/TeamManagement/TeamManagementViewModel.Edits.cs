@@ -113,14 +113,10 @@ public sealed partial class TeamManagementViewModel
         NoteChange();
     }
 
-    /// <summary>Whoever is in a hurry leaves after it, and would leave the strongest behind. To those who are shown round everybody is new.</summary>
     public void FillAll()
     {
-        if (!CanFillAll)
-            return;
-        Team!.FillAll(chibiService, this);
-        if (HasStrongerBehind && !variables.IsBeingShownRound)
-            OptimizeAllCommand.Execute(null);
+        if (CanFillAll)
+            Team!.FillAll(chibiService, this);
     }
 
     /// <summary>It moves everybody at once, and there is no way back.</summary>

@@ -12,7 +12,7 @@ namespace Nightlore;
 /// any of them is saved after a short pause and when the screen is left. The page that is shown becomes the main team, unless nobody stands there.
 /// </summary>
 public sealed partial class TeamManagementViewModel(
-    TeamService teamService, PlayerProfile player, AccountVariables variables, OwnedThings owned, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
+    TeamService teamService, PlayerProfile player, OwnedThings owned, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
     ILogger logger, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private const string RestingMove = "sit_sw";

@@ -145,7 +145,7 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_fills_up_in_a_hurry_is_asked_whether_the_strongest_shall_go_first()
+    public void Filling_up_only_fills_up_and_the_next_press_asks_whether_the_strongest_shall_go_first()
     {
         var scene = played.Scene;
         var model = scene.Find<TeamManagementView>("TeamManagement").ViewModel;
@@ -162,6 +162,12 @@ public sealed class TeamScreenTests : IDisposable
         scene.Run(0.5);
         played.SavePicture("teams-newcomer");
         scene.Click("FillAll");
+        scene.Run(1);
+        Assert.IsType<TeamManagementView>(played.Popups.GetCurrentPopup());
+        Assert.Empty(model.Team.Subs);
+        Assert.True(model.HasStrongerBehind);
+        played.SavePicture("teams-newcomer-filled");
+        scene.Click("Best");
         scene.Run(1);
         played.SavePicture("teams-newcomer-asked");
         scene.Click("Buttons/Confirm");
