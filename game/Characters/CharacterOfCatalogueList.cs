@@ -46,11 +46,32 @@ public sealed class CharacterOfCatalogueList : FilteredListContentProvider<Chara
     private const string Rarity = nameof(Rarity);
     public const string Power = nameof(Power);
 
+    /// <summary>Where everybody stood before the list was told anew.</summary>
+    private Dictionary<Model, int> rows = [];
+
     protected override string[] SortKeys => [Rarity, Power];
 
     public override object? KeyAt(int row) => List?.ElementAtOrDefault(row)?.CharacterName;
 
     protected override FilteredTraits TraitsOf(CharacterOfCatalogue item) => new(item.Rarity, item.Element, item.Details.Monster.CharacterNameKey);
+
+    /// <summary>Whoever is trained beside the list stays in their place, and so does whoever is next, until the player sorts again or somebody new comes.</summary>
+    protected override void OnPropertyChanged(IList<CharacterOfCatalogue>? value)
+    {
+        if (SourceList is { } former && value is not null && FindMet(former).SetEquals(FindMet(value)))
+            rows = List!.Select(static (x, row) => (x.Model, row)).ToDictionary();
+        base.OnPropertyChanged(value);
+        rows = [];
+
+        static HashSet<Model> FindMet(IList<CharacterOfCatalogue> people) => [.. people.Where(static x => x.IsOwned).Select(static x => x.Model)];
+    }
+
+    protected override void OnSortAndFilter()
+    {
+        base.OnSortAndFilter();
+        if (rows.Count > 0)
+            DoSortFilter((x, y) => rows.GetValueOrDefault(x.Model).CompareTo(rows.GetValueOrDefault(y.Model)), null);
+    }
 
     protected override MultiComparer<CharacterOfCatalogue> CreateSorter()
     {

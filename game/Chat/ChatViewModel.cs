@@ -18,7 +18,7 @@ public sealed partial class ChatViewModel(
     /// <summary>The newest first.</summary>
     [ObservableProperty] private ListModel<ChatMessageViewModel> messages = [];
     [ObservableProperty] private string chatName = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasIcon))] private string? chatIcon;
+    [ObservableProperty] private string? chatIcon;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasMembers))] private int memberCount;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanWrite), nameof(QuietKey))] private bool readOnly;
     [ObservableProperty] private bool shardUnread;
@@ -45,7 +45,11 @@ public sealed partial class ChatViewModel(
     public ChatRoomType LastChatroomType => chatService.LastChatroomType;
     public bool CanOpenGuildChat => membership.Gid is not null;
     public bool CanOpenClusterChat => player.Cluster is not null;
-    public bool HasIcon => !string.IsNullOrEmpty(ChatIcon);
+    public bool HasFace => !IsOfHouse && !string.IsNullOrEmpty(ChatIcon);
+
+    /// <summary>The house's own, which leads nowhere.</summary>
+    public bool HasSign => IsOfHouse && !string.IsNullOrEmpty(ChatIcon);
+    private bool IsOfHouse => activeChatType is ChatRoomType.Guild or ChatRoomType.GuildPrivate;
 
     /// <summary>A talk of two.</summary>
     public bool HasPartner => Partner is not null;
@@ -106,7 +110,7 @@ public sealed partial class ChatViewModel(
             ChatRoomType.Cluster => TextOf("ChatClusterTitle"),
             _ => name ?? TextOf("Chat"),
         };
-        ChatIcon = type is ChatRoomType.Guild or ChatRoomType.GuildPrivate ? membership.Guild?.IconAddress : icon;
+        ChatIcon = IsOfHouse ? membership.Guild?.IconAddress : icon;
         MemberCount = members;
         ReadOnly = type == ChatRoomType.GuildPrivate && membership.Role?.CanPrivateChat() != true;
         if (IsRoom)
@@ -118,7 +122,7 @@ public sealed partial class ChatViewModel(
         UpdateTyping();
         if (type == ChatRoomType.Guild && ChatGuildGift is null)
             UpdateGuildGiftAsync().Forget();
-        foreach (var property in new[] { nameof(IsList), nameof(IsRoom), nameof(CanWrite), nameof(CanGive), nameof(ActiveIsGuild), nameof(ActiveIsCluster), nameof(IsEmpty), nameof(ShowGuildGift), nameof(CanCreateGroup), nameof(HasPartner) })
+        foreach (var property in new[] { nameof(IsList), nameof(IsRoom), nameof(CanWrite), nameof(CanGive), nameof(ActiveIsGuild), nameof(ActiveIsCluster), nameof(IsEmpty), nameof(ShowGuildGift), nameof(CanCreateGroup), nameof(HasPartner), nameof(HasFace), nameof(HasSign) })
             OnPropertyChanged(property);
         RoomChanged?.Invoke();
     }

@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The training screen. Its routes differ in who is shown and whether anything can be changed.</summary>
-/// <remarks>User objects: whose characters (uid or profile), whom to show first, and a map that may hold the "TotalPower" to show, and the "Team" that comes first.</remarks>
+/// <remarks>User objects: whose characters (uid or profile), whom to show first, and a map that may hold the "TotalPower" to show, and the "Team" that comes first. In a path the team alone, with commas.</remarks>
 public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVisualCanvasBackButtonOverride, IComesBack
 {
     private const float FacesFade = 100;
@@ -34,7 +34,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public string? OwnPath => ViewModel.IsViewOnly ? null : $"Characters/Training?{ViewModel.Uid}&{ViewModel.Monster?.Name}";
+    public string? OwnPath => ViewModel.IsViewOnly ? null : $"Characters/Training?{ViewModel.Uid}&{ViewModel.Monster?.Name}&{string.Join(',', ViewModel.Team)}";
 
     [Inject]
     public void Construct(IPopupFactory popups) => popupFactory = popups;
@@ -150,13 +150,12 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
             case MonsterInstance character: ViewModel.InitializeMonsterInstance(character); break;
             case MonsterInstanceDetails details: ViewModel.InitializeMonsterInstance(details); break;
         }
-        if (userObjects?.ElementAtOrDefault(2) is IReadOnlyDictionary<string, object> options)
-        {
-            if (options.GetValueOrDefault("TotalPower") is long power)
-                ViewModel.TotalPowerOverride = power;
-            if (options.GetValueOrDefault("Team") is string[] team)
-                ViewModel.Team = m_TrainingSelectionContentProvider!.Team = team;
-        }
+        var options = userObjects?.ElementAtOrDefault(2);
+        var named = options as IReadOnlyDictionary<string, object>;
+        if (named?.GetValueOrDefault("TotalPower") is long power)
+            ViewModel.TotalPowerOverride = power;
+        if ((options is string names ? names.Split(',') : named?.GetValueOrDefault("Team")) is string[] team)
+            ViewModel.Team = m_TrainingSelectionContentProvider!.Team = team;
         if (GetComponent<BesideList>() is not { } beside)
             return;
         beside.ListChanged += FollowList;

@@ -53,11 +53,14 @@ public static partial class Craft
                 var along = .1 + i * .8 / 6;
                 var (x, y) = (-112 + 224 * along, -46 + 172 * along * (1 - along));
                 var isLit = i < 4;
-                if (isLit) ink.Disc(x, y, 34, Brush.Glow(C("#ffc878"), .7));
+                if (isLit)
+                {
+                    ink.Disc(x, y, 34, Brush.Glow(C("#ffc878"), .7));
+                    Present(ink, x, y + 46 + i % 2 * 10, C(((string[])["#e0708a", "#5fa8c8", "#8fc88c", "#b48ae0"])[i]));
+                }
                 ink.Form([(x - 12, y - 14, 1), (x + 12, y - 14, 1), (x + 15, y + 14, 1), (x - 15, y + 14, 1)], isLit ? Brush.Down(C("#fff2c0"), C("#f3ac50")) : Brush.Down(C("#4a6c80"), C("#1e3848")), null, edge);
                 ink.Box(x - 14, y - 20, 28, 7, C("#6c4c48"), 1, 3);
             }
-            ink.Moved(0, 66, () => ink.Within(SKMatrix.CreateScale(.42f, .42f), () => Coin(ink, 0, 0, 84, Brass)));
         },
         ["StandNotice"] = ink =>
         {
@@ -74,6 +77,16 @@ public static partial class Craft
             foreach (var x in (double[])[-70, 62]) ink.Box(x, 70, 10, 46, Brush.Down(C("#94604c"), C("#5c3844")));
         },
     };
+
+    /// <summary>On its string, which is long enough for any lamp.</summary>
+    private static void Present(Ink ink, double x, double y, SKColor paper)
+    {
+        ink.Line(FormattableString.Invariant($"M{x} {y - 50}V{y}"), C("#fff0d4"), 2);
+        ink.Box(x - 12, y - 12, 24, 24, Brush.Down(Shade.Lit(paper, .25), Shade.Dark(paper, .25)), 1, 3);
+        ink.Box(x - 2.5, y - 12, 5, 24, C("#fff0d4"));
+        ink.Box(x - 12, y - 2.5, 24, 5, C("#fff0d4"));
+        foreach (var side in (int[])[-1, 1]) ink.Line(FormattableString.Invariant($"M{x} {y - 12}C{x + side * 3} {y - 20} {x + side * 11} {y - 19} {x} {y - 12}"), C("#fff0d4"), 2.4);
+    }
 
     /// <summary>An egg in a scarf, over a small flame. It shines more and cracks further with each step.</summary>
     private static void Brooder(Ink ink, SKColor? egg, int step)

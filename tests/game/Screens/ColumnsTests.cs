@@ -78,6 +78,29 @@ public sealed class ColumnsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void Whoever_changes_beside_the_list_keeps_their_place_until_it_is_sorted_again()
+    {
+        var list = played.Scene.Find<CharacterOfCatalogueList>("People");
+        var before = Order();
+        Press("People/Viewport/Content/0 Character");
+        played.Scene.Click("TakeAllOff");
+        played.Scene.Run(2);
+        Assert.True(list.List![0].Details.Power < list.List[1].Details.Power);
+        Assert.Equal(before, Order());
+        played.SavePicture("columns-order");
+        Press("People/Viewport/Content/1 Character");
+        Assert.Equal(before[1], played.Top<TrainingView>().ViewModel.Details!.ModelType);
+        Assert.Equal(before, Order());
+
+        list.TurnOrder();
+        list.TurnOrder();
+        Assert.Equal(before[1], Order()[0]);
+        Assert.Empty(played.Complaints);
+
+        string[] Order() => [.. list.List!.Select(static x => x.Details.ModelType)];
+    }
+
     /// <summary>What one friend puts on, no other can: that concerns them all.</summary>
     [Fact]
     public void A_friend_has_a_red_dot_in_the_list_when_they_have_one_in_the_training_beside_it()
@@ -190,7 +213,7 @@ public sealed class ColumnsTests : IDisposable
         played.Scene.Run(1.5);
         Assert.Same(goods, events.Selected);
 
-        // Nothing is taken off by whoever only goes on, and one comes back to the same friend, though the list is in another order now.
+        // Nothing is taken off by whoever only goes on, and one comes back to the same friend.
         played.Get<PopupNavigation>().Navigate("Characters");
         played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
         played.Scene.Run(1.5);

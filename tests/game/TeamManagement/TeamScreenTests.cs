@@ -145,7 +145,7 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_fills_up_in_a_hurry_leaves_all_where_they_are_until_the_strongest_shall_go_first()
+    public void Filling_up_only_fills_up_and_the_next_press_asks_whether_the_strongest_shall_go_first()
     {
         var scene = played.Scene;
         var model = scene.Find<TeamManagementView>("TeamManagement").ViewModel;
@@ -159,14 +159,14 @@ public sealed class TeamScreenTests : IDisposable
             model.MoveBoyToSubs();
         }
         model.Team.MoveSubToLineup(model.Team.Subs.FindIndex(x => x != strongest), 0, 0, null, null);
-        var first = model.Front[0];
         scene.Run(0.5);
         played.SavePicture("teams-newcomer");
         scene.Click("FillAll");
         scene.Run(1);
-        Assert.Same(first, model.Front[0]);
+        Assert.IsType<TeamManagementView>(played.Popups.GetCurrentPopup());
+        Assert.Empty(model.Team.Subs);
         Assert.True(model.HasStrongerBehind);
-        Assert.False(scene.Has("Buttons/Confirm"));
+        played.SavePicture("teams-newcomer-filled");
         scene.Click("Best");
         scene.Run(1);
         played.SavePicture("teams-newcomer-asked");

@@ -257,12 +257,20 @@ public sealed class TowerTests
         played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
         Assert.Equal(strongest[0].ModelType, played.Top<TrainingView>().ViewModel.Details!.ModelType);
 
-        // All of them stand in front there, and one sees who they are.
-        played.Scene.Run(1);
-        played.SavePicture("tower-dress-training");
-        var faces = played.Top<TrainingView>().SceneObject.GetComponentsInChildren<MonsterInstanceDetailsListElement>().OrderBy(static x => x.Index).ToArray();
-        Assert.Equal(strongest.Select(static x => x.ModelType), faces[..6].Select(static x => x.Item!.ModelType));
-        Assert.Equal(faces[..6], faces.Where(static x => x.Transform.Find("Team")!.GetComponent<CanvasGroup>()!.Alpha == 1));
+        // All of them stand in front there, and one sees who they are. So they do after a way to the shop.
+        foreach (var picture in new[] { "tower-dress-training", "tower-dress-training-again" })
+        {
+            played.Scene.Run(1);
+            played.SavePicture(picture);
+            var faces = played.Top<TrainingView>().SceneObject.GetComponentsInChildren<MonsterInstanceDetailsListElement>().OrderBy(static x => x.Index).ToArray();
+            Assert.Equal(strongest.Select(static x => x.ModelType), faces[..6].Select(static x => x.Item!.ModelType));
+            Assert.Equal(faces[..6], faces.Where(static x => x.Transform.Find("Team")!.GetComponent<CanvasGroup>()!.Alpha == 1));
+            played.Get<PopupNavigation>().LeadAsync("Shop").Forget();
+            played.Until(() => played.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name == "Shop");
+            played.Scene.Run(1);
+            played.Get<PopupNavigation>().GoBack();
+            played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        }
         Assert.Empty(played.Complaints);
     }
 
