@@ -141,8 +141,10 @@ public sealed partial class BattleView
         var (one, two) = (BattleTeam.FromData(update.team1), BattleTeam.FromData(update.team2));
         if (ViewModel.IsOwn(two))
             (one, two) = (two, one);
-        if (hasAttacked && (FindNewcomer(one) ?? FindNewcomer(two)) is { } newcomer)
-            ViewModel.TellNewcomer(newcomer);
+        if (hasAttacked && FindNewcomer(one) is { } friend)
+            ViewModel.TellNewcomer(friend, ViewModel.IsOwn(one));
+        else if (hasAttacked && FindNewcomer(two) is { } foe)
+            ViewModel.TellNewcomer(foe, isOwn: false);
         stage.SetTeams(one, two);
         (ViewModel.Team1ReinforcementsCount, ViewModel.Team2ReinforcementsCount) = (one.Reinforcements.Count, two.Reinforcements.Count);
         (ViewModel.Team1Spirit, ViewModel.Team2Spirit) = (one.Spirit, two.Spirit);

@@ -182,7 +182,7 @@ public sealed partial class BattleViewModel(
     }
 
     /// <summary>Somebody was called, and waits now.</summary>
-    public void TellNewcomer(Monster newcomer) => TellReserveNews("UI/BattleCalled", NameOf(newcomer));
+    public void TellNewcomer(Monster newcomer, bool isOwn) => TellReserveNews(isOwn ? "UI/BattleCalled" : "UI/BattleCalledByThem", NameOf(newcomer));
 
     public void TellSubstitute(Monster substitute, Monster fallen) => TellReserveNews("UI/BattleSubstitute", NameOf(substitute), NameOf(fallen));
 
