@@ -369,14 +369,14 @@ public sealed partial class TextLayout : IDisposable
     private float KeepWordsTogether(List<TextLine> broken, float width, float size)
     {
         var hasPhrases = broken.Count <= MostEvenLines && shaped.Characters.Exists(static x => LineRules.IsHiragana(x.Code));
-        var (chosen, fewest, count) = (width, CountFlaws(broken, hasPhrases), broken.Count);
+        var (chosen, fewest, count) = (width, CountFlaws(broken, hasPhrases, width), broken.Count);
         var breaker = new LineBreaker(shaped, Format, size);
         var tried = fonts.Tools.Lines;
         for (var less = width - size / 2; fewest > 0 && less > width * (fewest < MostEvenLines ? 0.75f : 0.6f); less -= size / 2)
         {
             if (!breaker.Break(less, tried) || tried.Count > count)
                 break;
-            var flaws = CountFlaws(tried, hasPhrases);
+            var flaws = CountFlaws(tried, hasPhrases, width);
             if (flaws < fewest)
                 (chosen, fewest) = (less, flaws);
         }
@@ -384,19 +384,19 @@ public sealed partial class TextLayout : IDisposable
     }
 
     /// <summary>A word alone on the last line outweighs the phrases that lines tear, which only Japanese readers mind.</summary>
-    private int CountFlaws(List<TextLine> lines, bool hasPhrases)
+    private int CountFlaws(List<TextLine> lines, bool hasPhrases, float width)
     {
-        var flaws = IsLastWordAlone(lines) ? MostEvenLines : 0;
+        var flaws = IsLastWordAlone(lines, width) ? MostEvenLines : 0;
         if (hasPhrases)
             flaws += lines.Count - 1 - CountWholePhrases(CollectionsMarshal.AsSpan(lines)[..^1]);
         return flaws;
     }
 
     /// <summary>Up to three characters of Chinese or Japanese count as a word.</summary>
-    private bool IsLastWordAlone(List<TextLine> lines)
+    private bool IsLastWordAlone(List<TextLine> lines, float width)
     {
         var last = lines[^1];
-        if (lines[^2].EndsParagraph || last.Width > Bounds.Width / 2)
+        if (lines[^2].EndsParagraph || last.Width > width / 2)
             return false;
         var hasIdeographs = false;
         for (var i = last.First; i < last.VisibleEnd; i++)

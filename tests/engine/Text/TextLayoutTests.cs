@@ -64,6 +64,21 @@ public sealed class TextLayoutTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1)]
+    [InlineData(1000)]
+    public void A_bubble_fits_its_lines_however_wide_it_was_before(float before)
+    {
+        layout.Text = "They were drawn by me";
+        var width = layout.PreferredWidth - 5;
+        layout.Bounds = new(0, 0, before, 300);
+        var longest = layout.LongestLine(width);
+
+        layout.Bounds = new(0, 0, longest, 300);
+        Assert.Equal("They were drawn|by me", Lines());
+        Assert.Equal(longest, layout.Lines.ToArray().Max(static x => x.Width));
+    }
+
+    [Theory]
     [InlineData("en", TextAlign.Center, "They were drawn by hand", "They were|drawn by hand")]
     [InlineData("en", TextAlign.Left, "They were drawn by hand", "They were drawn|by hand")]
     [InlineData("en", TextAlign.Center, "It has two ends. Take one.", "It has two ends.|Take one.")]
