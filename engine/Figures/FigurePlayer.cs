@@ -7,6 +7,8 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class FigurePlayer
 {
+    private const string Shadow = "Shadow";
+
     private readonly List<FigureTrack> tracks = [];
     private BonePose[] pose = [];
     private Matrix3x2[] places = [];
@@ -38,6 +40,9 @@ public sealed class FigurePlayer
     /// Where "forwards" leads on the ground: degrees from the left towards the top. A figure that attacks somebody behind it goes into the picture.
     /// </summary>
     public float Heading { get; set; }
+
+    /// <summary>Whoever sits above water or air has no ground for one.</summary>
+    public bool HasShadow { get; set; } = true;
 
     /// <summary>Light that is added to the figure, as when it is hit.</summary>
     public Color Flash { get; set; } = Color.Clear;
@@ -135,7 +140,7 @@ public sealed class FigurePlayer
         for (var i = 0; i < figure.Parts.Count; i++)
         {
             var part = figure.Parts[i];
-            if (!figure.IsShown(part, face))
+            if (!figure.IsShown(part, face) || (!HasShadow && figure.Bones[part.Bone].Name == Shadow))
                 continue;
             painter.Save();
             painter.Transform(places[part.Bone]);
@@ -177,7 +182,7 @@ public sealed class FigurePlayer
         for (var i = 0; i < places.Length; i++)
         {
             var bone = figure.Bones[i];
-            var under = bone.Parent >= 0 ? places[bone.Parent] : bone.Name == "Shadow" ? ground : everything;
+            var under = bone.Parent >= 0 ? places[bone.Parent] : bone.Name == Shadow ? ground : everything;
 
             // A lantern hangs down however the arm turns.
             if (bone.Name == "Upright")

@@ -12,6 +12,8 @@ public sealed class SkeletonAnimation : Graphic
     /// <summary>Who it is, for those moves that everybody does in a way of their own.</summary>
     [Authored] private string way = "";
 
+    [Authored] private bool hasShadow = true;
+
     /// <summary>Played over and over from the start.</summary>
     [Authored] private string move = "";
 
@@ -63,6 +65,7 @@ public sealed class SkeletonAnimation : Graphic
     {
         (Player.Moves, Player.Skin) = (Player.Moves ?? moves, Player.Skin.Length > 0 ? Player.Skin : skin);
         Player.Way = Player.Way.Length > 0 ? Player.Way : way;
+        Player.HasShadow = hasShadow;
         Player.Skeleton ??= skeleton;
         if (move.Length > 0 && Current.Move is null)
             Play(move, loops: true);
