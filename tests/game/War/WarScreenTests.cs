@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Brindle;
 using Duskmere;
 using Nightlore.Server;
@@ -120,9 +121,15 @@ public sealed class WarScreenTests : IDisposable
         // Whoever watches the fights of others only watches: nobody cheers at the end.
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
-        clock.Advance(3000);
+        // Some evenings begin with castles that nobody defends, and there is nothing to be watched yet.
         WarCastleDetails? others = null;
-        played.Until(() => (others = war.WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NumReplays > 0 && !x.PlayerAttacks && !x.PlayerOwned)) is not null);
+        for (var hour = 0; hour < 4 && others is null; hour++)
+        {
+            clock.Advance(3000);
+            var patience = Stopwatch.StartNew();
+            played.Until(() => patience.Elapsed.TotalSeconds > 3
+                || (others = war.WarDetails.CastleDetails.Values.FirstOrDefault(static x => x.NumReplays > 0 && !x.PlayerAttacks && !x.PlayerOwned)) is not null);
+        }
         war.OnPlayerClickedCastle(others!.Id);
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
         scene.Run(0.5);
