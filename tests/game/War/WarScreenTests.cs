@@ -121,14 +121,14 @@ public sealed class WarScreenTests : IDisposable
         // Whoever watches the fights of others only watches: nobody cheers at the end.
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
-        // Some evenings begin with castles that nobody defends, and there is nothing to be watched yet.
+        // Many castles fall because nobody defends them, and then there is nothing to be watched yet.
         WarCastleDetails? others = null;
         for (var hour = 0; hour < 4 && others is null; hour++)
         {
             clock.Advance(3000);
             var patience = Stopwatch.StartNew();
             played.Until(() => patience.Elapsed.TotalSeconds > 3
-                || (others = war.WarDetails.CastleDetails.Values.FirstOrDefault(static x => x.NumReplays > 0 && !x.PlayerAttacks && !x.PlayerOwned)) is not null);
+                || (others = war.WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NumReplays > 0 && x.Id != castle.Id)) is not null);
         }
         war.OnPlayerClickedCastle(others!.Id);
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
