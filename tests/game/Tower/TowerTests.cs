@@ -25,11 +25,7 @@ public sealed class TowerTests
         scene.Run(0.5);
         Assert.StartsWith("The boiler has asked two dragons", scene.Text("Guest/Words/About"));
         Assert.Equal([("monCellarBoiler", 1), ("monTeapotDragon", 2)], model.Guests.Select(static x => (x.Monster.Name, x.Count)));
-        scene.Click("Buttons/Climb");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
-        scene.Run(0.5);
-        scene.Click("BattleConfirmation/Content/Panel/Start");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        Climb(played);
         Assert.Equal(65, model.ChallengeFloor);
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
@@ -83,11 +79,7 @@ public sealed class TowerTests
         played.Get<JsonInvalidationService>().ClientConfig.MaxConquestLevel = 66;
         played.Until(() => played.Top<ConquestTowerView>().ViewModel is { CanChallenge: true, ChallengeFloor: 65 });
         scene.Run(0.5);
-        scene.Click("Buttons/Climb");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
-        scene.Run(0.5);
-        scene.Click("BattleConfirmation/Content/Panel/Start");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        Climb(played);
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         scene.Run(1);
@@ -127,11 +119,7 @@ public sealed class TowerTests
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 5 } });
         scene.Run(0.5);
         played.SavePicture("tower-guests");
-        scene.Click("Buttons/Climb");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
-        scene.Run(0.5);
-        scene.Click("BattleConfirmation/Content/Panel/Start");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        Climb(played);
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         scene.Run(1);
@@ -284,11 +272,7 @@ public sealed class TowerTests
         scene.Click("Shortcuts/Tower");
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 39 } });
         scene.Run(0.5);
-        scene.Click("Buttons/Climb");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
-        scene.Run(0.5);
-        scene.Click("BattleConfirmation/Content/Panel/Start");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        Climb(played);
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
         var model = played.Top<BattleDefeatView>().ViewModel;
@@ -379,6 +363,16 @@ public sealed class TowerTests
         player.Record.TowerFloor = won;
         player.SaveRecord();
     }));
+
+    /// <summary>From the tower, through the question before a fight, to its beginning.</summary>
+    private static void Climb(PlayedScreen played)
+    {
+        played.Scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        played.Scene.Run(0.5);
+        played.Scene.Click("BattleConfirmation/Content/Panel/Start");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+    }
 
     private static void SendAlone(PlayedScreen played, string character)
     {
