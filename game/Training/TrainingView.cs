@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The training screen. Its routes differ in who is shown and whether anything can be changed.</summary>
-/// <remarks>User objects: whose characters (uid or profile), whom to show first, and a map that may hold the "TotalPower" to show, and the "Team" that comes first. In a path the team alone, with commas.</remarks>
+/// <remarks>User objects: whose characters (uid or profile), whom to show first, and either a map that may hold the "TotalPower" to show, or the team that comes first, with commas.</remarks>
 public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVisualCanvasBackButtonOverride, IComesBack
 {
     private const float FacesFade = 100;
@@ -151,11 +151,10 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
             case MonsterInstanceDetails details: ViewModel.InitializeMonsterInstance(details); break;
         }
         var options = userObjects?.ElementAtOrDefault(2);
-        var named = options as IReadOnlyDictionary<string, object>;
-        if (named?.GetValueOrDefault("TotalPower") is long power)
+        if ((options as IReadOnlyDictionary<string, object>)?.GetValueOrDefault("TotalPower") is long power)
             ViewModel.TotalPowerOverride = power;
-        if ((options is string names ? names.Split(',') : named?.GetValueOrDefault("Team")) is string[] team)
-            ViewModel.Team = m_TrainingSelectionContentProvider!.Team = team;
+        if (options is string team)
+            ViewModel.Team = m_TrainingSelectionContentProvider!.Team = team.Split(',');
         if (GetComponent<BesideList>() is not { } beside)
             return;
         beside.ListChanged += FollowList;

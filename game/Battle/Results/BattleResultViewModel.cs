@@ -81,7 +81,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     /// <summary>Those who fought, as they stood.</summary>
     protected string[] Team { get; set; } = [];
 
-    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute, Pupil is { } pupil ? [null!, pupil, new Dictionary<string, object> { ["Team"] = Team }] : []);
+    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute, Pupil is { } pupil ? [null!, pupil, string.Join(',', Team)] : []);
 
     public void OpenTeamManagement(IVisualBase view) => Leave(view, TeamRoute, []);
 
