@@ -48,7 +48,7 @@ public sealed partial class HomeViewModel
     /// <summary>The next chapter if it is open, else an episode of the running event that nobody has read yet.</summary>
     private EventDetails? Unread => NextEpisode is { IsOpen: true } chapter ? chapter : unreadOfEvent;
 
-    private string WayOn => WhereToGoOn(!hasReadAll && !WaitsForFloor, storyChat.FindWaiting() is not null, unreadOfEvent is not null && (Details is null || IsKnown(Details.Name)), campus.HasNewConversation, WaitsForFloor);
+    private string WayOn => WhereToGoOn(!hasReadAll && !WaitsForFloor, storyChat.FindWaiting() is not null, unreadOfEvent is not null, campus.HasNewConversation, WaitsForFloor);
 
     /// <summary>What a press on the button leads to, by its name.</summary>
     public string ContinueKey => WayOn switch

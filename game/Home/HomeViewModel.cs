@@ -9,10 +9,10 @@ namespace Nightlore;
 
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed partial class HomeViewModel(
-    PlayerProfile player, HouseMembership house, AccountVariables variables, LoginNews loginNews, ReviewQuestion reviews,
+    PlayerProfile player, AccountVariables variables, LoginNews loginNews, ReviewQuestion reviews,
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
-    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, HomePeace peace, Introductions introductions, StoryChatService storyChat, IInputService input, RankNews ranks)
+    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, StoryChatService storyChat, IInputService input, RankNews ranks)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
@@ -94,16 +94,10 @@ public sealed partial class HomeViewModel(
     {
         OnPropertyChanged(nameof(ShowsWays));
         if (!variables.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && loginNews is { LoginPayout: not null, NextSevenPackages: not null })
-        {
-            isReadingNews = true;
             navigation.Navigate("NewsLogin");
-        }
     }
 
     /// <summary>Whoever is still being shown round finds the specials behind their own door first.</summary>
-    private void UpdateShortcuts()
-    {
-        DealsShortcuts = variables.IsBeingShownRound ? [] : [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Where(x => IsKnown(x.Name)).Select(static x => new HomeScreenShortcutModel(x))];
-        OnPropertyChanged(nameof(ShowsSpecials));
-    }
+    private void UpdateShortcuts() =>
+        DealsShortcuts = variables.IsBeingShownRound ? [] : [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Select(static x => new HomeScreenShortcutModel(x))];
 }

@@ -247,7 +247,6 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
     [Inject] private ILogger logger = null!;
     [Inject] private IAudioManager audioManager = null!;
     [Inject] private IPopupFactory popups = null!;
-    [Inject] private Introductions introductions = null!;
     private AudioUnit? crackle;
     private float sinceLook;
     private Task welcome = Task.CompletedTask;
@@ -267,7 +266,6 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
             ViewModel.GuildAutoSearch().Forget();
             return;
         }
-        introductions.Find("House");
         ViewModel.SceneChanged += ShowScene;
         welcome = ViewModel.InitializeAsync();
         welcome.Forget();

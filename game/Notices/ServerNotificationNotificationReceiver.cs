@@ -83,9 +83,6 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
     {
         if (uid == player.Uid)
             return !key.StartsWith("Arena", StringComparison.Ordinal);
-        // Whoever has just come knows nobody of whom this could be told.
-        if (uid.Length > 0 && player.IsFirstEvening && !Host.Part<StartDetour>().WithoutTutorial)
-            return true;
         return uid.Length > 0 && player.User is { } user && (key == nameof(ServerNotificationKeys.EarthquakeFormatKey) ? user.BlockEarthquakes : user.BlockSSRGet);
     }
 

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The list of specials, and the page of one of them.</summary>
-public sealed partial class SpecialViewModel(SpecialsService specialsService, INLInventoryProvider inventory, ILogger logger, Introductions introductions)
+public sealed partial class SpecialViewModel(SpecialsService specialsService, INLInventoryProvider inventory, ILogger logger)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const float ScrollStart = 0.015f;
@@ -162,7 +162,6 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
         }
         (activeShop, activeShopName, activeTemplate, controller) = (incoming, special.Name, special.Template, page);
         UpdateSelectedIndex();
-        introductions.Find(special.Thing);
         PageOpened?.Invoke();
 
         await Animations.FadeThroughTransition(page?.RootCanvas, page?.View, outgoingPage?.RootCanvas, outgoingPage?.View, token: token);

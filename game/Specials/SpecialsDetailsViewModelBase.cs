@@ -15,9 +15,6 @@ public class SpecialsDetailsViewModelBase : CarouselDetails, IHomeShortcutSpecia
     public override string Icon => Name;
     public string LocalizeNameKey => SpecialDetail.LocalizeNameKey;
 
-    /// <summary>What it is, whichever week it runs: by this name somebody introduces it at home.</summary>
-    public string Thing => LocalizeNameKey.EndsWith("Name", StringComparison.Ordinal) ? LocalizeNameKey[..^4] : Name;
-
     /// <summary>The short name, for buttons.</summary>
     public string LocalizeNameButton => LocalizeNameKey + "Button";
 

@@ -66,8 +66,6 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     public IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials =>
         [.. specials.Where(static x => !string.IsNullOrEmpty(x.HomeShortcutSprite)).DistinctBy(static x => x.HomeShortcutSprite).Select(static x => new SpecialsDetailsViewModelBase(x))];
 
-    public IEnumerable<string> Names => Specials.Select(static x => x.Thing);
-
     public Task OnGameStartAsync()
     {
         cachedLists.AddListener<SpecialsRequest, SpecialsResponse>(NetworkCacheUtility.SpecialsRequest, UpdateSpecials, doRequest: true);

@@ -12,10 +12,7 @@ public partial class SummonCharacterPreviewViewModel(IModelMultiContainerProvide
     [ObservableProperty] private bool isNew;
 
     /// <summary>Others are still at the door.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(TellsRarities))] private bool hasOthers;
-
-    /// <summary>Whoever comes along on the first night is the first to wear such letters.</summary>
-    public bool TellsRarities => !HasOthers && popupFactory.FindTopPopup<IOnlyWay>() is not null;
+    [ObservableProperty] private bool hasOthers;
 
     public bool IsRarest => Details?.Rarity == MonsterRarity.SSR;
     public string VoiceAddress => Details?.GachaGetVoiceAddress ?? "";

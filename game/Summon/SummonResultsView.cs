@@ -7,11 +7,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory, PlayerProfile player) : VisualViewModelBase
+public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(
         nameof(Best), nameof(IsBestDouble), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(AlreadyHereKey), nameof(TellsOfPostCards),
-        nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(IsPassing), nameof(IsIntroduced), nameof(TellsRarities), nameof(AboutKey), nameof(WelcomeKey))]
+        nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(IsPassing), nameof(IsIntroduced), nameof(AboutKey), nameof(WelcomeKey))]
     private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
@@ -60,8 +60,6 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     public bool IsPassing => IsAlone && popupFactory.FindTopPopup<IOnlyWay>() is not null;
     public bool IsIntroduced => IsAlone && !IsPassing;
 
-    /// <summary>By the second evening one knows them.</summary>
-    public bool TellsRarities => IsIntroduced && player.IsFirstEvening;
     public string AboutKey => (Best?.Model as Monster)?.GachaIntroKey ?? "";
 
     public string WelcomeKey => IsAlone ? "SummonWelcomeOne" : "SummonWelcome";

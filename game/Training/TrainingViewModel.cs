@@ -29,8 +29,7 @@ public sealed partial class TrainingViewModel(
     /// <summary>Whoever is being shown round sees what the guide talks of; the rest comes when they have time for it.</summary>
     public bool IsExplained => !variables.IsBeingShownRound;
 
-    /// <summary>On the first evening one gets to know people, not three kinds of attack: those stand behind a button.</summary>
-    public bool ShowsNumbers => IsViewOnly || IsExplained && (Host.Current.Part<StartDetour>().WithoutTutorial || !player.IsFirstEvening);
+    public bool ShowsNumbers => IsViewOnly || IsExplained;
 
     private MonsterInstanceDetails? details;
 

@@ -75,9 +75,6 @@ public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPl
     /// <summary>In a story's header: too short to be declined.</summary>
     private const string HasNoDecline = nameof(HasNoDecline);
 
-    /// <summary>In a story's header: the button of what it tells about.</summary>
-    private const string TellsOf = nameof(TellsOf);
-
     private IPopupFactory popupFactory = null!;
 
     private TutorialEventView View => GetComponent<TutorialEventView>()!;
@@ -95,7 +92,6 @@ public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPl
         Add<TutorialAudioScopeKey>(UseScope);
         var tutorial = (NLTutorialPresenter)Presenter!;
         View.SetDeclinable(tutorial.Headers?.GetBoolValue(HasNoDecline) != true);
-        View.TellsOf = tutorial.Headers?.GetStringValue(TellsOf);
         (tutorial.OnButtonHighlighted, tutorial.OnButtonHighlightedEnded) = (View.ShowPaw, View.HidePaw);
     }
 

@@ -6,8 +6,6 @@ namespace Nightlore;
 /// <summary>Who the player is, as the server told it last: name and rank, loyalty, and where the player lives among the academies.</summary>
 public sealed class PlayerProfile(PlayerSave save, IModelContainerProvider<Monster> monsters, ShardService shards, ClusterService clusters, JsonInvalidationService content)
 {
-    private const long FirstEveningSeconds = 16 * 3600;
-
     public UserDataIncidental? User { get; private set; }
     public long TotalPower { get; private set; }
     public int VipPoints { get; private set; }
@@ -16,9 +14,6 @@ public sealed class PlayerProfile(PlayerSave save, IModelContainerProvider<Monst
 
     /// <summary>The code with which the player finds this account again on another device.</summary>
     public string? RCode => save.Data?.Rcode;
-
-    /// <summary>It is full enough without whatever can wait.</summary>
-    public bool IsFirstEvening => User is { } user && CommonUtils.UnixTimeSeconds() < user.Created + FirstEveningSeconds;
 
     public long Exp => User?.Exp ?? 0;
     public int Rank => Tables.HeroLevel(Exp);

@@ -28,9 +28,6 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     /// <summary>The player would rather find their own way.</summary>
     public bool IsDeclined { get; private set; }
 
-    /// <summary>The player had something else in mind, and hears it another time.</summary>
-    public bool IsPassedOver { get; private set; }
-
     [Inject]
     public void Construct(
         PopupNavigation navigation, PlayerProfile player, AccountVariables variables, HouseMembership house, LoginNews loginNews,
@@ -67,12 +64,6 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     public void Decline()
     {
         IsDeclined = true;
-        UserRequestedSkip();
-    }
-
-    public void PassOver()
-    {
-        IsPassedOver = true;
         UserRequestedSkip();
     }
 

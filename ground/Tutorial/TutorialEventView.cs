@@ -26,9 +26,6 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>A press so soon after somebody has come was meant for what lay there before.</summary>
     private const double SecondsUntilRead = 0.5;
 
-    /// <summary>Whoever goes elsewhere after that isn't told again.</summary>
-    private const double SecondsUntilHeard = 3;
-
     /// <summary>Whoever was to press something, perhaps often, goes on pressing for a moment.</summary>
     private const double SecondsInHurry = 0.4;
 
@@ -56,12 +53,10 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private bool isAsked;
 
     /// <summary>Nobody is led anywhere: what lies below can be pressed, too.</summary>
-    private bool isMention;
     private float offsetY;
     private float place = UsualPlace;
     private IVisualCanvasBase? placedOn;
     private double seenSince = double.MaxValue;
-    private bool hasReadOn;
     private bool pointed;
     private Rect formerHole;
     private double hurriedUntil;
@@ -69,9 +64,6 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     public SkeletonAnimation Actor => skeletonActor;
-
-    /// <summary>The name of a button that has a ring meanwhile, and may be pressed or not.</summary>
-    public string? TellsOf { get; set; }
 
     /// <summary>Alpha of the guide and the bubble.</summary>
     public CanvasGroup Guide => guide;
@@ -120,10 +112,6 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     public void SetDeclinable(bool isDeclinable)
     {
         decline.SetActive(isDeclinable);
-        isMention = !isDeclinable && variables.IsInitialTutorialDone;
-        // What can be pressed isn't dark.
-        if (isMention)
-            shade.Color = shade.Color.WithAlpha(0);
         if (variables.IsInitialTutorialDone)
             declineText.SetTableAndEntryFromPath("UI/Skip");
     }
@@ -192,41 +180,14 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         {
             hurriedUntil = now + SecondsBetweenHurried;
         }
-        else if (isMention && press is not null && FindMeant(press.Position) is { } button)
-        {
-            PassOver();
-            button.OnSubmit();
-        }
         else if (now - seenSince >= SecondsUntilRead)
         {
-            hasReadOn = true;
             lineView.UserRequestedViewAdvancement();
         }
     }
 
     private bool IsOnFormerHole(Vector2 screen) =>
         ScreenMapping.TryToLocal(shade.Transform, ScreenMapping.CameraOf(shade.Transform), screen, out var local) && formerHole.Contains(local);
-
-    private void PassOver()
-    {
-        var presenter = lineView.Presenter as NLTutorialPresenter;
-        if (hasReadOn || Host.Time.UnscaledSeconds - seenSince >= SecondsUntilHeard)
-            presenter?.Decline();
-        else
-            presenter?.PassOver();
-    }
-
-    /// <summary>The button below a press beside the bubble, or where that has only just come. Whoever presses the person of the house only wants to read on.</summary>
-    private Button? FindMeant(Vector2 screen)
-    {
-        var bubble = guide.SceneObject.Rect;
-        if (Host.Time.UnscaledSeconds - seenSince >= SecondsUntilRead && ScreenMapping.TryToLocal(bubble, ScreenMapping.CameraOf(bubble), screen, out var local) && bubble.Rect.Contains(local))
-            return null;
-        var hits = new List<RaycastHit>();
-        Host.Part<EventSystem>().RaycastAll(screen, hits);
-        var below = hits.Find(x => x.Object.GetComponentInParent<TutorialEventView>() != this).Object;
-        return EventSystem.FindTaker<IPointerClick>(below)?.GetComponent<Button>() is { IsInteractable: true, IsSilent: false } button ? button : null;
-    }
 
     protected override void OnUpdate()
     {
@@ -260,16 +221,12 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>Once something was pressed, the bubble stays where it is until the screen changes: the player wants to see what came of it.</summary>
     protected override void OnLateUpdate()
     {
-        if (TellsOf is not null && shade.Ringed.Live() is null && guide.Alpha > 0)
-            shade.Ringed = (lineView.Presenter as NLTutorialPresenter)?.FindObject(TellsOf)?.Rect;
         shade.Follow();
         var screen = popupFactory.GetCurrentPopup().Live();
         if (shade.Hole.Width > 0)
             place = FindPlace();
         else if (!ReferenceEquals(screen, placedOn))
             place = UsualPlace;
-        if (isMention && placedOn is not null && !ReferenceEquals(screen, placedOn))
-            PassOver();
         placedOn = screen;
         var bubble = guide.SceneObject.Rect;
         bubble.AnchoredPosition = new(0, float.Lerp(bubble.AnchoredPosition.Y, place + offsetY, Math.Min(1, Host.Time.UnscaledDelta * 12)));

@@ -32,9 +32,6 @@ public sealed class TutorialShade : Graphic, IPointerClick
     /// <summary>What is to be pressed.</summary>
     public RectTransform? Target { get; set; }
 
-    /// <summary>Without a target, only the ring lies round it.</summary>
-    public RectTransform? Ringed { get; set; }
-
     /// <summary>In the own space; empty without a target.</summary>
     public Rect Hole => Target != null ? hole : default;
 
@@ -80,13 +77,12 @@ public sealed class TutorialShade : Graphic, IPointerClick
     public void Follow()
     {
         (hole, open) = Target != null ? (AreaOf(Target!, Margin), AreaOf(Target!)) : default;
-        var inside = Target != null ? hole : Ringed.Live() is { SceneObject.ActiveInHierarchy: true } ringed ? AreaOf(ringed, Margin) : default;
-        ring.SceneObject.SetActive(inside.Width > 0);
-        if (inside.Width <= 0)
+        ring.SceneObject.SetActive(hole.Width > 0);
+        if (hole.Width <= 0)
             return;
         var pulse = 1 + 0.5f * (float)Math.Sin(Host.Time.Seconds * 5);
-        ring.SizeDelta = inside.Size + new Vector2(8 * pulse);
-        ring.AnchoredPosition = inside.Center - Rect.Rect.Center;
+        ring.SizeDelta = hole.Size + new Vector2(8 * pulse);
+        ring.AnchoredPosition = hole.Center - Rect.Rect.Center;
     }
 
     protected override void Draw(Painter painter)

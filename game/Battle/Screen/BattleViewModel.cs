@@ -52,10 +52,7 @@ public sealed partial class BattleViewModel(
     [ObservableProperty] private bool isAuto;
 
     /// <summary>Recorded battles are only watched.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(TellsToWatch))] private bool canPick;
-
-    /// <summary>On the first evening somebody may wait in vain for their own turn.</summary>
-    public bool TellsToWatch => !CanPick && player.IsFirstEvening;
+    [ObservableProperty] private bool canPick;
 
     public bool HasReserveNews => ReserveNews is not null;
     public bool IsPicking => ActiveFighter is not null;

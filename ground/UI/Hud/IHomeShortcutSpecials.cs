@@ -17,9 +17,6 @@ public interface IHomeShortcutSpecials
     /// <summary>One for each picture, in the specials' order.</summary>
     IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials { get; }
 
-    /// <summary>Of all that are on, by the names that they have in every week.</summary>
-    IEnumerable<string> Names { get; }
-
     /// <summary>The name of the one of this kind, if it is on. Waits for the first list.</summary>
     Task<string?> FindAsync(string template);
 

@@ -19,10 +19,6 @@ public sealed class GreetingTests
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
         player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         ComeBack();
-        scene.Run(1);
-        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
-        player.User!.Created -= 86400;
-        ComeBack();
 
         Pass<NotificationsPromptView>("Buttons/Later");
         Pass<ShowCaseView>("Buttons/Close");
@@ -31,7 +27,6 @@ public sealed class GreetingTests
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Empty(player.LocalSaveData.ClusterInvitation ?? []);
         played.Game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
-        player.User!.Created -= 86400;
         ComeBack();
         Pass<ClusterInvitationView>("Panel/Close");
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
@@ -106,28 +101,5 @@ public sealed class GreetingTests
         scene.Run(8);
         Assert.Null(popups.GetVisiblePopup<RankUpView>());
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
-    }
-
-    /// <summary>The words of a friend lie over some buttons. Whoever was about to press one gets there, and hears them another time.</summary>
-    [Fact]
-    public void No_press_is_lost_to_whoever_introduces_something_new()
-    {
-        using var played = new PlayedScreen("Home");
-        var (scene, popups, save) = (played.Scene, played.Popups, played.Get<PlayerDataService>().LocalSaveData!);
-        save.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
-        save.SetCustomLong("PlayTime", 30);
-        played.Game.Host.Part<StartDetour>().Open = null;
-        played.Game.Host.Part<StartDetour>().WithoutTutorial = false;
-        _ = popups.ShowPopupOnTopAsync<BagView>();
-        played.Until(() => popups.GetCurrentPopup() is BagView);
-        foreach (var isSeen in new[] { false, true })
-        {
-            scene.Run(1);
-            scene.Click("Back");
-            played.Until(() => popups.FindTopPopup<TutorialEventView>() is { } friend && friend.Guide.Alpha > 0 == isSeen);
-            scene.Click("Banner");
-            played.Until(() => popups.GetCurrentPopup() is SummonView);
-            played.Until(() => popups.FindTopPopup<TutorialEventView>() is null);
-        }
     }
 }

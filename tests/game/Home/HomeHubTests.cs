@@ -150,18 +150,6 @@ public sealed class HomeHubTests
         Assert.Empty(played.Complaints);
     }
 
-    [Fact]
-    public void Whatever_somebody_tells_of_has_its_button_here()
-    {
-        using var played = new PlayedScreen("HomeHub");
-        played.Until(() => played.Top<HomeCanvasView>().ViewModel.DealsShortcuts.Count > 0);
-        played.Scene.Run(1);
-        var missing = Directory.EnumerateFiles(Path.Combine(Engine.ContentFolder.Find(), "stories"), "Meet*.story")
-            .Select(static x => File.ReadLines(x).FirstOrDefault(static line => line.StartsWith(": TellsOf ", StringComparison.Ordinal))?[10..] ?? x)
-            .Where(x => !played.Scene.Has(x));
-        Assert.Empty(missing);
-    }
-
     /// <summary>Whoever saw a dot on every button would look at none. The bar is the same everywhere, and "More" speaks for what can't be seen.</summary>
     [Fact]
     public void Three_buttons_call_at_most_beside_the_bar_and_more()

@@ -39,8 +39,6 @@ public sealed class BonusPageTests : IDisposable
         CloseRewards();
         Assert.Equal(6, track.Items.Count(static x => x.IsClaimed));
         Assert.False(HasDot());
-        // Nobody comes home to tell of what has been found.
-        Assert.True(played.Get<PlayerSave>().Data!.GetCustomBool("MeetStairwayTrack", otherwise: false));
         Assert.Empty(played.Complaints);
 
         bool HasDot() => played.Get<SpecialsService>().Specials.Find(static x => x.Name == "StairwayTrack")!.HasNotification;

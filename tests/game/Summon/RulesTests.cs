@@ -66,25 +66,9 @@ public sealed class RulesTests
 
         (string Key, int Count) Told(params List<string> won)
         {
-            var results = new SummonResultsViewModel(played.Get<IModelMultiContainerProvider>(), played.Popups, played.Get<INLInventoryProvider>(), played.Get<PlayerProfile>());
+            var results = new SummonResultsViewModel(played.Get<IModelMultiContainerProvider>(), played.Popups, played.Get<INLInventoryProvider>());
             results.Initialize(new() { WonTypes = won });
             return (results.AlreadyHereKey, results.AlreadyHere);
-        }
-    }
-
-    [Fact]
-    public void Only_newcomers_are_told_which_guests_are_rare()
-    {
-        using var played = new PlayedScreen("SummonRates");
-        foreach (var age in new[] { 0, 21 * 86400 })
-        {
-            played.Get<PlayerProfile>().User!.Created = CommonUtils.UnixTimeSeconds() - age;
-            _ = played.Popups.ShowPopupOnTopAsync<SummonResultsView>(new SummonResponse { WonTypes = ["CharUlrAcademy"] });
-            played.Until(() => played.Popups.GetCurrentPopup() is SummonResultsView { ViewModel.IsIntroduced: true });
-            played.Scene.Run(2);
-            played.SavePicture($"summon-alone-{age}");
-            Assert.Equal(age == 0, played.Scene.Has("Rarities"));
-            played.Game.Await(played.Popups.ClosePopupOnTopAsync());
         }
     }
 
