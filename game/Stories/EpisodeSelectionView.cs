@@ -122,11 +122,9 @@ public sealed class EventDetailsContentProvider : MultiTemplateContentProvider<E
     public void Initalize(IPopupFactory popups, INetworkService network, EventsService events, INLInventoryProvider owned) =>
         (popupFactory, networkService, eventsService, inventory) = (popups, network, events, owned);
 
-    public void ShowAbout(EventDetails episode) => EpisodeView.Show(popupFactory, episode);
-
     public Task DoVisualNovelViewAsync(EventDetails episode) => OneAtATimeAsync(async () =>
     {
-        await eventsService.DoVisualNovelViewAsync(episode);
+        await eventsService.ChooseEpisodeAsync(episode);
         m_OnEventWatched.Invoke();
     });
 
@@ -179,13 +177,6 @@ public sealed class EventDetailsElement : ListElementT<EventDetails>
     {
         if (Item is { IsLocked: false } episode)
             (ContentProvider as EventDetailsContentProvider)?.DoVisualNovelViewAsync(episode).Forget();
-    }
-
-    [Wired]
-    public void ShowAbout()
-    {
-        if (Item is { } episode)
-            (ContentProvider as EventDetailsContentProvider)?.ShowAbout(episode);
     }
 
     [Wired]

@@ -121,17 +121,11 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
         OnPropertyChanged(nameof(Path));
     }
 
-    public void ShowAbout()
-    {
-        if (Episode is { } episode)
-            EpisodeView.Show(popupFactory, episode);
-    }
-
     public async Task ReadAsync()
     {
         if (Episode is not { IsLocked: false } episode)
             return;
-        await eventsService.DoVisualNovelViewAsync(episode);
+        await eventsService.ChooseEpisodeAsync(episode);
         // What opens next is what the player wants to see.
         chosen = null;
         UpdateEvents(eventsService.GetLatestResponse());
@@ -166,9 +160,6 @@ public sealed class StoryView : UICanvasView<StoryViewModel>
 
     [Wired]
     public void Choose(int place) => ViewModel.Choose(place);
-
-    [Wired]
-    public void ShowAbout() => ViewModel.ShowAbout();
 
     [Wired]
     public void Read() => ViewModel.ReadAsync().Forget();

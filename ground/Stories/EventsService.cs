@@ -156,6 +156,19 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 
     public bool HasWatchedStory(string name) => storiesWatched.Values.Any(x => x.Contains(name));
 
+    /// <summary>Of an episode that they left in the middle, the player says whether it goes on there.</summary>
+    public async Task ChooseEpisodeAsync(EventDetails episode)
+    {
+        if (IsBegun(episode.Name))
+        {
+            if (await popupFactory.ShowChoicePopupOnTopForKeyAsync("UI/StoryBegun", "UI/StoryLogRead", "UI/StoryHubAnew") is not { } goesOn)
+                return;
+            if (!goesOn)
+                save.ForgetStoryPlace(episode.Name);
+        }
+        await DoVisualNovelViewAsync(episode);
+    }
+
     /// <summary>Ends when the player has read enough: behind this episode or one of those after it.</summary>
     public async Task DoVisualNovelViewAsync(EventDetails episode)
     {
@@ -186,9 +199,6 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>What a player who reads the seasons in order comes to now, even if it isn't open yet; none when all are read.</summary>
     public EventDetails? FindNextOfSeasons() =>
         (seasons ?? []).Where(static x => !x.IsPreview).SelectMany(ListOf).FirstOrDefault(static x => !x.IsWatched);
-
-    /// <summary>The same episode as it stands by now.</summary>
-    public EventDetails? FindNow(EventDetails episode) => ListOf(episode.EventFamilyDetails).Find(x => x.Name == episode.Name);
 
     private bool IsBegun(string episode) => save.FindStoryPlace(episode) is not null;
 

@@ -47,13 +47,6 @@ public sealed class SeasonTests
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && scene.Has("0 Episode/Play"));
         scene.Run(1.5);
         played.SavePicture("story-hub-season");
-        scene.Click("1 Episode/Title");
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeView { ViewModel: { Episode: { Name: "Pro2", Reward: not null }, Company: [{ CharacterName: "Dre" }, { CharacterName: "Nik" }, null] } });
-        scene.Run(1);
-        played.SavePicture("story-episode");
-        scene.Back();
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView);
-        scene.Run(1);
         scene.Click("0 Episode/Play");
         Reading.SkipToEnd(played);
         played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel: { CanContinue: true, Next.Name: "Pro2" } });
@@ -100,23 +93,17 @@ public sealed class SeasonTests
         ReadOn();
         Leave();
 
-        played.Top<StoryView>().ViewModel.ShowAbout();
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeView { ViewModel.Episode.IsBegun: true });
-        scene.Run(1.5);
-        played.SavePicture("story-episode-begun");
-        scene.Click("Open/Anew");
+        Choose("Cancel");
         Assert.Equal(first, WaitForLine());
         Leave();
-        Assert.False(scene.Has("Open/Anew"));
-
-        scene.Click("Open/Read");
+        scene.Click("Card/Read");
         ReadOn();
         var left = WaitForLine();
         Assert.NotEqual(first, left);
         // Whoever's machine stops now finds the place, too.
         played.Until(() => File.ReadAllText(played.Game.SaveFile).Contains($"{played.Get<PlayerSave>().FindStoryPlace("Pro1")}", StringComparison.Ordinal));
         Leave();
-        scene.Click("Open/Read");
+        Choose("Confirm");
         Assert.Equal(left, WaitForLine());
         Reading.SkipToEnd(played);
         played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
@@ -126,6 +113,14 @@ public sealed class SeasonTests
         Reading.Continue<StoryView>(played);
         Assert.Null(played.Get<PlayerSave>().FindStoryPlace("Pro1"));
         Assert.Empty(played.Complaints);
+
+        void Choose(string answer)
+        {
+            scene.Click("Card/Read");
+            played.Until(() => scene.Has(answer));
+            scene.Run(1);
+            scene.Click(answer);
+        }
 
         void ReadOn()
         {
