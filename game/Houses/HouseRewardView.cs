@@ -7,40 +7,21 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The day's gold for coming home.</summary>
-public sealed partial class HouseLoginViewModel(PlayerProfile player) : VisualViewModelBase
+public sealed class HouseLoginViewModel(PlayerProfile player) : VisualViewModelBase
 {
     private const int GoldPerRank = 3500;
 
-    /// <summary>There is more in the house, and the same press takes it.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(TakeKey))] private bool hasMore;
-
     public long Gold => player.Rank * GoldPerRank;
-    public string TakeKey => HasMore ? "HouseWelcomeTakeAll" : "HouseWelcomeTake";
 }
 
-/// <remarks>User object: whether more waits in the house.</remarks>
 public sealed class HouseLoginView : UICanvasComponentView<HouseLoginViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
-    private bool takesAll;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.HasMore = GetUserObjectOrDefault<bool>(userObjects, 0);
-
-    /// <returns>Whether the player wants everything else, too.</returns>
-    public async Task<bool> WaitForAnswerAsync()
-    {
-        await this.WaitForExitAsync();
-        return takesAll;
-    }
-
     [Wired]
-    public async Task Take()
-    {
-        takesAll = ViewModel.HasMore;
-        await popups.CloseThisPopupAsync(this);
-    }
+    public Task Take() => popups.CloseThisPopupAsync(this);
 }
 
 /// <summary>The house's gift of the day: who has fished for it, who may send it, and whether there is something to take.</summary>

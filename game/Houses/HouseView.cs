@@ -13,8 +13,7 @@ public sealed record HouseGuest(string? Character, string? Uid);
 
 /// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
 public sealed partial class HouseViewModel(
-    IPopupFactory popups, PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, OwnedThings owned, HouseMembership house,
-    HouseService houses, ChatService chat, RaidService raids, RaidDoor raidDoor, IncidentalService incidentals, INLInventoryProvider inventory,
+    IPopupFactory popups, PlayerProfile player, HouseMembership house, HouseService houses, ChatService chat, RaidService raids, RaidDoor raidDoor, IncidentalService incidentals,
     IModelContainerProviderEnumerable<Monster> characters, NLNotificationBubbleService redDots)
     : VisualViewModelBase
 {
@@ -32,7 +31,7 @@ public sealed partial class HouseViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(VisitorLineKey))] private int visitorLine = 1;
 
     /// <summary>Something large is awake, and not all of the day's prizes are won.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidTextKey), nameof(CanOnlyCollect), nameof(CanCollectAndRaid))] private bool canRaid;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidTextKey))] private bool canRaid;
 
     private bool isRaidTime;
 
@@ -172,7 +171,6 @@ public sealed partial class HouseViewModel(
         viewMessenger.ShowDot(NotificationFlags.HouseGift, reply.GuildGiftClaimEnabled);
         viewMessenger.ShowDot(NotificationFlags.GuildApplicants, reply.Applications is { Count: > 0 });
         (Fishes, Cats) = (houses.Known(reply.Fish), houses.Known(reply.Cats));
-        CanCollect = CanCast || reply.GuildGifts is { Count: > 0 } || reply.GuildGiftClaimEnabled || reply.GuildGiftSendEnabled && house.Role?.CanGift() == true || Cats.Exists(x => IsBountyOpen(x.Name!));
         SceneChanged?.Invoke();
     }
 
@@ -203,8 +201,8 @@ public sealed partial class HouseViewModel(
 
     private async Task LogInAsync()
     {
-        if (await houses.LogInAsync() && await popups.ShowPopupOnTopAsync<HouseLoginView>(CanCollect) is { } welcome && await welcome.WaitForAnswerAsync())
-            await CollectAllAsync(welcome.ViewModel.Gold);
+        if (await houses.LogInAsync())
+            await popups.ShowPopupOnTopAsync<HouseLoginView>();
     }
 
     private async Task CheckOverthrowAsync()

@@ -67,9 +67,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
             HouseOffice.Overthrow(house, call);
         if (request.GuildFishAndCatsCheck)
             (response.Fish, response.Cats) = (book.Fish, [.. book.Cats.Where(x => Cats.IsHere(x, call.Now))]);
-        if (request.CollectAll)
-            Collect(request.FishCharacter, house, book, response, call);
-        else if (request.FishCharacter is { } character)
+        if (request.FishCharacter is { } character)
             response.FishCaught = Fish(character, house, book, call);
         if (request.SpotCat is { } cat)
             response.PayoutGiven = Cats.Spot(cat, book, call);
@@ -87,25 +85,6 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
             response.GuildGiftTaken = HouseGift.HasClaimed(book, call.Player);
             response.GMTOffset = call.Content.Shards[call.Player.ProfileSeen.Shard].DailyActivityTimeOffset;
         }
-    }
-
-    /// <summary>What isn't there yet, or was taken, is left out: nobody has to know what waits.</summary>
-    private static void Collect(string? fisher, GuildIncidental house, HouseBook book, GuildCommandResponse response, Call call)
-    {
-        var (player, all) = (call.Player, new PackagePayout());
-        if (fisher is not null && !CommonUtils.IsWaiting(player.Profile.NextFish, call.Now, HouseRules.Of(call.Content).SecondsPerFish))
-        {
-            response.FishCaught = Fish(fisher, house, book, call);
-            all.AddTickets(Constants.HOUSE_MEDAL, call.Content.Catalogues.Get<HouseFish>(response.FishCaught)!.HouseMedals);
-        }
-        if (HouseOffice.RoleOf(house, call).CanGift() && HouseGift.CanSend(book, player, call))
-            all.AddPayout(SendGift(house, book, call));
-        else if (HouseGift.CanClaim(book, player))
-            all.AddPayout(HouseGift.Claim(call));
-        foreach (var cat in book.Cats.Where(x => Cats.IsHere(x, call.Now) && !player.Cats.Bounties.ContainsKey(x.Name!)).ToArray())
-            all.AddPayout(Cats.Spot(cat.Name!, book, call));
-        all.AddPayout(Cats.ClaimGifts(call));
-        response.PayoutGiven = all;
     }
 
     private static void LogIn(GuildIncidental house, GuildCommandResponse response, Call call)

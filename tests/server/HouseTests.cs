@@ -219,35 +219,6 @@ public sealed class HouseTests : IAsyncLifetime
         async Task<int> MissedAsync() => (await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!.Count(x => x.Description == "Letters/MissedGift0");
     }
 
-    /// <summary>A fish, the gift for everybody with one's own share, the cats' bounties and presents. Whoever presses again finds nothing.</summary>
-    [Fact]
-    public async Task The_evenings_round_is_one_press()
-    {
-        await AskAsync(me, new() { GuildCreateName = "Late Tea" });
-        await UpdateAsync(new() { AutoAccept = true });
-        var guest = await world.CreatePlayerAsync();
-        await AskAsync(guest, new() { GuildJoin = (await AskAsync(me, new())).GID });
-        time.Pass(hours: 20.5 - time.Now.Hour);
-        await me.LoginAsync();
-        await world.Server.DoAsync(x =>
-        {
-            var diary = CatDiary.Of(me.Uid, x.World);
-            diary.Gifts.Add(new() { Cat = "GuildcatLedger", Package = "CatThanksSmall", LocKey = "CatGiftThanks" });
-            x.World.Store(me.Uid, diary);
-        });
-        var all = await AskAsync(me, new() { CollectAll = true, FishCharacter = "Wes", GuildGiftDetails = true });
-        Assert.NotNull(all.FishCaught);
-        Assert.Equal((true, false), (all.GuildGiftTaken, all.GuildGiftSendEnabled));
-        Assert.True(all.PayoutGiven!.Tickets!["HouseMedal"] > 10);
-        Assert.Empty((await AskAsync(me, new() { GiftsList = true })).GuildGifts!);
-        var again = await AskAsync(me, new() { CollectAll = true, FishCharacter = "Wes" });
-        Assert.Equal((null, 0), (again.FishCaught, again.PayoutGiven!.CountAllItems));
-
-        // A member has a share as well, and sends nothing.
-        var share = await AskAsync(guest, new() { CollectAll = true, GuildGiftDetails = true });
-        Assert.True(share is { FishCaught: null, GuildGiftTaken: true } && share.PayoutGiven!.Tickets!["HouseMedal"] >= 10);
-    }
-
     private async Task<GuildIncidental> UpdateAsync(GuildUpdateSettings change) => (await AskAsync(me, new() { GuildUpdateSettings = change })).Incidentals.Guilds!.Single();
 
     private static async Task<GuildCommandResponse> AskAsync(TestPlayer player, GuildCommandRequest request)

@@ -143,28 +143,6 @@ public sealed class HouseScreenTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Who_takes_everything_at_the_door_sees_the_welcome_among_it()
-    {
-        using var played = new PlayedScreen("Home");
-        var (scene, game) = (played.Scene, played.Game);
-        game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
-        game.Await(game.World.DoAsync(x =>
-        {
-            var diary = CatDiary.Of(game.Player.Uid!, x.World);
-            diary.Gifts.Add(new() { Cat = "GuildcatLedger", Package = "CatThanksSmall", LocKey = "CatGiftThanks" });
-            x.World.Store(game.Player.Uid!, diary);
-        }));
-        var before = played.Get<INLInventoryProvider>().GetAmount("Currencies", Constants.GOLD);
-        scene.ClickDoor("House");
-        played.Until(() => played.Popups.GetCurrentPopup() is HouseLoginView);
-        scene.Run(1);
-        scene.Click("Take");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
-        var shown = played.Top<RewardsLootView>().ViewModel.RewardPackage!.Currency![Constants.GOLD];
-        Assert.Equal(played.Get<INLInventoryProvider>().GetAmount("Currencies", Constants.GOLD) - before, shown);
-    }
-
     /// <summary>The cat goes after the player has come home, and nobody tells the game.</summary>
     [Fact]
     public void Whats_waiting_in_the_house_has_its_dot_until_it_is_taken()
@@ -189,13 +167,17 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         scene.Run(1);
         Assert.Contains(NotificationFlags.CatGifts, dots.AllFlags);
-        // While a raid runs, its button stands beside it.
-        scene.Click(played.Top<HouseView>().ViewModel.CanRaid ? "Now/Collect" : "Foot/CollectAll");
+        scene.Click("Notes/Cats");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseCatGiftView { ViewModel.HasGifts: true });
+        scene.Run(1);
+        scene.Click("Claim");
         played.Until(() => scene.Has("Rewards"));
         scene.Run(1);
-        played.SavePicture("house-collected");
         scene.Click("Rewards/Content/Panel/Close");
-        played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.CanCollect: false });
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseCatGiftView);
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         scene.Run(1);
         scene.Click("Header/Back");
         played.Until(() => !dots.AllFlags.Contains(NotificationFlags.GuildLogin));

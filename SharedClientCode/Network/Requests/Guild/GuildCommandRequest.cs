@@ -24,9 +24,6 @@ public sealed class GuildCommandRequest : GameRequest
     public bool GiftsList { get; set; }
     public bool ClaimGifts { get; set; }
     public string? SpotCat { get; set; }
-
-    /// <summary>Whatever waits in the house now: a fish for <see cref="FishCharacter"/>, the day's gift, and what cats have left.</summary>
-    public bool CollectAll { get; set; }
     public GuildUpdateSettings? GuildUpdateSettings { get; set; }
     public bool GuildOverthrow { get; set; }
     public bool GuildOverthrowCheck { get; set; }
