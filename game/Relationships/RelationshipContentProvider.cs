@@ -31,21 +31,6 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
             ShowRewards(response, relationship);
     }
 
-    /// <summary>Completes several, with one look at what that brings.</summary>
-    public async Task DoClaimAll(IReadOnlyList<RelationshipDetails> relationships)
-    {
-        var rewards = new PackagePayout();
-        foreach (var relationship in relationships)
-        {
-            var response = await networkService.Do(new RelationshipsRequest { Claim = relationship.Name }).IgnoreCache(true).FetchAsync<RelationshipsResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
-                break;
-            rewards.AddPayout(response.Payout ?? new());
-        }
-        if (rewards.CountAllItems > 0)
-            RewardsLootView.Show(popupFactory, rewards);
-    }
-
     /// <summary>Its story, and what has to happen before it helps.</summary>
     public void ShowText(RelationshipDetails relationship) =>
         popupFactory.ShowWarningPopupOnTopAsync("UI/" + relationship.LocKey, "UI/RelationshipAbout", args: [localization.GetLocalizedString("UI/" + relationship.TextKey) ?? ""]).Forget();

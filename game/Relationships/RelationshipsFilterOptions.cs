@@ -14,21 +14,10 @@ public enum RelationshipFilterOrder
     IncompleteDescendingOrder = 3,
 }
 
-public enum RelationshipCircle
-{
-    All,
-    Pairs,
-    Groups,
-
-    /// <summary>All members live in one house.</summary>
-    Houses,
-}
-
 /// <summary>Which relationships a list shows, and in which order.</summary>
 public sealed partial class RelationshipsFilterOptions : ObservableObject
 {
     [ObservableProperty] private RelationshipFilterOrder order;
-    [ObservableProperty] private RelationshipCircle circle;
     [ObservableProperty] private bool showFlat = true;
     [ObservableProperty] private bool showPercent = true;
     [ObservableProperty] private Dictionary<BattleStats, bool> stats = Enum.GetValues<BattleStats>().ToDictionary(static x => x, static _ => true);
@@ -50,7 +39,7 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
     /// <summary>What grows with the rank is no percentage, so it goes with the fixed ones.</summary>
     public bool FilterIncluded(RelationshipDetails item) =>
         (ShowFlat || !item.HasFlatBonus && !item.HasRankScaleBonus) && (ShowPercent || !item.HasPercentBonus)
-        && IsOn(item.FlatBonusStat) && IsOn(item.RankScaleBonusesStat) && IsOn(item.PercentBonusStat) && IsInCircle(item);
+        && IsOn(item.FlatBonusStat) && IsOn(item.RankScaleBonusesStat) && IsOn(item.PercentBonusStat);
 
     public int Sort(RelationshipDetails x, RelationshipDetails y) => Order switch
     {
@@ -61,14 +50,6 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
         RelationshipFilterOrder.IncompleteDescendingOrder when x.Claimable != y.Claimable => y.Claimable.CompareTo(x.Claimable),
         RelationshipFilterOrder.IncompleteDescendingOrder => y.Completeness.CompareTo(x.Completeness),
         _ => 0,
-    };
-
-    private bool IsInCircle(RelationshipDetails item) => Circle switch
-    {
-        RelationshipCircle.Pairs => item.TotalCount == 2,
-        RelationshipCircle.Groups => item.TotalCount > 2,
-        RelationshipCircle.Houses => item.IsOneHouse,
-        _ => true,
     };
 
     private bool IsOn(BattleStats? stat) => stat is not { } one || Stats.GetValueOrDefault(one, true);

@@ -12,7 +12,7 @@ public sealed partial class RelationshipsViewModel(
     [ObservableProperty]
     [NotifyPropertyChangedFor(
         nameof(Totals), nameof(HasTotals), nameof(Relationships), nameof(CompletedRelationships),
-        nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships), nameof(HasSeveralClaimable))]
+        nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships))]
     private List<RelationshipDetails> allRelationships = [];
 
     /// <summary>The one that can be completed, or soon will be, by itself: it stands large above the others.</summary>
@@ -32,7 +32,6 @@ public sealed partial class RelationshipsViewModel(
 
     public List<RelationshipDetails> Relationships => AllRelationships.FindAll(static x => !x.Completed);
     public List<RelationshipDetails> CompletedRelationships => AllRelationships.FindAll(static x => x.Completed);
-    public bool HasSeveralClaimable => AllRelationships.Count(static x => x.Claimable) > 1;
     public int CompletedCount => AllRelationships.Count(static x => x.Completed);
     public int TotalRelationships => AllRelationships.Count;
     public bool HasCompletedRelationships => CompletedCount > 0;
@@ -81,21 +80,8 @@ public sealed class RelationshipsView : UICanvasComponentView<RelationshipsViewM
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    private bool isClaiming;
-
-    [Wired]
-    public void ClaimAll() => ClaimAllAsync().Forget();
-
     [Wired]
     public void ShowFilter() => ViewModel.ShowFilter(Arrange);
-
-    /// <summary>The tabs stand in the order of the circles.</summary>
-    [Wired]
-    public void ChooseCircle(Tab chosen)
-    {
-        contentProvider.Options.Circle = (RelationshipCircle)chosen.Transform.SiblingIndex;
-        Arrange(contentProvider.Options);
-    }
 
     protected override void OnViewInitialize(object?[]? userObjects) => Arrange(new() { Order = RelationshipFilterOrder.IncompleteDescendingOrder });
 
@@ -103,20 +89,5 @@ public sealed class RelationshipsView : UICanvasComponentView<RelationshipsViewM
     {
         contentProvider.SetOptions(options);
         ViewModel.Arrange(options);
-    }
-
-    private async Task ClaimAllAsync()
-    {
-        if (isClaiming)
-            return;
-        isClaiming = true;
-        try
-        {
-            await contentProvider.DoClaimAll(ViewModel.AllRelationships.FindAll(static x => x.Claimable));
-        }
-        finally
-        {
-            isClaiming = false;
-        }
     }
 }

@@ -23,15 +23,14 @@ public sealed partial class IAPTrackViewModel(
     private SpecialViewModel? specialViewModel;
 
     [ObservableProperty] private IAPTrackClient iapTrack = new();
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClaimAny), nameof(Rank), nameof(HeldStones))] private List<IAPTrackItemViewModel> items = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Rank), nameof(HeldStones))] private List<IAPTrackItemViewModel> items = [];
 
     /// <summary>Towards the last present.</summary>
     [ObservableProperty] private float progressNormalized;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClaimAny))] private bool isDoingRequest;
+    [ObservableProperty] private bool isDoingRequest;
 
     public long Rank => player.Rank;
     public long HeldStones => owned.TotalStones;
-    public bool CanClaimAny => !IsDoingRequest && Items.Exists(static x => x.IsClaimable);
 
     public void Initialize(string name, SpecialViewModel? screen)
     {
@@ -58,34 +57,25 @@ public sealed partial class IAPTrackViewModel(
 
     public static bool CanClaim(IAPTrackItemViewModel item) => item is { IsReached: true, TrackItem: not { ClaimedFree: true, ClaimedPaid: true, ClaimedPaid2: true } };
 
-    public Task ClaimTrackAsync(IAPTrackItemViewModel item)
+    public async Task ClaimTrackAsync(IAPTrackItemViewModel item)
     {
-        if (item.IsClaimable)
-            return ClaimAsync([item]);
-        RewardsCheckView.Show(popupFactory, item.Reward, item.IsClaimed ? "ActivityPointTaken" : "StairwayTrackNotYet", [item.Requirement]);
-        return Task.CompletedTask;
-    }
-
-    public Task ClaimAllAsync() => ClaimAsync(Items.FindAll(static x => x.IsClaimable));
-
-    /// <summary>What they bring is shown together. The first that fails ends it.</summary>
-    private async Task ClaimAsync(List<IAPTrackItemViewModel> presents)
-    {
+        if (!item.IsClaimable)
+        {
+            RewardsCheckView.Show(popupFactory, item.Reward, item.IsClaimed ? "ActivityPointTaken" : "StairwayTrackNotYet", [item.Requirement]);
+            return;
+        }
         if (IsDoingRequest)
             return;
-        var merged = new PackagePayout();
+        var (record, merged) = (item.TrackItem, new PackagePayout());
         IsDoingRequest = true;
         try
         {
-            foreach (var record in presents.Where(CanClaim).Select(static x => x.TrackItem).ToArray())
-            {
-                var request = networkService.Do(new IAPTrackClaimRequest { Track = IapTrack.Name, Item = record.Name });
-                if (await request.FetchAsync<IAPTrackClaimResponse>() is not { IsErroredOrMaintenance: false } response)
-                    break;
-                record.ClaimedFree |= Take(response.FreePayout);
-                record.ClaimedPaid |= Take(response.PaidPayout);
-                record.ClaimedPaid2 |= Take(response.Paid2Payout);
-            }
+            var request = networkService.Do(new IAPTrackClaimRequest { Track = IapTrack.Name, Item = record.Name });
+            if (await request.FetchAsync<IAPTrackClaimResponse>() is not { IsErroredOrMaintenance: false } response)
+                return;
+            record.ClaimedFree |= Take(response.FreePayout);
+            record.ClaimedPaid |= Take(response.PaidPayout);
+            record.ClaimedPaid2 |= Take(response.Paid2Payout);
         }
         finally
         {
@@ -124,9 +114,6 @@ public sealed partial class IAPTrackViewModel(
 /// <summary>Presents that the player's rank unlocks one after the other.</summary>
 public sealed class InvestmentBonusSubscriptionShopController : SpecialDetailsControllerBase<IAPTrackViewModel>
 {
-    [Wired]
-    public void ClaimAll() => ViewModel.ClaimAllAsync().Forget();
-
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, SpecialViewModel);
 }
 

@@ -150,39 +150,14 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
             return false;
         if (deal.Cost > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("VIPDealConfirmation", "VIPDealConfirmationConfirm", "VIPDealConfirmationCancel", [deal.Cost, await NameGoodsAsync(deal)]))
             return false;
-        if (await FetchDealAsync(deal, level, index) is not { } response)
-            return false;
-        await ShowAsync(response.DealPayout);
-        return true;
-    }
-
-    /// <summary>Takes whatever costs nothing, at every level that the player has reached, and shows it in one go.</summary>
-    public async Task ClaimFreeDealsAsync()
-    {
-        await InitializeVIPDataAsync();
-        var waiting = (VIPData?.VipDeals ?? []).Where(x => HasFreeDeal(x.Key)).OrderBy(static x => x.Key)
-            .SelectMany(static x => x.Value.Select((deal, index) => (Deal: deal, Level: x.Key, Index: index)))
-            .Where(static x => x.Deal is { Cost: 0, Claimed: false }).ToList();
-        List<PackagePayout?> payouts = [];
-        foreach (var (deal, level, index) in waiting)
-        {
-            if (await FetchDealAsync(deal, level, index) is not { } response)
-                break;
-            payouts.Add(response.DealPayout);
-        }
-        if (payouts.Count > 0)
-            await ShowAsync([.. payouts]);
-    }
-
-    private async Task<VIPResponse?> FetchDealAsync(VIPDealServer deal, int level, int index)
-    {
         var request = new VIPRequest { LevelToClaim = level, DealToClaim = index };
         if (await networkService.Do(request).FetchAsync<VIPResponse>() is not { IsErroredOrMaintenance: false } response)
-            return null;
+            return false;
         deal.Claimed = true;
         messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.VipDeals));
         UpdateNotificationDots();
-        return response;
+        await ShowAsync(response.DealPayout);
+        return true;
     }
 
     public async Task<List<VIPDealsDetails>> BuildVIPDealsTableAsync(int level)

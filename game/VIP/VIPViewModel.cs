@@ -34,8 +34,8 @@ public sealed partial class VIPViewModel(
 
     [ObservableProperty] private List<VIPPerksData> vIPPerks = [];
     [ObservableProperty] private Task<List<VIPDealsDetails>>? vIPDealsAsync;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(NextDealNotificationDot), nameof(PreviousDealNotificationDot), nameof(IsChestNext))] private List<VIPDealsDetails>? vIPDeals;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(ChestKey), nameof(IsChestNext)), NotifyCanExecuteChangedFor(nameof(ClaimChestCommand))] private bool isVIPChestClaimable;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(NextDealNotificationDot), nameof(PreviousDealNotificationDot))] private List<VIPDealsDetails>? vIPDeals;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ChestKey)), NotifyCanExecuteChangedFor(nameof(ClaimChestCommand))] private bool isVIPChestClaimable;
 
     [ObservableProperty] private float animatedVIPProgress;
 
@@ -53,9 +53,6 @@ public sealed partial class VIPViewModel(
     public bool HasNextUserVIP => UserVIPLevel < Tables.MAX_VIP_LEVEL && CurrentVIPLevel < Tables.MAX_VIP_LEVEL;
     public bool Maxed => UserVIPLevel >= Tables.MAX_VIP_LEVEL;
     public string ChestKey => vipService.VIPData is { VipChestClaimable: false } ? "VIPChestEmpty" : "VIPChestOpen";
-
-    /// <summary>The large button is that of the chest, until only presents are left to collect.</summary>
-    public bool IsChestNext => vipService.CanClaimChest() || !vipService.HasFreeDeals;
 
     public int VIPPoints => player.VipPoints;
     public int VIPPointsToNextLevel => player.VipPointsToNextLevel;
@@ -123,13 +120,6 @@ public sealed partial class VIPViewModel(
     private async Task Claim(int deal)
     {
         await vipService.ClaimOrGetAsync(CurrentVIPLevel, deal);
-        RedrawDeals();
-    }
-
-    [RelayCommand]
-    private async Task ClaimFreeDeals()
-    {
-        await vipService.ClaimFreeDealsAsync();
         RedrawDeals();
     }
 

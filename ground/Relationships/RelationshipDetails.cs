@@ -42,9 +42,6 @@ public sealed class RelationshipDetails
     public int AwakenCount => Items.Count(static x => x.Quantity >= Tables.MAX_AWAKENING);
     public int TotalCount => Items.Count;
 
-    /// <summary>Several who live together.</summary>
-    public bool IsOneHouse => TotalCount > 1 && Items.Select(static x => Constants.MobShortNameToTeam.GetValueOrDefault(x.CharacterName ?? "")).Distinct().ToList() is [not null];
-
     /// <summary>1 when all are fully awake; tokens to spare may bring it above that.</summary>
     public float Completeness => Completed ? 1
         : TotalCount == 0 ? 0

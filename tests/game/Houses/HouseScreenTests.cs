@@ -174,9 +174,6 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => scene.Has("Rewards"));
         scene.Run(1);
         scene.Click("Rewards/Content/Panel/Close");
-        played.Until(() => played.Popups.GetCurrentPopup() is HouseCatGiftView);
-        scene.Run(1);
-        scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         scene.Run(1);
         scene.Click("Header/Back");

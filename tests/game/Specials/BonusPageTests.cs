@@ -34,9 +34,12 @@ public sealed class BonusPageTests : IDisposable
         Scene.Click("1 Rank");
         CloseRewards();
         Assert.Equal(2, track.Items.Find(static x => x.IsClaimable)!.Requirement);
-        Assert.True(HasDot());
-        Scene.Click("Ways/Collect");
-        CloseRewards();
+        foreach (var other in new[] { 0, 2, 3, 4, 5 })
+        {
+            Assert.True(HasDot());
+            Scene.Click($"{other} Rank");
+            CloseRewards();
+        }
         Assert.Equal(6, track.Items.Count(static x => x.IsClaimed));
         Assert.False(HasDot());
         Assert.Empty(played.Complaints);

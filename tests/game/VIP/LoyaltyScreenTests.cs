@@ -31,7 +31,7 @@ public sealed class LoyaltyScreenTests : IDisposable
 
         scene.Click("Page/Open");
         CloseRewards();
-        Assert.Equal((false, true), (service.CanClaimChest(), scene.Has("Page/CollectAll")));
+        Assert.False(service.CanClaimChest());
 
         scene.Click("Tabs/Deals");
         scene.Run(0.5);
@@ -80,27 +80,6 @@ public sealed class LoyaltyScreenTests : IDisposable
             played.Until(() => played.Popups.GetCurrentPopup() is VIPView);
             scene.Run(0.5);
         }
-    }
-
-    [Fact]
-    public void One_press_collects_whatever_is_free_at_the_steps_that_were_reached()
-    {
-        using var played = new PlayedScreen("VIP");
-        var (scene, service) = (played.Scene, played.Get<VIPService>());
-        played.Until(() => played.Top<VIPView>().ViewModel.VIPDeals is not null);
-        foreach (var button in new[] { "Page/Open", "Page/CollectAll" })
-        {
-            scene.Run(0.5);
-            scene.Click(button);
-            played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
-            scene.Run(1);
-            scene.Click("Close");
-            played.Until(() => played.Popups.GetCurrentPopup() is VIPView);
-        }
-        var deals = service.VIPData!.VipDeals!.SelectMany(static x => x.Value.Select(deal => (Level: x.Key, Deal: deal)));
-        Assert.All(deals, static x => Assert.Equal(x.Level <= 5 && x.Deal.Cost == 0, x.Deal.Claimed));
-        Assert.False(scene.Find<Button>("Page/Open").Interactable);
-        Assert.Empty(played.Complaints);
     }
 
     [Fact]
