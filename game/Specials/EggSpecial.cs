@@ -19,28 +19,23 @@ public sealed partial class EggSpecialViewModel(
     [ObservableProperty] private bool isInitialized;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(CanPressButton), nameof(CanGoOn), nameof(CanPressButtonAndAfford))]
+    [NotifyPropertyChangedFor(nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(CanPressButton), nameof(CanPressButtonAndAfford))]
     private bool isDoingRequest;
 
     /// <summary>What the next press costs.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(
         nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld),
-        nameof(CanPressButton), nameof(CanGoOn), nameof(TicketMicroIcon), nameof(CanPressButtonAndAfford))]
+        nameof(CanPressButton), nameof(TicketMicroIcon), nameof(CanPressButtonAndAfford))]
     private string ticketName = "";
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanPressButton), nameof(CanGoOn), nameof(CanPressButtonAndAfford))] private long ticketCost;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanPressButton), nameof(CanPressButtonAndAfford))] private long ticketCost;
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(
         nameof(ButtonLocalizationKey), nameof(HasEgg), nameof(EggImageAddress), nameof(StandAddress),
         nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(Warmth), nameof(StateKey))]
     private int level;
-
-    /// <summary>The chance that it hatches with the next press.</summary>
-    [ObservableProperty] private int hatchPercent;
-
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(OddsUserObject))] private List<PackageOddsItem> inside = [];
 
     /// <summary>The last press has changed nothing.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(StateKey))] private bool hasStayed;
@@ -57,17 +52,11 @@ public sealed partial class EggSpecialViewModel(
     /// <summary>The trades have been loaded at least once.</summary>
     [ObservableProperty] private bool exchangeShopReady;
 
-    /// <summary>One ticket after the other goes into the same egg.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanGoOn))] private bool isHeld;
-
     private const double SecondsOfStirring = 0.9;
     private const double SecondsInSight = 2;
 
     private float buttonPressDelaySeconds = 0.5f;
     private SpecialViewModel? specialViewModel;
-
-    /// <summary>For the popup of odds.</summary>
-    public object?[] OddsUserObject => [Inside];
 
     public string EggGachaName { get; private set; } = "";
     public string BuyEggLocalizationKey { get; private set; } = "";
@@ -82,8 +71,6 @@ public sealed partial class EggSpecialViewModel(
     public long EggWarmingsTicketsHeld => Held(EggWarmingTicket);
     public bool CanPressButton => !IsDoingRequest && TicketCost != 0;
 
-    /// <summary>A held button stays as it is between two tickets.</summary>
-    public bool CanGoOn => CanPressButton || IsHeld;
     public bool CanPressButtonAndAfford => CanPressButton && TicketsHeld >= TicketCost;
 
     public static int HighestLevel => 3;
@@ -108,21 +95,6 @@ public sealed partial class EggSpecialViewModel(
 
     public void DoSpin() => DoRequestAsync(status: false).Forget();
 
-    /// <summary>While the button is held, until something hatches or the tickets are gone.</summary>
-    public async Task GoOnAsync()
-    {
-        if (!CanPressButton)
-            return;
-        var hadEgg = HasEgg;
-        IsHeld = true;
-        do
-            await DoRequestAsync(status: false);
-        while (IsHeld && hadEgg && HasEgg && CanPressButtonAndAfford);
-        IsHeld = false;
-    }
-
-    public void LetGo() => IsHeld = false;
-
     /// <param name="status">Only asks how the egg is.</param>
     public async Task DoRequestAsync(bool status)
     {
@@ -141,17 +113,12 @@ public sealed partial class EggSpecialViewModel(
             var response = await networkService.Do(new ImprovingEggRequest { Name = EggGachaName, Status = status, StepForward = !status })
                 .ResponseHandling(ResponseHandling.ShowError).FetchAsync<ImprovingEggResponse>();
             if (response is not { IsErroredOrMaintenance: false })
-            {
-                IsHeld = false;
                 return;
-            }
             if (!status && HasEgg && response.Level <= Level)
             {
                 IsStirring = false;
                 IsStirring = true;
-                // Whoever holds the button only waits for what comes out.
-                if (!IsHeld || response.Payout is not null)
-                    await Wait.Seconds(SecondsOfStirring);
+                await Wait.Seconds(SecondsOfStirring);
             }
             TakeIn(response, isPress: !status);
             if (response.Payout is { } payout)
@@ -185,7 +152,6 @@ public sealed partial class EggSpecialViewModel(
         await base.UpdateAsync(shopUpdated);
         ExchangeShopReady = true;
         OnPropertyChanged(nameof(CanPressButton));
-        OnPropertyChanged(nameof(CanGoOn));
         OnPropertyChanged(nameof(CanPressButtonAndAfford));
     }
 
@@ -196,7 +162,6 @@ public sealed partial class EggSpecialViewModel(
         var old = Level;
         Level = response.Level;
         HasStayed = isPress && old != 0 && Level == old;
-        (HatchPercent, Inside) = (response.HatchPercent, response.Inside ?? []);
         if (isPress && old != 0 && Level == 0)
             SendMessage(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.OwnGuardianSpirits] = 1 } });
         // Off first, so that each new level plays it again.
@@ -231,12 +196,6 @@ public sealed class EggSpecialView : SpecialDetailsControllerBase<EggSpecialView
 
     [Wired]
     public void DoSpin() => ViewModel.DoSpin();
-
-    [Wired]
-    public void GoOn() => ViewModel.GoOnAsync().Forget();
-
-    [Wired]
-    public void LetGo() => ViewModel.LetGo();
 
     protected override void OnSpecialDetailViewModelInitialized() =>
         ViewModel.Initialize(ItemName, new(buyEggLocalizationKey, warmEggLocalizationKey, shopName, eggPurchaseTicket, eggWarmingTicket, buttonPressDelaySeconds), SpecialViewModel);

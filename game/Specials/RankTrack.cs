@@ -64,7 +64,7 @@ public sealed partial class IAPTrackViewModel(
             RewardsCheckView.Show(popupFactory, item.Reward, item.IsClaimed ? "ActivityPointTaken" : "StairwayTrackNotYet", [item.Requirement]);
             return;
         }
-        if (IsDoingRequest)
+        if (IsDoingRequest || !CanClaim(item))
             return;
         var (record, merged) = (item.TrackItem, new PackagePayout());
         IsDoingRequest = true;

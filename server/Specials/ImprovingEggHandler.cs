@@ -20,8 +20,6 @@ internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, 
             Payout = payout,
             NextTicketName = next.Ticket,
             NextTicketCount = next.Count,
-            HatchPercent = 100 * next.Hatch / (next.Rise + next.Hatch + next.Stay),
-            Inside = levels[Math.Max(egg.Level, 1)].Inside?.Payouts,
         };
     }
 

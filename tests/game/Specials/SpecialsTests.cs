@@ -96,29 +96,11 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => egg is { HasEgg: true, CanPressButton: true });
         Look("egg");
         Assert.Equal(("EggWarmingTicket", 9L), (egg.TicketName, egg.TicketsHeld));
-        // What may hatch, and how soon, is told before another ticket goes.
-        Assert.Equal(15, egg.HatchPercent);
-        Scene.Click("Odds/Inside");
-        played.Until(() => played.Popups.GetCurrentPopup() is AccessorySpecialRatesView);
-        Look("egg-odds");
-        Assert.Equal(egg.Inside.Count, Scene.Find<PackageOddsItemDataContentProvider>("Panel/Things").List!.Count);
-        Scene.Back();
-        Scene.Run(0.5);
         Scene.Click("Ways/Warm");
         played.Until(() => !egg.IsDoingRequest && egg.EggWarmingsTicketsHeld == 8);
         // One in seven hatches at once.
         if (!egg.HasEgg)
             CloseRewards();
-        else
-        {
-            // Held, the button takes ticket after ticket for this egg, and none for the next.
-            egg.GoOnAsync().Forget();
-            played.Until(() => egg is { IsHeld: false, IsDoingRequest: false });
-            Assert.False(egg is { HasEgg: true, CanPressButtonAndAfford: true });
-            Assert.Equal(1, egg.EggPurchaseTicketsHeld);
-            if (!egg.HasEgg)
-                CloseRewards();
-        }
 
         var lantern = Open<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
         played.Until(() => lantern.IsInitialized);
