@@ -31,7 +31,6 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     private CompositionInput composition = new("", 0, 0);
     private double caretMoved;
     private bool isReady;
-    private bool isProposed;
 
     public WiredEvent<string> OnValueChanged => Changed;
 
@@ -97,16 +96,8 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
 
     private bool IsComposing => composition.Text.Length > 0;
 
-    /// <summary>Stands there as if typed, but whoever comes to the field types in its place.</summary>
-    public void Propose(string value)
-    {
-        Text = value;
-        isProposed = true;
-    }
-
     public void SetTextWithoutNotify(string value)
     {
-        isProposed = false;
         composition = new("", 0, 0);
         Edited.Reset(value);
         Show();
@@ -135,11 +126,6 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         base.OnPointerDown(e);
         if (!IsInteractable || e.Button != 0 || !TryFindCaret(e, out var caret))
             return;
-        if (isProposed)
-        {
-            SelectAll();
-            return;
-        }
         MoveTo(caret, selects: false);
         if (e.ClickCount < 2 || text.Layout.CharacterCount == 0)
             return;
@@ -147,16 +133,9 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         Selection = (text.Layout.SourceOf(word.First), text.Layout.SourceOf(word.End));
     }
 
-    /// <summary>The next press places the caret.</summary>
-    public override void OnPointerUp(PointerEvent e)
-    {
-        base.OnPointerUp(e);
-        isProposed = false;
-    }
-
     public void OnDrag(PointerEvent e)
     {
-        if (IsFocused && !isProposed && TryFindCaret(e, out var caret))
+        if (IsFocused && TryFindCaret(e, out var caret))
             MoveTo(caret, selects: true);
     }
 
@@ -164,10 +143,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     {
         IsFocused = IsInteractable;
         base.OnSelect();
-        if (isProposed)
-            SelectAll();
-        else
-            Show();
+        Show();
     }
 
     public override void OnDeselect()
@@ -318,7 +294,6 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     {
         if (!IsInteractable)
             return;
-        isProposed = false;
         var former = Edited.Text;
         change(Edited);
         Show();

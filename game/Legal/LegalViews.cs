@@ -78,14 +78,6 @@ public sealed class LegalInfoView : UICanvasComponentView<LegalInfoViewModel>
     public void OpenUrlCredits() => LegalDocumentView.Show(popups, LegalDocuments.Credits);
 }
 
-public sealed class WordsViewModel : VisualViewModelBase;
-
-/// <summary>Explains the signs and words that are found everywhere.</summary>
-public sealed class WordsView : UICanvasComponentView<WordsViewModel>
-{
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
-}
-
 public sealed partial class SupportViewModel(PlayerProfile player, ShardService shards) : VisualViewModelBase
 {
     [ObservableProperty] private bool isCopied;

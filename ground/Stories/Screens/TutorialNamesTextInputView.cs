@@ -24,18 +24,7 @@ public sealed partial class TutorialNamesTextInputViewModel(
     /// <summary>Whoever takes the name of somebody in the school hears it before they write it down.</summary>
     public string MessageKey => IsSomebodys(UserName) || IsSomebodys(CharacterName) ? "StoryNamesTaken" : "StoryNamesMessage";
 
-    /// <summary>Nobody has to think of a name to come in.</summary>
-    public void Initialize(TextField userName, TextField privateName)
-    {
-        (userNameField, privateNameField) = (userName, privateName);
-        ProposeUserName();
-        ProposePrivateName();
-        ReadFields();
-    }
-
-    public void ProposeUserName() => Propose(userNameField, "StoryNamesUserIdeas");
-
-    public void ProposePrivateName() => Propose(privateNameField, "StoryNamesPrivateIdeas");
+    public void Initialize(TextField userName, TextField privateName) => (userNameField, privateNameField) = (userName, privateName);
 
     public void ReadFields() => (UserName, CharacterName) = (userNameField.Text.Trim(), privateNameField.Text.Trim());
 
@@ -65,12 +54,6 @@ public sealed partial class TutorialNamesTextInputViewModel(
             IsDoingRequest = false;
         }
         await popupFactory.ClosePopupOnTopAsync();
-    }
-
-    private void Propose(TextField field, string key)
-    {
-        var ideas = (localization.GetLocalizedString(key, "UI") ?? "").Split('/').Where(x => x != field.Text).ToArray();
-        field.Propose(ideas[Host.Current.Random.Next(ideas.Length)]);
     }
 
     private bool IsSomebodys(string name) =>
@@ -109,12 +92,6 @@ public sealed class TutorialNamesTextInputView : UICanvasComponentView<TutorialN
 
     [Wired]
     public void DoClearCharacterName() => characterNameInput.Clear();
-
-    [Wired]
-    public void DoProposeUserName() => ViewModel.ProposeUserName();
-
-    [Wired]
-    public void DoProposeCharacterName() => ViewModel.ProposePrivateName();
 
     [Wired]
     public void OnNamesChanged() => ViewModel.ReadFields();

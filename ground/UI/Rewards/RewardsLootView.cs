@@ -5,14 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Something that the player had never got before.</summary>
-public sealed record FirstOfItsKind(string Name)
-{
-    public string NameKey => Name + "Name";
-    public string DescriptionKey => Name + "Description";
-}
-
-public sealed partial class RewardsLootViewModel(PlayerSave save) : VisualViewModelBase
+public sealed partial class RewardsLootViewModel : VisualViewModelBase
 {
     /// <summary>All bundles as one.</summary>
     [ObservableProperty] private PackagePayout? rewardPackage;
@@ -20,31 +13,7 @@ public sealed partial class RewardsLootViewModel(PlayerSave save) : VisualViewMo
     /// <summary>False for a moment, so that nobody taps the rewards away unseen.</summary>
     [ObservableProperty] private bool canClose;
 
-    /// <summary>What it is good for is told once, for two things at a time.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasFirst))] private FirstOfItsKind? first;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSecond))] private FirstOfItsKind? second;
-
-    public bool HasFirst => First is not null;
-    public bool HasSecond => Second is not null;
-
-    public void Initialize(float delay)
-    {
-        Explain();
-        CloseDelay(delay).Forget();
-    }
-
-    private void Explain()
-    {
-        if (save.Data is not { } data || RewardPackage is not { } all)
-            return;
-        string[] news = [.. (all.Currency?.Keys ?? Enumerable.Empty<string>()).Concat(all.ImproveItems?.Keys.Select(static x => $"{x}") ?? []).Where(x => !data.GetCustomBool("Got" + x, otherwise: false)).Take(2)];
-        if (news.Length == 0)
-            return;
-        (First, Second) = (new(news[0]), news.Length > 1 ? new(news[1]) : null);
-        foreach (var name in news)
-            data.SetCustomBool("Got" + name, true);
-        save.WriteAsync().Forget();
-    }
+    public void Initialize(float delay) => CloseDelay(delay).Forget();
 
     public async Task CloseDelay(float delay)
     {
@@ -57,8 +26,6 @@ public sealed partial class RewardsLootViewModel(PlayerSave save) : VisualViewMo
 /// <remarks>User objects: the bundles.</remarks>
 public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
 {
-    private const float HeightForAll = 2100;
-
     [Authored] private PackageItemDataContentProvider? rewards;
     [Authored] private GridView? gridView;
     [Authored] private float closeDelay = 0.3f;
@@ -84,10 +51,8 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
             all.AddPayout(payout);
         ViewModel.RewardPackage = all;
         ViewModel.Initialize(closeDelay);
-        // In a low window, what is explained below them takes the place of a line.
-        var lines = ViewModel.HasFirst && Host.Part<GameScreen>().Size.Y < HeightForAll ? mostLines - 1 : mostLines;
         if (gridView != null && rewards != null)
-            Fit(gridView, rewards.Count, window, lines);
+            Fit(gridView, rewards.Count, window, mostLines);
     }
 
     /// <summary>A few things stand in the middle unless they keep to columns; many take more lines.</summary>

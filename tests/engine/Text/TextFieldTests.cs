@@ -87,24 +87,6 @@ public sealed class TextFieldTests : IDisposable
         Assert.Equal(field.Selection.First, field.Selection.End);
     }
 
-    [Fact]
-    public void What_is_proposed_gives_way_to_what_is_typed_and_can_be_edited_by_a_second_press()
-    {
-        var field = Open("Name");
-        field.Propose("Wednesday");
-        scene.Click("Name");
-        scene.Type("Thursday");
-        Assert.Equal("Thursday", field.Text);
-
-        field.Propose("Friday");
-        scene.Host.Run(1);
-        scene.Click("Name");
-        Assert.Equal((0, 6), field.Selection);
-        scene.Host.Run(1);
-        scene.Click("Name");
-        Assert.Equal(field.Selection.First, field.Selection.End);
-    }
-
     /// <summary>A page with the field goes out of sight while somebody types, and comes back later.</summary>
     [Fact]
     public void A_field_that_was_hidden_can_be_typed_into_again()

@@ -178,7 +178,7 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_closes_the_register_behind_skipped_episodes_has_skipped_them_and_can_take_the_names_in_it()
+    public void Whoever_closes_the_register_behind_skipped_episodes_has_skipped_them()
     {
         StartWithCompanion();
         SkipEpisode(isAsked: false);
@@ -190,10 +190,8 @@ public sealed class TutorialTests : IDisposable
         Start();
         game.Until(() => scene.Has("Names"));
         scene.Run(1);
-        var (user, friend) = (scene.Find<TextField>("User/Line/Field"), scene.Find<TextField>("Friend/Line/Field"));
-        var former = user.Text;
-        scene.Click("User/Line/Another");
-        Assert.NotEqual(former, user.Text);
+        var (user, friend) = (scene.Find<TextField>("User/Field"), scene.Find<TextField>("Friend/Field"));
+        (user.Text, friend.Text) = ("Late Umbrella", "Robin");
         var events = game.Host.Part<EventSystem>();
         events.WalkTo(friend.SceneObject);
         scene.Key(Key.Up);
@@ -201,10 +199,9 @@ public sealed class TutorialTests : IDisposable
         scene.Key(Key.Down);
         scene.Key(Key.Down);
         Assert.Equal("Confirm", events.Selected?.Name);
-        var names = (user.Text, friend.Text);
         scene.Click("Names/Content/Panel/Confirm");
         game.Until(() => Line.StartsWith("That was the first night."));
-        Assert.Equal(names, (game.Player.CustomName, game.Player.PrivateName));
+        Assert.Equal(("Late Umbrella", "Robin"), (game.Player.CustomName, game.Player.PrivateName));
     }
 
     /// <summary>The start, the companion and the first episode are marks. The player has no mouse.</summary>
@@ -485,7 +482,7 @@ public sealed class TutorialTests : IDisposable
         scene.Key(Key.Enter);
         game.Until(() => Popups.GetCurrentPopup() is TutorialNamesTextInputView);
         scene.Run(1);
-        scene.Click("User/Line/Field");
+        scene.Click("User/Field");
         scene.Type("Rowan Ashby");
         scene.Key(Key.Enter);
         scene.Type("Rowan");
@@ -916,18 +913,17 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => scene.Has("Names"));
         scene.Run(1);
         scene.SavePicture("tutorial-names-first");
-        scene.Click("User/Line/Field");
+        scene.Click("User/Field");
         scene.Type("Lantern Late");
-        scene.Find<TextField>("Friend/Line/Field").Text = "";
         // Too early: it leads to the line that is still free.
         scene.Click("Names/Content/Panel/Confirm");
         scene.Type("Max");
         scene.Run(0.2);
         Assert.StartsWith("There's one here already.", scene.Text("Names/Content/Panel/Message"));
         scene.SavePicture("tutorial-names");
-        scene.Find<TextField>("Friend/Line/Field").Text = "Robin";
+        scene.Find<TextField>("Friend/Field").Text = "Robin";
         scene.Run(0.2);
-        Assert.StartsWith("Somebody has pencilled", scene.Text("Names/Content/Panel/Message"));
+        Assert.StartsWith("Everybody who lives here", scene.Text("Names/Content/Panel/Message"));
         scene.Click("Names/Content/Panel/Confirm");
     }
 
