@@ -29,7 +29,6 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
     public long WarEntryCountdown => WarOpen ? 0 : Wars.WarEntryCountdownUtx;
     public long ClusterEntryCountdown => ClusterWarOpen ? 0 : Wars.ClusterWarEntryCountdownUtx;
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
-    public bool IsEmpty => !IsLoading && !HasGroups;
     public bool CanDisplayNextRefresh => ClusterWarAvailable && Wars.Now < NextRefresh;
     public bool ClusterWarAvailable => clusterWars is not null && Wars.IsClusterWarAvailable;
     public bool ClusterWarCanParticipate => Group.Count > 0 || Wars.ClusterWarCanParticipate(clusterWars);
@@ -94,7 +93,7 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
     {
         foreach (var name in new[]
         {
-            nameof(WarOpen), nameof(WarEntryCountdown), nameof(ClusterWarOpen), nameof(ClusterEntryCountdown), nameof(NextRefresh), nameof(IsEmpty), nameof(ClusterWarAvailable),
+            nameof(WarOpen), nameof(WarEntryCountdown), nameof(ClusterWarOpen), nameof(ClusterEntryCountdown), nameof(NextRefresh), nameof(ClusterWarAvailable),
             nameof(ClusterWarCanParticipate), nameof(ClusterWarOpenButCannotParticipate), nameof(CanDisplayNextRefresh), nameof(MapKey),
         })
             OnPropertyChanged(name);
