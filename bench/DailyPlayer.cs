@@ -252,8 +252,8 @@ internal sealed class DailyPlayer
 
     private async Task FightInArenaAsync()
     {
-        while (Floor >= Constants.ARENA_REQUIRED_FLOOR && await DoAsync<ArenaResponse>(5, new ArenaRequest { GetTargets = true }) is { Odds: { Count: > 0 } odds }
-            && await DoAsync<ArenaResponse>(12, new ArenaRequest { Challenge = odds.Keys.First() }) is not null)
+        while (Floor >= Constants.ARENA_REQUIRED_FLOOR && await DoAsync<ArenaResponse>(5, new ArenaRequest { GetTargets = true }) is { UserRows: { Count: > 0 } others }
+            && await DoAsync<ArenaResponse>(12, new ArenaRequest { Challenge = others.MinBy(static x => x.Score)!.Uid }) is not null)
         {
         }
     }

@@ -21,12 +21,6 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
     /// <summary>Players whose power nobody tells get one that stays the same.</summary>
     public ulong TotalPower => Item is null ? 0 : Item.TotalPower != 0 ? Item.TotalPower : UntoldPower.Of(Item.UserName);
 
-    /// <summary>Nobody else on the list is easier to beat.</summary>
-    public bool IsBestOdds => Item?.Odds is { Chance: > 0 } && (ContentProvider as ArenaOpponentContentProvider)?.List?.MaxBy(static x => x.Odds?.Chance) == Item;
-
-    /// <summary>So many of ten fights would be won. Even where all were on trial, the next may be lost.</summary>
-    public int WinsOfTen => Item?.Odds is not { } odds ? 0 : Math.Min(9, (int)MathF.Round(odds.Chance * 10));
-
     protected override void HandleAfterItemChanged(UserLeaderboardEntryDetails? old, UserLeaderboardEntryDetails? value)
     {
         base.HandleAfterItemChanged(old, value);
@@ -38,10 +32,6 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
     {
         base.OnUpdated();
         OnPropertyChanged(nameof(TotalPower));
-        OnPropertyChanged(nameof(IsBestOdds));
-        OnPropertyChanged(nameof(WinsOfTen));
-        // Who walks by keys begins where the light is.
-        GetComponentInChildren<FirstByTab>()?.Enabled = IsBestOdds;
     }
 
     [Wired]

@@ -16,7 +16,7 @@ public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, Packag
 /// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
 public partial class ArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save,
-    HouseMembership house, Refills refills, ChibiService chibiService, TeamService team)
+    HouseMembership house, Refills refills, ChibiService chibiService)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
 {
     private const int LineupsShown = 4;
@@ -26,9 +26,6 @@ public partial class ArenaViewModel(
     private bool dataDirty;
 
     private bool isChallenging;
-
-    /// <summary>For whom the odds were told, and how strong they were.</summary>
-    private string judged = "";
 
     /// <summary>Answers may come after the screen, when nothing can make their rows any more.</summary>
     private bool isGone;
@@ -45,9 +42,7 @@ public partial class ArenaViewModel(
     [ObservableProperty] private int prizeMoney;
     [ObservableProperty] private int emptyBottles;
 
-    [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Strength))]
-    private List<UserLeaderboardEntryDetails> opponents = [];
+    [ObservableProperty] private List<UserLeaderboardEntryDetails> opponents = [];
     [ObservableProperty] private Task<List<UserLeaderboardEntryDetails>>? opponentsRequestAsync;
     [ObservableProperty] private UserLeaderboardEntryDetails user = null!;
 
@@ -79,9 +74,6 @@ public partial class ArenaViewModel(
     /// <summary>The next challenge is a few seconds away. Without one left, only the new ones count.</summary>
     public bool IsResting => ArenaCurrency is { Amount: > 0 } && CooldownActive;
 
-    /// <summary>That of the player's team, to compare with the opponents'.</summary>
-    public long Strength => Opponents.Find(static x => x.Odds is not null)?.Odds!.Own ?? 0;
-
     public bool CanBattle => ArenaCurrency is { Amount: > 0 } && !CooldownActive;
 
     public override void OnViewModelConstructorFinished()
@@ -112,13 +104,10 @@ public partial class ArenaViewModel(
 
     public void Refresh(ResponseHandling responseHandling) => OpponentsRequestAsync = DoRefreshRequestAndUpdateDataAsync(responseHandling);
 
-    /// <summary>Who only changes or trains the team keeps the opponents, but not the odds.</summary>
     public void RefreshIfDirty()
     {
         if (dataDirty)
             Refresh(ResponseHandling.None);
-        else if (!isChallenging && Fighters != judged)
-            OpponentsRequestAsync = FetchOddsAsync();
     }
 
     /// <summary>Whoever is just choosing whom to fight keeps the list until then.</summary>
@@ -132,12 +121,11 @@ public partial class ArenaViewModel(
     public async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
     {
         CanRefresh = false;
-        var fighters = Fighters;
         try
         {
             if (await FetchOpponentsAsync(responseHandling) is not { } found)
                 return [];
-            (dataDirty, judged) = (false, fighters);
+            dataDirty = false;
             return Opponents = found;
         }
         finally
@@ -160,25 +148,10 @@ public partial class ArenaViewModel(
         return [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.Score)];
     }
 
-    /// <summary>Of those who were offered last.</summary>
-    protected virtual async Task<Dictionary<string, ArenaOdds>?> FetchOddsByIdAsync() =>
-        await networkService.Do(new ArenaRequest { GetScore = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>() is { IsErroredOrMaintenance: false } response ? response.Odds : null;
-
     protected virtual async Task<ArenaFight> FightAsync(string uid)
     {
         var response = await networkService.Do(new ArenaRequest { Challenge = uid }).FetchAsync<ArenaResponse>();
         return new(response, response?.Replay, response?.FightReward, Move: response is null ? null : new((long)response.MyScore - (long)User.Score, response.MyRank));
-    }
-
-    private async Task<List<UserLeaderboardEntryDetails>> FetchOddsAsync()
-    {
-        var fighters = Fighters;
-        if (await FetchOddsByIdAsync() is not { } odds || isGone)
-            return Opponents;
-        judged = fighters;
-        foreach (var opponent in Opponents)
-            opponent.Odds = odds.GetValueOrDefault(opponent.Uid);
-        return Opponents = [.. Opponents];
     }
 
     /// <summary>What a reward doesn't name stays as it was.</summary>
@@ -292,8 +265,6 @@ public partial class ArenaViewModel(
         await battle.WaitForIntroAsync();
         return battle.WaitForExitAsync();
     }
-
-    private string Fighters => string.Join(' ', team.GetLineupMonsterInstances(PlatoonType.Arena, overrideLength: 0).Select(static x => x.ModelType).Append($"{Player.TotalPower}"));
 
     private void PlayVoice(ChibiVoiceTiming timing)
     {

@@ -59,12 +59,6 @@ public sealed partial class ClusterArenaViewModel(
         return [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.InternalRankIndex)];
     }
 
-    protected override async Task<Dictionary<string, ArenaOdds>?> FetchOddsByIdAsync()
-    {
-        var response = await Network.Do(new ClusterArenaRequest { GetScore = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ClusterArenaResponse>();
-        return response is { IsErroredOrMaintenance: false } ? response.Odds : null;
-    }
-
     protected override async Task<ArenaFight> FightAsync(string uid)
     {
         var response = await Network.Do(new ClusterArenaRequest { Challenge = uid }).FetchAsync<ClusterArenaResponse>();

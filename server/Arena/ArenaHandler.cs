@@ -16,9 +16,7 @@ internal sealed class ArenaHandler : RequestHandler<ArenaRequest, ArenaResponse>
         if (request.Replays)
             response.Replays = KeptReplays.Of(player.Uid, ReplayType.Arena, call.World);
         if (request.GetTargets)
-            (response.UserRows, response.GuildRows, response.Odds) = Arena.Offer(ladder, player, static (_, place) => place, call);
-        else if (request.GetScore)
-            response.Odds = Arena.OddsAgainst(ladder, Arena.OfferedBefore(ladder, player, call), player, call);
+            (response.UserRows, response.GuildRows) = Arena.Offer(ladder, player, static (_, place) => place, call);
 
         var score = ladder.ScoreOf(player, call);
         response.MyScore = (ulong)score;

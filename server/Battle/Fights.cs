@@ -20,26 +20,6 @@ public static class Fights
         return new() { Config = config, Type = type, Utx = call.Now, Winner = Decide(config, call.Content) ?? defender.Uid };
     }
 
-    /// <summary>Fights on trial, as many as are asked for: whether the attacker wins.</summary>
-    public static IEnumerable<bool> Try(this Call call, FightSide attacker, FightSide defender) =>
-        call.Content.Once(static _ => new Trials()).Of(Describe(Nameless(attacker, "1"), Nameless(defender, "2")), call.Content);
-
-    /// <returns>The part of so many fights on trial that the attacker wins against each; nothing while others keep the server busy with theirs.</returns>
-    public static List<float>? TryAll(this Call call, FightSide attacker, IEnumerable<FightSide> defenders, int fights)
-    {
-        var trials = call.Content.Once(static _ => new Trials());
-        if (!trials.Begin())
-            return null;
-        try
-        {
-            return [.. defenders.Select(x => attacker.Mobs.Count == 0 || x.Mobs.Count == 0 ? 0 : call.Try(attacker, x).Take(fights).Count(static isWon => isWon) / (float)fights)];
-        }
-        finally
-        {
-            trials.End();
-        }
-    }
-
     /// <returns>The winner's user id, or nothing for a draw.</returns>
     public static string? Decide(ServerBattleConfig config, WorldContent content)
     {
@@ -49,9 +29,6 @@ public static class Fights
         battle.StartBattle(one, two, config.Seed);
         return battle.Winner;
     }
-
-    /// <summary>What decides nothing: teams that are alike fight alike.</summary>
-    private static FightSide Nameless(FightSide side, string uid) => side with { Uid = uid, Name = "", GuildName = null, Favorite = null, Message = null, TotalPower = 0 };
 
     private static ServerBattleConfig Describe(FightSide one, FightSide two) => new()
     {

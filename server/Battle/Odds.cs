@@ -13,9 +13,6 @@ internal static class Odds
 
     public static double StrengthOf(IEnumerable<KeyValuePair<string, long>> team) => StrengthOf(team.Select(static x => x.Value));
 
-    /// <returns>0 for whoever has nobody to fight with.</returns>
-    public static float Of(double own, double theirs) => own <= 0 || theirs <= 0 ? 0 : (float)(1 / (1 + Math.Pow(theirs / own, Sharpness)));
-
     /// <summary>How strong those are against whom somebody has this chance, above 0 and below 1.</summary>
     public static double StrengthFor(double chance, double own) => own * Math.Pow((1 - chance) / chance, 1.0 / Sharpness);
 }

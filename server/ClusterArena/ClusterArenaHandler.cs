@@ -28,9 +28,7 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
         if (request.Replays)
             response.Replays = KeptReplays.Of(player.Uid, ReplayType.ClusterArena, call.World);
         if (request.GetTargets)
-            (response.UserRows, response.GuildRows, response.Odds) = Arena.Offer(ladder, player, (x, _) => call.World.RankIn(ladder.List, x.Member) ?? 0, call);
-        else if (request.GetScore && response.HasAccess)
-            response.Odds = Arena.OddsAgainst(ladder, Arena.OfferedBefore(ladder, player, call), player, call);
+            (response.UserRows, response.GuildRows) = Arena.Offer(ladder, player, (x, _) => call.World.RankIn(ladder.List, x.Member) ?? 0, call);
 
         var rank = call.World.RankIn(ladder.List, player.Uid);
         var score = call.World.ValueIn(ladder.List, player.Uid) ?? 0;

@@ -29,8 +29,6 @@ public sealed class ClusterArenaTests : IAsyncLifetime
         var offer = await SendAsync(new() { GetTargets = true });
         Assert.Equal((true, ClusterArenaState.Open, 500UL), (offer.HasAccess, offer.State, offer.MyScore));
         Assert.Equal(6, offer.UserRows!.Count);
-        // Whoever has changed the team asks for the odds alone.
-        Assert.Equal(offer.Odds!.Keys.Order(), (await SendAsync(new() { GetScore = true })).Odds?.Keys.Order());
         Assert.Equal("NotFound", (await SendAsync(new() { Challenge = "nobody" })).ExpectedErrorKey);
         var fight = await SendAsync(new() { Challenge = offer.UserRows[0].Uid });
         Assert.Equal((unchecked(offer.MyScore + fight.ScoreAdded), 1), (fight.MyScore, fight.Replays?.Count ?? 1));

@@ -130,11 +130,8 @@ public sealed class NeighbourTests(ITestOutputHelper output)
             var opponent = offered.UserRows.MinBy(x => isFirst ? x.Score : x.TotalPower)!.Uid;
             var fought = await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent });
 
-            var (odds, config) = (offered.Odds![opponent], fought.Replay!.Config!);
-            Assert.Equal(odds.Lineup, config.P2Mobs!.Take(4).Select(static x => x.ModelType));
-            Assert.Equal(odds.Waiting, config.P2Mobs!.Count - odds.Lineup.Count);
-            Assert.True(!isFirst || (odds.Chance == 1 && fought.Replay.Winner == player.Uid), "The first fight, which the tour leads to, is lost.");
-            Assert.Equal((long)offered.MyScore + (fought.Replay.Winner == player.Uid ? odds.Stake : -odds.Risk), (long)fought.MyScore);
+            Assert.True(!isFirst || fought.Replay!.Winner == player.Uid, "The first fight is lost.");
+            Assert.Equal(fought.Replay!.Winner == player.Uid, fought.MyScore > offered.MyScore);
             Assert.Equal(Constants.ARENA_PER_DAY - 1 - fight, fought.ArenaCurrency!.Amount);
             time.Pass(hours: 0.01);
         }

@@ -13,7 +13,6 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
     private IModelMultiContainerProvider? catalogues;
     private ShardService? shards;
     private Monster? favoriteMob;
-    private ListModel<Monster>? lineup;
 
     /// <summary>How many places the player has gone up since they were last looked at.</summary>
     [ObservableProperty]
@@ -43,12 +42,6 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
     public string? Extra => entry.Extra;
     public int InternalRankIndex => entry.InternalRankIndex;
 
-    /// <summary>Only of those whom the player can challenge.</summary>
-    public ArenaOdds? Odds { get; set; }
-    public ListModel<Monster> Lineup => lineup ??= [.. (Odds?.Lineup ?? []).Select(x => catalogues?.GetProvider<Monster>().Get(x)).OfType<Monster>()];
-
-    /// <summary>Those who wait behind the faces.</summary>
-    public string WaitingText => Odds is { Waiting: > 0 and var more } ? $"+{more}" : "";
     public int Rank => Tables.HeroLevel((long)Math.Min(Exp, long.MaxValue));
 
     /// <summary>The server counts teams from 0.</summary>
@@ -73,21 +66,11 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
     public static List<UserLeaderboardEntryDetails> ToList(LeaderboardResponse? response, InjectableInstantiator resolver) =>
         ToList(response, response?.UserRows, response?.GuildRows, resolver);
 
-    public static List<UserLeaderboardEntryDetails> ToList(ArenaResponse? response, InjectableInstantiator resolver)
-    {
-        var rows = ToList(response, response?.UserRows, response?.GuildRows, resolver);
-        foreach (var row in rows)
-            row.Odds = response!.Odds?.GetValueOrDefault(row.Uid);
-        return rows;
-    }
+    public static List<UserLeaderboardEntryDetails> ToList(ArenaResponse? response, InjectableInstantiator resolver) =>
+        ToList(response, response?.UserRows, response?.GuildRows, resolver);
 
-    public static List<UserLeaderboardEntryDetails> ToList(ClusterArenaResponse? response, InjectableInstantiator resolver)
-    {
-        var rows = ToList(response, response?.UserRows, response?.GuildRows, resolver);
-        foreach (var row in rows)
-            row.Odds = response!.Odds?.GetValueOrDefault(row.Uid);
-        return rows;
-    }
+    public static List<UserLeaderboardEntryDetails> ToList(ClusterArenaResponse? response, InjectableInstantiator resolver) =>
+        ToList(response, response?.UserRows, response?.GuildRows, resolver);
 
     public static List<UserLeaderboardEntryDetails> ToList(List<UserLeaderboardEntry>? userRows, List<GuildLeaderboardEntry>? guildRows, InjectableInstantiator resolver)
     {

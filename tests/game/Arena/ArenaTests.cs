@@ -107,17 +107,6 @@ public sealed class ArenaTests
         Assert.Equal(6, chosen.Length);
         Assert.Equal("Up to 4 teams may fight here. You send 1.", scene.Text("BattleConfirmation/Content/Panel/More"));
 
-        // The same opponents, but other odds.
-        var arena = played.Get<PopupFactory>().FindTopPopup<ArenaView>()!.ViewModel;
-        var opponents = arena.Opponents;
-        scene.Back();
-        played.Until(() => arena.Opponents != opponents);
-        Assert.Equal(opponents.Select(static x => x.Uid), arena.Opponents.Select(static x => x.Uid));
-        scene.Run(1);
-        scene.Click("0 Opponent/Way/Challenge");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
-        scene.Run(1);
-
         scene.Click("BattleConfirmation/Content/Panel/Start");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         Assert.Equal(chosen, ((ReplayDesc)played.Top<BattleView>().ViewModel.UserObjects![0]!).Config!.P1Mobs!.Select(static x => x.ModelType!));

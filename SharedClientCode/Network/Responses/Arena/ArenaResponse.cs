@@ -4,9 +4,6 @@ public sealed class ArenaResponse : GameResponse
 {
     public List<GuildLeaderboardEntry>? GuildRows { get; set; }
     public List<UserLeaderboardEntry>? UserRows { get; set; }
-
-    /// <summary>By the user ids of those who can be challenged.</summary>
-    public Dictionary<string, ArenaOdds>? Odds { get; set; }
     public ulong MyScore { get; set; }
 
     /// <summary>From 1. Before the first fight, where the player would stand.</summary>

@@ -4,9 +4,6 @@ public sealed class ClusterArenaResponse : GameResponse
 {
     public List<GuildLeaderboardEntry>? GuildRows { get; set; }
     public List<UserLeaderboardEntry>? UserRows { get; set; }
-
-    /// <summary>Of those who are offered, by their user ids.</summary>
-    public Dictionary<string, ArenaOdds>? Odds { get; set; }
     public UserLeaderboardEntry? MyRow { get; set; }
     public ulong MyScore { get; set; }
     public ulong ScoreAdded { get; set; }
