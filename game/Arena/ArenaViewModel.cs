@@ -10,8 +10,7 @@ namespace Nightlore;
 
 /// <summary>How the server decided a fight. Without a replay, nobody came.</summary>
 /// <param name="Progress">From one tier to another, where there are tiers.</param>
-/// <param name="Move">Up or down the ladder, where there are none.</param>
-public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, PackagePayout? Reward, ClusterArenaProgressViewModel? Progress = null, LadderMove? Move = null);
+public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, PackagePayout? Reward, ClusterArenaProgressViewModel? Progress = null);
 
 /// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
 public partial class ArenaViewModel(
@@ -151,7 +150,7 @@ public partial class ArenaViewModel(
     protected virtual async Task<ArenaFight> FightAsync(string uid)
     {
         var response = await networkService.Do(new ArenaRequest { Challenge = uid }).FetchAsync<ArenaResponse>();
-        return new(response, response?.Replay, response?.FightReward, Move: response is null ? null : new((long)response.MyScore - (long)User.Score, response.MyRank));
+        return new(response, response?.Replay, response?.FightReward);
     }
 
     /// <summary>What a reward doesn't name stays as it was.</summary>
@@ -260,7 +259,7 @@ public partial class ArenaViewModel(
 
     private async Task<Task> OpenBattleAsync(ReplayDesc replay, ArenaFight fight)
     {
-        if (await FightScreens.ShowAsync(popupFactory, replay, fight.Progress, fight.Move) is not { } battle)
+        if (await FightScreens.ShowAsync(popupFactory, replay, fight.Progress) is not { } battle)
             return Task.CompletedTask;
         await battle.WaitForIntroAsync();
         return battle.WaitForExitAsync();

@@ -103,12 +103,6 @@ public sealed partial class BattleConfirmationViewModel(
     /// <summary>Everybody on the other side, where that is known.</summary>
     [ObservableProperty] private List<TowerGuest> company = [];
 
-    /// <summary>Of both teams, to be compared; none where nothing is known of the enemy.</summary>
-    [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasElements))]
-    private List<ElementShare> enemyElements = [];
-    [ObservableProperty] private List<ElementShare> ownElements = [];
-
     [ObservableProperty] private string? animationName;
     [ObservableProperty] private bool canStartBattle;
     [ObservableProperty] private string? backgroundAddress;
@@ -128,7 +122,6 @@ public sealed partial class BattleConfirmationViewModel(
     /// <summary>Enough friends stay at home for another team, which many players never think of.</summary>
     public bool CouldSendMore => HasPlatoons && TeamsSent < Math.Min(PlatoonsAllowed, team.CurrentPlatoonCount);
 
-    public bool HasElements => EnemyElements.Count > 0;
     public bool HasOpponent => !string.IsNullOrEmpty(OpponentName);
     public Monster? EnemyMonster => Enemy?.Monster;
     public string? EnemyNameKey => Enemy?.Monster?.NameKey;
@@ -194,7 +187,6 @@ public sealed partial class BattleConfirmationViewModel(
             Fighters.Clear();
             foreach (var fighter in found.SelectMany(static x => x.Instances).OfType<MonsterInstanceDetails>())
                 Fighters.Add(fighter);
-            CompareElements();
             CanStartBattle = HasPlatoons;
             IsInitialized = true;
         }
@@ -203,15 +195,6 @@ public sealed partial class BattleConfirmationViewModel(
             if (load == loads)
                 IsInitializing = false;
         }
-    }
-
-    private void CompareElements()
-    {
-        if (isNamedOnly || EnemyMonster is not { } inFront)
-            return;
-        var foes = Company.Count > 0 ? Company.SelectMany(static x => Enumerable.Repeat(x.Monster, x.Count)).ToArray() : [inFront];
-        EnemyElements = ElementShare.Of(foes, against: []);
-        OwnElements = ElementShare.Of([.. Fighters.Select(static x => x.Model).OfType<Monster>()], foes);
     }
 
     public void UpdateTeamName() => UpdateTeamNameAsync().Forget();
@@ -258,22 +241,3 @@ public sealed partial class BattleConfirmationViewModel(
         save.WriteAsync().Forget();
     }
 }
-
-/// <summary>How many of a team are of one element, and how that one does against the other team.</summary>
-public sealed record ElementShare(string Icon, int Count, bool IsStrong, bool IsWeak)
-{
-    /// <summary>The most frequent first.</summary>
-    public static List<ElementShare> Of(IReadOnlyCollection<Monster> team, IReadOnlyCollection<Monster> against) =>
-    [
-        .. team.GroupBy(static x => x.Element).OrderByDescending(static x => x.Count()).Select(x =>
-        {
-            var (strong, weak) = (against.Count(foe => Damage.IsElementStrongAgainst(x.Key, foe.Element)), against.Count(foe => Damage.IsElementWeakAgainst(x.Key, foe.Element)));
-            return new ElementShare(x.First().ElementAddress, x.Count(), strong > weak, weak > strong);
-        }),
-    ];
-}
-
-[DefaultListElement(typeof(ElementShareElement))]
-public sealed class ElementShareContentProvider : ListModelContentProvider<ElementShare>;
-
-public sealed class ElementShareElement : ListElementT<ElementShare>;

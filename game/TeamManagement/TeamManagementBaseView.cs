@@ -80,7 +80,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     public void DoFindSub()
     {
         if (ViewModel.Team is { Subs.Count: > 0 } team)
-            GenericCharacterSelectView.Show(ViewModel.PopupFactory, team.Subs, ViewModel.SelectForTeamManaging, characterSelectTitleKey, team.OpenPlace);
+            GenericCharacterSelectView.Show(ViewModel.PopupFactory, team.Subs, ViewModel.SelectForTeamManaging, characterSelectTitleKey);
     }
 
     [Wired]
@@ -266,7 +266,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     private void HandlePlatoonCharacterSelection(PlatoonsListElement row, int slot)
     {
         // An empty place asks who comes. It stays in sight while they do.
-        if (SubsHidden && ViewModel is { OpenPlace: not null, Selected: null, Team.Subs.Count: > 0 } && ViewModel.PlatoonSelectedIndex == PlatoonUtility.ToIndex(row.Index, slot)
+        if (SubsHidden && ViewModel is { HasOpenPlace: true, Selected: null, Team.Subs.Count: > 0 } && ViewModel.PlatoonSelectedIndex == PlatoonUtility.ToIndex(row.Index, slot)
             && row.Transform.TryGetAncestor<ScrollViewBase>(out var lineups))
         {
             ShowSubs();

@@ -22,7 +22,7 @@ public sealed partial class TeamManagementViewModel(
     [
         nameof(PlatoonSelectedIndex), nameof(SubsSelectedIndex), nameof(ChibiSelectedIndex), nameof(CanClearAll), nameof(CanPaste), nameof(CanFillAll),
         nameof(CanDisplayOptimizeButton), nameof(Selected), nameof(ShowSelectedMob), nameof(IsSelectedMobMagical), nameof(IsSelectedMobPhysical),
-        nameof(IsSelectedMobMixed), nameof(HasPassiveSkills), nameof(OpenPlace), nameof(HasStrongerBehind),
+        nameof(IsSelectedMobMixed), nameof(HasPassiveSkills), nameof(HasOpenPlace), nameof(HasStrongerBehind),
     ];
 
     [ObservableProperty] private bool readOnly;
@@ -94,7 +94,7 @@ public sealed partial class TeamManagementViewModel(
     public bool IsSelectedMobPhysical => Selected is { IsPhysical: true, IsMixed: false };
     public bool IsSelectedMobMixed => Selected is { IsMixed: true };
     public bool HasPassiveSkills => Selected is { HasPassiveSkills: true };
-    public OpenPlace? OpenPlace => Team?.OpenPlace;
+    public bool HasOpenPlace => Team?.HasOpenPlace == true;
     public int PlatoonSelectedIndex => Team?.PlatoonSelectedIndex ?? -1;
     public int SubsSelectedIndex => Team?.SubSelectedIndex ?? -1;
     public int ChibiSelectedIndex => Team?.ChibiSelectedIndex ?? -1;

@@ -43,8 +43,6 @@ public sealed partial class ConquestTowerViewModel(
     private List<ConquestTowerMapConfig>? sections;
     private List<InvestigateFloor> floors = [];
 
-    /// <summary>Since the last floor that was won.</summary>
-    private int losses;
     private List<ConquestChallengeClient> challenges = [];
     private ConquestChallengeClient? conquestChallengeClient;
     private Task? pendingChallenge;
@@ -193,11 +191,10 @@ public sealed partial class ConquestTowerViewModel(
             pendingChallenge = DoChallengeRequestAsync();
     }
 
-    /// <returns>Whether the player goes on at once, to the same floor or the next one.</returns>
+    /// <returns>Whether the player has lost, and tries the same floor again at once.</returns>
     private async Task<bool> ChallengeAsync()
     {
         var isWantedAnew = false;
-        var waiting = events.FindNextOfSeasons() is { NeedsFloor: true } chapter ? chapter.Name : null;
         CanChallenge = false;
         try
         {
@@ -207,32 +204,19 @@ public sealed partial class ConquestTowerViewModel(
             if (response is { BattleWon: true, ConquestFloor: FloorsBeforeSeventy })
                 attribution.Send("af_reachstage70", new Dictionary<string, string>());
             if (response.Replay is { } replay)
-                isWantedAnew = await ShowAsync(replay, response);
-            losses = response.BattleWon ? 0 : losses + 1;
+                isWantedAnew = await ShowAsync(replay, response.Payout);
             if (!response.BattleWon)
                 return isWantedAnew;
             ChallengeFloor = response.ConquestFloor;
             SendMessage(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.BeatTowerStage] = ChallengeFloor } });
             if (ChallengeFloor > FloorsBeforeReview)
                 reviews.HasMoment = true;
-            if (events.FindNextOfSeasons() is { IsOpen: true } opened && opened.Name == waiting)
-            {
-                OfferAsync(opened).Forget();
-                return false;
-            }
-            return isWantedAnew;
+            return false;
         }
         finally
         {
             CanChallenge = true;
         }
-    }
-
-    /// <summary>A chapter has waited for this floor.</summary>
-    private async Task OfferAsync(EventDetails chapter)
-    {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerChapter", "UI/TowerChapter", "UI/TowerChapterLater"))
-            await events.DoVisualNovelViewAsync(chapter);
     }
 
     public static Task DoSubmitRhythmScoreRequestAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation) =>
@@ -387,18 +371,16 @@ public sealed partial class ConquestTowerViewModel(
     }
 
     /// <returns>Whether the player wants another one at once.</returns>
-    private async Task<bool> ShowAsync(ServerBattleConfig replay, EventsResponse response)
+    private async Task<bool> ShowAsync(ServerBattleConfig replay, PackagePayout? won)
     {
         var payout = new PackagePayout();
-        if (response.Payout is { } won)
+        if (won is not null)
             payout.AddPayout(won);
         if (ChibiCharacters.Count > 0)
             chibis.PlayRandomVoiceForTimingAsync(ChibiCharacters[Host.Current.Random.Next(ChibiCharacters.Count)], ChibiVoiceTiming.GalaxyStart, this, stopExistingVoices: true).Forget();
         if (Place is { Length: > 0 } place)
             replay.BattleBackground = place;
-        var next = response.ConquestFloor + 1;
-        var step = new TowerStep(losses, next, AboutKeyOf(next)) { IsNextOpen = !response.BattleWon || next <= content.ClientConfig.MaxConquestLevel && response.ChallengesAvailable is not { Count: > 0 } };
-        if (await FightScreens.ShowAsync(popups, replay, payout, null, step) is not { } battle)
+        if (await FightScreens.ShowAsync(popups, replay, payout, true) is not { } battle)
             return false;
         await battle.WaitForExitAsync();
         return battle.IsWantedAnew;

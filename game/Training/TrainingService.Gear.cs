@@ -42,22 +42,6 @@ public sealed partial class TrainingService : ITrainingNotices
             dressed.SubAccessories?[slot] is { } piece && piece != character.SubAccessories?.ElementAtOrDefault(slot) ? new(player.Rank, character, piece, ModelProvider) : null;
     }
 
-    /// <summary>No two get the same piece.</summary>
-    public List<MonsterInstance> MakeReady(List<MonsterInstance> team)
-    {
-        var ready = team.ConvertAll(character =>
-        {
-            var friend = Dress(Known(character));
-            friend.Awakening = (int)Math.Min(friend.Awakening + inventory.GetAmount(InventoryKeys.AwkTokens(friend.ModelType)) / Tables.AWAKENING_MONSTER_COST, Tables.MAX_AWAKENING);
-            free = new(
-                [.. Free.PostCards.Where(x => x != friend.PostCard)], [.. Free.Accessories.Where(x => x != friend.MainAccessory)],
-                [.. Free.SubAccessories.Where(x => friend.SubAccessories?.Contains(x) != true)], Free.Spirits);
-            return friend;
-        });
-        free = null;
-        return ready;
-    }
-
     /// <summary>A copy in the best that nobody wears.</summary>
     private MonsterInstance Dress(MonsterInstance character)
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
@@ -9,24 +8,6 @@ namespace Nightlore;
 public sealed record TowerGuest(Monster Monster, int Count)
 {
     public bool IsCrowd => Count > 1;
-}
-
-/// <summary>A climb from one floor of the tower to the next.</summary>
-/// <param name="Losses">On this floor, before this fight.</param>
-/// <param name="NextFloor">The one above.</param>
-/// <param name="NextAboutKey">Who stands there.</param>
-public sealed record TowerStep(int Losses, long NextFloor, string NextAboutKey)
-{
-    /// <summary>Something else may wait before the next floor.</summary>
-    public bool IsNextOpen { get; init; } = true;
-}
-
-/// <summary>How a fight moved the player on a ladder.</summary>
-/// <param name="Points">Won, or lost if negative.</param>
-/// <param name="Place">The new one, from 1.</param>
-public sealed record LadderMove(long Points, int Place)
-{
-    public string PointsText => Points.ToString("+#,0;−#,0;0", CultureInfo.InvariantCulture);
 }
 
 /// <summary>How a fight between worlds moved a score.</summary>

@@ -11,7 +11,7 @@ public interface IFight : IVisualCanvasBase
     /// <summary>Until both sides stand there and the first one strikes.</summary>
     Task WaitForIntroAsync();
 
-    /// <summary>The player wants another one at once from whoever has brought it: the same after a defeat, the next one after a victory.</summary>
+    /// <summary>The player has lost, and wants another one at once from whoever has brought it.</summary>
     bool IsWantedAnew { get; }
 }
 

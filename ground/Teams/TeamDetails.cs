@@ -52,8 +52,8 @@ public sealed partial class TeamDetails : ObservableObject
     public bool CanFillAll => Subs.Count > 0 && Lineups.Exists(static x => x.AvailableSpotsCount > 0);
     public bool CanMoveBoyToSubs => GetPlatoonSelection(out var lineup, out var slot) && !Lineups[lineup].Locked && !Lineups[lineup].IsEmptyAt(slot);
 
-    /// <summary>Nothing while none is marked, or one in a locked line-up.</summary>
-    public OpenPlace? OpenPlace => GetPlatoonSelection(out var lineup, out var slot) && !Lineups[lineup].Locked ? new(Lineups[lineup].GetInstanceDetails(slot)?.Power ?? 0) : null;
+    /// <summary>A place is marked, and not in a locked line-up.</summary>
+    public bool HasOpenPlace => GetPlatoonSelection(out var lineup, out _) && !Lineups[lineup].Locked;
 
     public void SetPlatoonPage(PlatoonPage page) => Page = page;
 

@@ -17,28 +17,17 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     [ObservableProperty] private Monster? displayCharacter;
 
-    [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder), nameof(HasNext), nameof(CanRetry), nameof(CanWatchAgain), nameof(RemarkKey), nameof(VictoryKey), nameof(CanClimb), nameof(CloseKey))]
-    private BattleSummary? summary;
+    /// <summary>Who was met in person, and has something to say to it.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRemark), nameof(RemarkKey), nameof(CanWatchAgain))] private string? guest;
 
     public abstract string ChibiAnimation { get; }
-    public bool HasLadder => Summary?.Ladder is not null;
-    public bool HasNext => Summary?.Step is { IsNextOpen: true };
-
-    /// <summary>The next floor waits. Whoever is being shown round goes where that leads.</summary>
-    public bool CanClimb => IsWon && HasNext && PopupFactory.FindTopPopup<TutorialEventView>() is null;
-    public string CloseKey => CanClimb ? "UI/BattleToTower" : "UI/BattleOnward";
-
-    /// <summary>Fights by hand and those of the tower can be fought anew at once; others have been decided.</summary>
-    public bool CanRetry => Summary?.Guest is not null || !IsWon && HasNext;
 
     /// <summary>A fight by hand goes another way each time.</summary>
-    public bool CanWatchAgain => Summary?.Guest is null;
-    public string RemarkKey => BattleRemark.KeyFor(IsWon, Summary);
+    public bool CanWatchAgain => Guest is null;
+    public bool HasRemark => Guest is not null;
 
-    /// <summary>Full marks are for those who all stand.</summary>
-    public string VictoryKey => Summary is { Ending.OwnFallen: > 0 } ? "UI/BattlePassed" : "UI/BattleVictory";
-    public bool HasFigures => Summary is { Turns: > 0 };
+    /// <summary>Whoever lost to a guest is told once more what it was about.</summary>
+    public string RemarkKey => Guest + (IsWon ? "Remark" : "Hint");
 
     /// <summary>The picture of the place where they fought, which goes on to both sides in a wide window.</summary>
     public string PlaceAddress
@@ -57,13 +46,6 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     protected abstract ChibiVoiceTiming VoiceTiming { get; }
     protected IPopupFactory PopupFactory => popupFactory;
 
-    /// <param name="inFront">Stands there alone when nothing is known of the battle.</param>
-    public void Show(Monster? inFront, BattleSummary? known)
-    {
-        DisplayCharacter = inFront;
-        Summary = known ?? (inFront is null ? null : new(0, 0, [new(inFront, 0, 0, 0)]));
-    }
-
     /// <summary>Ends with the first choice, or with a screen that was taken away without one.</summary>
     public Task<BattleNavigationOption> WaitForNavigationInputAsync() => navigationInput.Task;
 
@@ -75,15 +57,9 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     public void ShowReplay(IVisualBase view) => Choose(view, BattleNavigationOption.Replay);
 
-    /// <summary>Whoever needs the training most.</summary>
-    protected string? Pupil { get => field ?? Summary?.Weakest; set; }
+    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute);
 
-    /// <summary>Those who fought, as they stood.</summary>
-    protected string[] Team { get; set; } = [];
-
-    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute, Pupil is { } pupil ? [null!, pupil, string.Join(',', Team)] : []);
-
-    public void OpenTeamManagement(IVisualBase view) => Leave(view, TeamRoute, []);
+    public void OpenTeamManagement(IVisualBase view) => Leave(view, TeamRoute);
 
     public override void OnExited()
     {
@@ -101,10 +77,10 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     }
 
     /// <summary>The way back leads to where the fight began, and not into a fight that is over.</summary>
-    private void Leave(IVisualBase view, string route, object[] userObjects)
+    private void Leave(IVisualBase view, string route)
     {
         Choose(view, BattleNavigationOption.Continue);
-        viewMessenger.Send(new NavigateMessage(route, userObjects));
+        viewMessenger.Send(new NavigateMessage(route));
     }
 
     private bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
@@ -130,9 +106,9 @@ public abstract class BattleResultView<T> : UICanvasComponentView<T>, IVisualCan
     [Wired]
     public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement(this);
 
-    protected void Show(Monster? inFront, BattleSummary? summary, ClusterArenaProgressViewModel? progress)
+    protected void Show(Monster? inFront, string? guest, ClusterArenaProgressViewModel? progress)
     {
-        ViewModel.Show(inFront, summary);
+        (ViewModel.DisplayCharacter, ViewModel.Guest) = (inFront, guest);
         if (clusterArenaProgress != null)
             clusterArenaProgress.Show(progress);
         ViewModel.DoVoiceAsync().Forget();

@@ -15,12 +15,9 @@ public sealed partial class BattleVictoryViewModel(IPopupFactory popupFactory, C
 
     protected override bool IsWon => true;
     protected override ChibiVoiceTiming VoiceTiming => ChibiVoiceTiming.BattleVictory;
-
-    /// <summary>To the next floor at once.</summary>
-    public void Climb(IVisualBase view) => Choose(view, BattleNavigationOption.Retry);
 }
 
-/// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere), the score between worlds, and what the battle came to.</remarks>
+/// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere), the score between worlds, and who was met in person.</remarks>
 public sealed class BattleVictoryView : BattleResultView<BattleVictoryViewModel>
 {
     private const int MostLines = 2;
@@ -28,11 +25,6 @@ public sealed class BattleVictoryView : BattleResultView<BattleVictoryViewModel>
     [Authored] private PackageItemDataContentProvider rewards = null!;
     [Authored] private GridView gridView = null!;
     [Authored] private LayoutElement window = null!;
-    [Authored] private Button climb = null!;
-    [Authored] private Button onward = null!;
-
-    [Wired]
-    public void DoClimb() => ViewModel.Climb(this);
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
@@ -40,8 +32,7 @@ public sealed class BattleVictoryView : BattleResultView<BattleVictoryViewModel>
         ViewModel.NoReward = GetUserObjectOrDefault<bool>(userObjects, 2) || ViewModel.RewardPackage is null;
         RewardsLootView.Fit(gridView, rewards.Count, window, MostLines, keepsColumns: true);
         Show(
-            GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 4),
+            GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<string>(userObjects, 4),
             GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 3));
-        (ViewModel.CanClimb ? climb : onward).Wear("main-button");
     }
 }

@@ -11,17 +11,8 @@ public sealed partial class BattleView
     /// <summary>After so many frames without a packet the engine is told again: it may have asked while something still moved.</summary>
     private const int FramesUntilReminder = 13;
 
-    /// <summary>After so many turns a fight that is only watched begins to go faster, and so many turns later it goes twice as fast.</summary>
-    private const int TurnsAtEase = 4;
-    private const int TurnsUntilTwice = 12;
-
     private readonly Volley volley = new();
     private bool hasAttacked;
-
-    /// <summary>Whoever watches knows all fighters by then, and wants to see who wins. Nobody is hurried who chooses by hand, or beyond the highest speed.</summary>
-    private float Pace => replay
-        ? Math.Max(pendingBattleSpeed, Math.Min(4, pendingBattleSpeed * (1 + Math.Clamp((ViewModel.Tally.Turns - TurnsAtEase) / (float)TurnsUntilTwice, 0, 1))))
-        : pendingBattleSpeed;
 
     private IEnumerator PlayPackets()
     {
@@ -30,9 +21,6 @@ public sealed partial class BattleView
             while (HasPending)
             {
                 var packet = TakePacket();
-                if (!streamingReplay || streamIndex > counted)
-                    ViewModel.Tally.Count(packet);
-                counted = Math.Max(counted, streamIndex);
                 if (!replay)
                     ViewModel.AddPacketToReplayStream(packet);
                 while (!OpeningComplete && packet is (MonsterAttackPacket or PromptAbilityPickPacket or EffectBattlePacket))
@@ -55,8 +43,8 @@ public sealed partial class BattleView
                 yield return null;
             if (!TellReady())
                 yield break;
-            if (Pace != battleSpeed)
-                ApplySpeedChange(Pace);
+            if (pendingBattleSpeed != battleSpeed)
+                ApplySpeedChange(pendingBattleSpeed);
             for (var frames = 0; !HasPending && frames < FramesUntilReminder; frames++)
                 yield return null;
         }
@@ -148,8 +136,6 @@ public sealed partial class BattleView
         stage.SetTeams(one, two);
         (ViewModel.Team1ReinforcementsCount, ViewModel.Team2ReinforcementsCount) = (one.Reinforcements.Count, two.Reinforcements.Count);
         (ViewModel.Team1Spirit, ViewModel.Team2Spirit) = (one.Spirit, two.Spirit);
-        // Whoever is replaced is told of with the one who steps in.
-        ViewModel.TellFallen([.. stage.RightSlots.Where((x, i) => x.Bmi is { Hp: < 1 } && one.ActiveMonsters.ElementAtOrDefault(i) is null).Select(static x => x.Bmi!.Id)]);
         UpdateSlots(one, stage.RightSlots, isRight: true);
         UpdateSlots(two, stage.LeftSlots, isRight: false);
         ShowQueue(update.queue, update.queueJumpers);

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// </summary>
 /// <remarks>
 /// User objects: what to show (<see cref="LocalBattleInfo"/>, <see cref="Duskmere.ReplayDesc"/> or <see cref="Duskmere.ServerBattleConfig"/>),
-/// what the result brings (a PackagePayout or a <see cref="ClusterArenaProgressViewModel"/>), a <see cref="LadderMove"/>, and a <see cref="TowerStep"/>.
+/// what the result brings (a PackagePayout or a <see cref="ClusterArenaProgressViewModel"/>), and whether it can be fought anew after a defeat.
 /// </remarks>
 public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>, IBattleView, IFight, IVisualCanvasBackButtonOverride
 {
@@ -48,9 +48,6 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     private bool paused;
     private bool isInspecting;
     private int streamIndex;
-
-    /// <summary>So many packets of the stream are in the tally: seen twice, they still happened once.</summary>
-    private int counted;
 
     /// <summary>Fighters who walk in or out. Whoever was on the way when the battle began anew doesn't count any more.</summary>
     private int transitioningMonsters;
@@ -200,7 +197,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         transitioningMonsters = 0;
         pendingPackets = [];
         runningAnimations.Clear();
-        (skipping, paused, streamIndex, counted) = (false, false, 0, 0);
+        (skipping, paused, streamIndex) = (false, false, 0);
         EndPick();
         stage.ForgetTeams();
         turnQueue.ResetTurnDisplay();
@@ -315,8 +312,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         InitializePick();
         ViewModel.InitializePostBattle(
             GetUserObjectOrDefault<Duskmere.PackagePayout>(userObjects, 1), GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 1));
-        ViewModel.Ladder = GetUserObjectOrDefault<LadderMove>(userObjects, 2);
-        ViewModel.Step = GetUserObjectOrDefault<TowerStep>(userObjects, 3);
+        ViewModel.CanBeWantedAnew = GetUserObjectOrDefault<bool>(userObjects, 2);
         InitViewAndStartBattleAsync(userObjects?.ElementAtOrDefault(0)).Forget();
     }
 

@@ -14,8 +14,6 @@ public sealed partial class BattleViewModel(
     ILocalization localization) : VisualViewModelBase
 {
     private const int MostFighters = 24;
-    private const int MostOthersNamed = 4;
-    private const int MostBlowsTold = 2;
     private const float SecondsForNews = 8;
 
     private Battle? currentBattle;
@@ -81,15 +79,9 @@ public sealed partial class BattleViewModel(
     /// <summary>How a fight between worlds moved the player's score.</summary>
     public ClusterArenaProgressViewModel? ClusterArenaProgress { get; private set; }
 
-    /// <summary>What the fight has brought on a ladder.</summary>
-    public LadderMove? Ladder { get; set; }
-
-    /// <summary>Where in the tower it was.</summary>
-    public TowerStep? Step { get; set; }
+    /// <summary>After a defeat, whoever has brought the fight can bring another one.</summary>
+    public bool CanBeWantedAnew { get; set; }
     public bool IsWantedAnew { get; private set; }
-
-    /// <summary>Of the run that is being shown.</summary>
-    public BattleTally Tally { get; private set; } = new();
 
     public float StartingBattleSpeed => save.Data?.GameSettings?.BattleSpeed ?? 1;
 
@@ -104,7 +96,6 @@ public sealed partial class BattleViewModel(
 
     public void CreateAndStartBattle(IBattleView view, BattleLineup one, BattleLineup two, int seed)
     {
-        Tally = new();
         currentBattle?.Dispose();
         currentBattle = lifetimeScope.Resolve<Battle>();
         currentBattle.SetBattleView(view);
@@ -183,13 +174,6 @@ public sealed partial class BattleViewModel(
 
     public void TellSubstitute(Monster substitute, Monster fallen) => TellReserveNews("UI/BattleSubstitute", NameOf(substitute), NameOf(fallen));
 
-    /// <summary>Between two turns of one's own, much happens.</summary>
-    public void TellFallen(List<int> fallen)
-    {
-        if (Tally.BlowsTo(fallen) is [var blow, ..])
-            TellReserveNews("UI/BattleFelled", NameOf(blow), NamesOf(blow.Fallen));
-    }
-
     private void TellReserveNews(string key, params object?[] about)
     {
         ReserveNews = localization.GetLocalizedString(key, null, about);
@@ -255,9 +239,7 @@ public sealed partial class BattleViewModel(
             return;
         }
 
-        var summary = Tally.Of(player.Uid) is { } told ? told with { Weakest = own.Take(BattleTeam.ACTIVE_TEAM_SIZE).MinBy(static x => x.Xp)?.ModelType, OthersText = Describe(told.Others), WorstText = string.Join('\n', told.Worst.Take(MostBlowsTold).Select(Describe)) } : null;
-        Monster?[] fighters = summary is null ? [.. own.Select(static x => x.Monster)] : [.. summary.Fighters.Select(static x => x.Monster)];
-        var inFront = fighters.Length > 0 ? fighters[Host.Current.Random.Next(fighters.Length)] : null;
+        var inFront = own.Count > 0 ? own[Host.Current.Random.Next(own.Count)].Monster : null;
         // Without a winner it is the side that the server has named.
         winner ??= (Shown as ReplayDesc)?.Winner;
         var isWon = winner == player.Uid;
@@ -266,13 +248,13 @@ public sealed partial class BattleViewModel(
             isClaimed = true;
             RewardPackage = await claim();
         }
-        switch (await ShowResultAsync(isWon, inFront, isLadder, summary, config?.P1 == player.Uid ? config : null))
+        switch (await ShowResultAsync(isWon, inFront, isLadder))
         {
             case BattleNavigationOption.Retry when LocalBattle is { } fight:
                 fight.battleReplayStream = null;
                 restart(fight);
                 break;
-            case BattleNavigationOption.Retry when Step is not null:
+            case BattleNavigationOption.Retry when CanBeWantedAnew:
                 IsWantedAnew = true;
                 popupFactory.CloseThisPopup(view);
                 break;
@@ -313,42 +295,21 @@ public sealed partial class BattleViewModel(
         currentBattle?.Dispose();
     }
 
-    private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder, BattleSummary? summary, ServerBattleConfig? lost)
+    private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder)
     {
-        if (summary is not null)
-            summary = summary with { Ladder = Ladder, Step = Step, Guest = LocalBattle?.Guest };
+        var guest = LocalBattle?.Guest;
         if (isWon)
         {
-            return await popupFactory.ShowPopupOnTopAsync<BattleVictoryView>(inFront, RewardPackage, isLadder, ClusterArenaProgress, summary) is { } victory
+            return await popupFactory.ShowPopupOnTopAsync<BattleVictoryView>(inFront, RewardPackage, isLadder, ClusterArenaProgress, guest) is { } victory
                 ? await victory.ViewModel.WaitForNavigationInputAsync()
                 : BattleNavigationOption.Continue;
         }
-        return await popupFactory.ShowPopupOnTopAsync<BattleDefeatView>(inFront, isLadder, ClusterArenaProgress, summary, lost) is { } defeat
+        return await popupFactory.ShowPopupOnTopAsync<BattleDefeatView>(inFront, isLadder, ClusterArenaProgress, guest, guest is not null || CanBeWantedAnew) is { } defeat
             ? await defeat.ViewModel.WaitForNavigationInputAsync()
             : BattleNavigationOption.Continue;
     }
 
-    private string Describe(IEnumerable<(Monster Monster, long Damage)> all)
-    {
-        var others = all.Where(static x => x.Damage > 0).ToArray();
-        var named = others.Take(others.Length > MostOthersNamed ? MostOthersNamed - 1 : MostOthersNamed).ToArray();
-        var parts = named.Select(x => $"{NameOf(x.Monster)} {x.Damage:N0}");
-        return string.Join(" · ", others.Length == named.Length ? parts
-            : parts.Append(localization.GetLocalizedString("UI/BattleOthers", null, others.Length - named.Length, others.Skip(named.Length).Sum(static x => x.Damage))));
-    }
-
-    private string? Describe(BattleBlow worst) => worst switch
-    {
-        { Ability: { } ability } => localization.GetLocalizedString(
-            "UI/BattleFelledWith", null, NameOf(worst), NamesOf(worst.Fallen), localization.GetLocalizedString($"{ability}Name", "Monsters")),
-        _ => localization.GetLocalizedString("UI/BattleFelled", null, NameOf(worst), NamesOf(worst.Fallen)),
-    };
-
-    private string? NameOf(BattleBlow worst) => worst.HasNamesake ? localization.GetLocalizedString("UI/BattleTheirs", null, NameOf(worst.By)) : NameOf(worst.By);
-
     private string? NameOf(Monster fighter) => localization.GetLocalizedString(fighter.NameKey, "Monsters");
-
-    private string?[] NamesOf(IEnumerable<Monster> fighters) => [.. fighters.Select(NameOf).Distinct()];
 
     private void ReleaseSleepTimeoutBlock()
     {

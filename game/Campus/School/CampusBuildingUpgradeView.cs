@@ -50,8 +50,7 @@ public sealed partial class CampusBuildingUpgradeViewModel(
         {
             Classrooms = seats.Sit(Classrooms, place.Classroom.Name, place.Seat, person);
             SendAsync(new() { [place.Classroom.Name] = Classrooms.Find(x => x.Name == place.Classroom.Name)!.Mobs }).Forget();
-        },
-        place: CampusSeat.PlaceWith(shares: 1));
+        });
 
     /// <summary>Nobody changes places for nothing.</summary>
     public async Task OptimizeCharacterAssignments()

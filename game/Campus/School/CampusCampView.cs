@@ -146,7 +146,7 @@ public sealed partial class CampusCampViewModel(
             campers[slot] = person;
             charactersChanged = true;
             Changed();
-        }, "CampCharacterSelectTitle", CampusSeat.PlaceWith(shares));
+        }, "CampCharacterSelectTitle");
     }
 
     /// <summary>Those who bring most; among equals, those who like the player most.</summary>

@@ -123,7 +123,7 @@ public sealed partial class CampusClassroomViewModel(
             var rooms = seats.Sit([.. OtherRooms.Append(Classroom).OfType<CampusClassroomModel>()], place.Room.Name, place.Seat, person);
             ShowRooms(rooms);
             SendAsync(new() { [place.Room.Name] = rooms.Find(x => x.Name == place.Room.Name)!.Mobs }).Forget();
-        }, place: CampusSeat.PlaceWith(shares: 1));
+        });
 
     /// <summary>Nobody changes places for nothing.</summary>
     public async Task OptimizeCharacterAssignments()

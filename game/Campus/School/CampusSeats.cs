@@ -1,4 +1,3 @@
-using System.Globalization;
 using Brindle.Battle;
 using Duskmere;
 
@@ -8,9 +7,6 @@ namespace Nightlore;
 /// <param name="Shares">How many times as much the funds grow by other things, reports above all: a camper's part of the whole is smaller than a teacher's.</param>
 public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool IsOpen, float Shares = 1)
 {
-    /// <summary>For whoever looks for somebody.</summary>
-    public static OpenPlace PlaceWith(float shares) => new(0) { Brings = x => string.Create(CultureInfo.InvariantCulture, $"+{PercentOf(x, shares)}%") };
-
     public bool IsFree => Person is null && IsOpen;
     public bool IsTaken => Person is not null;
     public bool IsLocked => Person is null && !IsOpen;

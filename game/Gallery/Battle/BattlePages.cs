@@ -48,16 +48,7 @@ public sealed class BattleVictoryPage() : ScreenPage("BattleVictory", static x =
     new PackagePayout { Currency = new() { [Constants.FSTONES] = 20, ["Gold"] = 800 }, Tickets = new() { ["PrizeMoney"] = 15 } },
     false,
     null,
-    SampleSummary(x),
-])
-{
-    internal static BattleSummary SampleSummary(IComponentContext services)
-    {
-        var people = services.Resolve<IModelMultiContainerProvider>().GetProvider<Monster>();
-        (string Name, int Level, long Damage)[] team = [("CharDovAcademy", 36, 9_120), ("CharWesAcademy", 37, 21_400), ("CharLinAcademy", 34, 4_310), ("CharRoyAcademy", 35, 13_380)];
-        return new(14, team.Sum(x => x.Damage), [.. team.Select(x => new BattleFighterSummary(people.Get(x.Name)!, x.Level, x.Damage, x.Damage / 21_400f))]);
-    }
-}
+]);
 
 [Gallery("BattleVictory in the grand arena", "Screens")]
 public sealed class GrandArenaVictoryPage() : ScreenPage("BattleVictory", static x =>
@@ -66,7 +57,6 @@ public sealed class GrandArenaVictoryPage() : ScreenPage("BattleVictory", static
     null,
     true,
     new ClusterArenaProgressViewModel(880, 1_010),
-    BattleVictoryPage.SampleSummary(x),
 ]);
 
 [Gallery("BattleDefeat", "Screens")]
@@ -75,7 +65,6 @@ public sealed class BattleDefeatPage() : ScreenPage("BattleDefeat", static x =>
     x.Resolve<IModelMultiContainerProvider>().GetProvider<Monster>().Get("CharWesAcademy"),
     true,
     null,
-    BattleVictoryPage.SampleSummary(x),
 ]);
 
 [Gallery("ArenaAddChallenges", "Screens")]

@@ -9,9 +9,6 @@ namespace Nightlore;
 public interface ITrainingNotices
 {
     bool NotificationBubble(MonsterInstanceDetails? character);
-
-    /// <summary>The team as it could be at once and for nothing: awake, and in the best that nobody wears.</summary>
-    List<MonsterInstance> MakeReady(List<MonsterInstance> team);
 }
 
 /// <summary>The list of characters behind every screen on which one is chosen.</summary>

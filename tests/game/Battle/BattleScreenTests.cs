@@ -297,7 +297,6 @@ public sealed class BattleScreenTests
         battle.DoSpeedChange();
         played.Until(() => battle.BattleSpeed == 4);
         played.Scene.Run(1);
-        // What is seen twice has still happened once.
         played.Scene.Click("Rewind");
         played.Until(() => battle.Outcome is not null);
         var first = battle.Outcome!.winner;
@@ -308,23 +307,20 @@ public sealed class BattleScreenTests
         played.SavePicture("battle-victory");
         var result = played.Top<BattleVictoryView>().ViewModel;
         Assert.False(result.NoReward);
-        Assert.InRange(result.Summary!.Fighters.Count, 2, 4);
-        Assert.Contains(result.DisplayCharacter, result.Summary.Fighters.Select(static x => x.Monster));
-        Assert.Equal(1, result.Summary.Fighters.Max(static x => x.Share));
+        Assert.Contains(result.DisplayCharacter!.Name, config.P1Mobs!.Select(static x => x.ModelType));
         played.Scene.Click("Again");
         played.Until(() => battle.Outcome is null);
         played.Until(() => battle.Outcome is not null);
         Assert.Equal((first, left), (battle.Outcome!.winner, battle.Stage.Team1!.Field.Count));
 
-        // The same fight, skipped: what nobody saw counts, too. The packet that can't be shown was no turn of this one.
+        // The same fight, skipped.
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         played.Scene.Run(1);
         played.Scene.Click("Again");
         played.Until(() => battle.Outcome is null && battle.OpeningComplete);
         battle.DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
-        var again = played.Top<BattleVictoryView>().ViewModel.Summary!;
-        Assert.Equal((result.Summary.Turns - 1, result.Summary.Damage), (again.Turns, again.Damage));
+        Assert.Equal((first, left), (battle.Outcome!.winner, battle.Stage.Team1!.Field.Count));
         played.Scene.Run(1);
         played.Scene.Click("Onward");
         played.Until(() => battle.IsExited);

@@ -340,9 +340,9 @@ public sealed class KeysTests
         // Whoever has used the mouse so far is shown first what Enter would press.
         played.Scene.Click("Phone");
         played.Scene.Run(1);
-        foreach (var (title, yes, answer) in new[] { ("UI/TowerChapterTitle", "UI/TowerChapter", true), ("UI/TowerChapterTitle", "SummonSend", false), ("DeleteAccountTitle", "Delete", false) })
+        foreach (var (title, yes, answer) in new[] { ("UI/StoryBegunTitle", "UI/StoryLogRead", true), ("UI/StoryBegunTitle", "SummonSend", false), ("DeleteAccountTitle", "Delete", false) })
         {
-            played.Popups.ShowConfirmationPopupOnTopAsync(answers.Add, title, "UI/TowerChapterMessage", yes).Forget();
+            played.Popups.ShowConfirmationPopupOnTopAsync(answers.Add, title, "UI/StoryBegunMessage", yes).Forget();
             played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
             played.Scene.Run(1);
             played.SavePicture($"keys-{yes[(yes.IndexOf('/') + 1)..]}");

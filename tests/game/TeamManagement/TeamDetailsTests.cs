@@ -82,19 +82,17 @@ public sealed class TeamDetailsTests
         Assert.Equal(isNoticed, team.HasStrongerBehind());
     }
 
-    [Theory]
-    [InlineData("AB.... CD.... | EF", "L0")]
-    [InlineData("AB.... CD.... | EF", "L3")]
-    public void A_candidate_brings_the_team_what_was_shown_before(string before, string mark)
+    [Fact]
+    public void A_marked_place_waits_for_somebody_unless_its_lineup_is_locked()
     {
-        SetUp(before);
-        Do(mark);
-        var expected = team.Power + team.Subs[0].Power - team.OpenPlace!.Power;
+        SetUp("AB.... CD.... | EF");
+        Do("L0");
+        Assert.True(team.HasOpenPlace);
         Do("S0");
-        Assert.Equal((expected, null), (team.Power, team.OpenPlace));
+        Assert.False(team.HasOpenPlace);
         Do("lock1");
         Do("L6");
-        Assert.Null(team.OpenPlace);
+        Assert.False(team.HasOpenPlace);
     }
 
     [Fact]

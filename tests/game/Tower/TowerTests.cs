@@ -30,16 +30,9 @@ public sealed class TowerTests
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         scene.Run(1);
-
-        // One press leads to the next floor, another back to the tower.
-        scene.Click("Ways/Climb");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true, Outcome: null });
-        played.Top<BattleView>().DoSkip();
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView or BattleDefeatView);
-        scene.Run(1);
-        var next = played.Popups.GetCurrentPopup() is BattleVictoryView ? 68 : 67;
+        played.SavePicture("tower-won");
         scene.Click("Onward");
-        played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == next);
+        played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == 67);
 
         scene.Run(1);
         tower.Map!.Stages.Single(static x => x.Stage == 60).Press();
@@ -48,7 +41,7 @@ public sealed class TowerTests
         scene.Back();
         scene.Run(0.5);
         scene.Click("Buttons/All");
-        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: var won } && won == next - 1);
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: var won } && won == 66);
         scene.Run(0.5);
         scene.Click("0 Floor");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
@@ -83,7 +76,6 @@ public sealed class TowerTests
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         scene.Run(1);
-        Assert.False(scene.Has("Ways/Climb"));
         scene.Click("Onward");
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, IsAtTop: true } });
         Assert.Empty(played.Complaints);
@@ -105,32 +97,6 @@ public sealed class TowerTests
         list.ViewportOrParent!.GetWorldCorners(view);
         Assert.Equal(view[0].Y, note[0].Y, 0.5f);
         played.SavePicture($"tower-note-{rounds}");
-    }
-
-    [Fact]
-    public void Whoever_wins_the_floor_before_a_chapter_can_read_it_at_once()
-    {
-        using var played = new PlayedScreen("Home");
-        var scene = played.Scene;
-        foreach (var episode in new[] { "Pro1", "Pro2", "Pro3", "Pro4", "Pro5" })
-            played.Game.Await(played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>());
-        SetFloor(played, 5);
-        scene.Click("Shortcuts/Tower");
-        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 5 } });
-        scene.Run(0.5);
-        played.SavePicture("tower-guests");
-        Climb(played);
-        played.Top<BattleView>().DoSkip();
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
-        scene.Run(1);
-        played.SavePicture("tower-won");
-        scene.Click("Onward");
-        played.Until(() => scene.Has("Confirm"));
-        scene.Run(1);
-        played.SavePicture("tower-chapter");
-        scene.Click("Confirm");
-        Reading.SkipToEnd(played);
-        Assert.Equal("FirstBell", played.Get<EventsService>().LastWatchedEpisode!.Name);
     }
 
     [Fact]
@@ -209,61 +175,8 @@ public sealed class TowerTests
         Assert.DoesNotContain(played.Game.Log, static x => x.Contains("SubmitConquestChallengeResult"));
     }
 
-    /// <summary>Two more levels there are mostly the limit that must be lifted for them; whoever can't pay for that is told so.</summary>
     [Fact]
-    public void A_team_at_its_limit_is_told_to_lift_it()
-    {
-        using var played = new PlayedScreen("Home");
-        var strongest = played.Get<INLInventoryProvider>().GetMonsters().DistinctBy(static x => x.Monster!.CharacterName).OrderByDescending(static x => x.Xp).Take(6).ToArray();
-        List<MonsterInstance> Team() => [.. strongest.Select(static x => new MonsterInstance(x) { Xp = Tables.CharXpAtLevel(75), LimitBreak = 2 })];
-        var lost = new ServerBattleConfig { P1 = "us", P2 = "them", P1Mobs = Team(), P2Mobs = Team(), Team1Rank = 50, Team2Rank = 50, Team2FinalBaseStatScalar = 1.2f };
-        foreach (var (apples, text) in new[] { (5000, "UI/BattleTipLimit"), (1, "UI/BattleTipLimitLater") })
-        {
-            played.Get<OwnedThings>().AmountsOf(Belonging.ImproveItems)["LimBreakFruit"] = apples;
-            var advice = played.Game.Await(played.Get<BattleAdvisor>().FindAsync(lost, static () => false));
-            Assert.Equal(text, advice?.TextKey);
-            Assert.InRange((int)advice!.Args[0]!, 1, strongest.Length);
-        }
-    }
-
-    /// <summary>It costs nothing, so it comes before all that must be paid for.</summary>
-    [Theory]
-    [InlineData(1.2f, @"^First help 6 in your team with Equip Best or Awaken\. Then it wins \d+ of 10")]
-    [InlineData(1.35f, @"^First help 6 in your team with Equip Best or Awaken\. With 20 more levels each")]
-    public void A_team_in_its_shirtsleeves_is_told_to_dress_first(float strength, string advice)
-    {
-        using var played = new PlayedScreen("Home");
-        var strongest = played.Get<INLInventoryProvider>().GetMonsters().DistinctBy(static x => x.Monster!.CharacterName).OrderByDescending(static x => x.Xp).Take(6).ToArray();
-        List<MonsterInstance> Team() =>
-            [.. strongest.Select(static x => new MonsterInstance(x) { Xp = Tables.CharXpAtLevel(40), LimitBreak = 2, PostCard = null, MainAccessory = null, SubAccessories = null })];
-        var lost = new ServerBattleConfig { P1 = "us", P2 = "them", P1Mobs = Team(), P2Mobs = Team(), Team1Rank = 50, Team2Rank = 50, Team2FinalBaseStatScalar = strength };
-        played.Popups.ShowPopupOnTopAsync<BattleDefeatView>(strongest[0].Monster, false, null, null, lost).Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView { ViewModel.Tip: { } tip } && Regex.IsMatch(tip, advice));
-        played.Scene.Run(1);
-        played.SavePicture($"tower-dress-first-{strength:0.00}");
-        played.Top<BattleDefeatView>().DoOpenTraining();
-        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
-        Assert.Equal(strongest[0].ModelType, played.Top<TrainingView>().ViewModel.Details!.ModelType);
-
-        // All of them stand in front there, and one sees who they are. So they do after a way to the shop.
-        foreach (var picture in new[] { "tower-dress-training", "tower-dress-training-again" })
-        {
-            played.Scene.Run(1);
-            played.SavePicture(picture);
-            var faces = played.Top<TrainingView>().SceneObject.GetComponentsInChildren<MonsterInstanceDetailsListElement>().OrderBy(static x => x.Index).ToArray();
-            Assert.Equal(strongest.Select(static x => x.ModelType), faces[..6].Select(static x => x.Item!.ModelType));
-            Assert.Equal(faces[..6], faces.Where(static x => x.Transform.Find("Team")!.GetComponent<CanvasGroup>()!.Alpha == 1));
-            played.Get<PopupNavigation>().LeadAsync("Shop").Forget();
-            played.Until(() => played.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name == "Shop");
-            played.Scene.Run(1);
-            played.Get<PopupNavigation>().GoBack();
-            played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
-        }
-        Assert.Empty(played.Complaints);
-    }
-
-    [Fact]
-    public void Whoever_loses_a_floor_is_told_what_would_have_won_it()
+    public void Whoever_loses_a_floor_can_try_it_again_at_once()
     {
         using var played = new PlayedScreen("Home");
         var scene = played.Scene;
@@ -275,14 +188,10 @@ public sealed class TowerTests
         Climb(played);
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
-        var model = played.Top<BattleDefeatView>().ViewModel;
-        played.Until(() => model.Tip != played.Get<ILocalization>().GetLocalizedString("UI/BattleTips"));
         scene.Run(1);
-        played.SavePicture("tower-advice");
-        Assert.Matches(@"free place.* wins (6|7|8|9|10) of 10", model.Tip!);
-        Assert.Equal("Team", Golden());
+        played.SavePicture("tower-lost-floor");
 
-        // The same floor can be tried again at once. Escape goes on, as the last button does.
+        // Escape goes on, as the last button does.
         var lost = played.Popups.FindTopPopup<BattleView>();
         scene.Click("Ways/Retry");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true } again && again != lost);
@@ -292,9 +201,6 @@ public sealed class TowerTests
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 39 } });
         Assert.Empty(played.Complaints);
-
-        // What is said and what shines are the same advice.
-        string Golden() => Assert.Single(played.Top<BattleDefeatView>().SceneObject.GetComponentsInChildren<Panel>(), static x => x.Style == "main-button").SceneObject.Name;
     }
 
     [Theory]
@@ -325,25 +231,6 @@ public sealed class TowerTests
         played.Top<ItemInfoSimpleView>().ViewModel.GoToFindItem();
         played.Until(() => isReached ? played.Popups.GetCurrentPopup() is InvestigationSettingsView : played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
         Assert.Empty(played.Complaints);
-    }
-
-    [Theory]
-    [InlineData(true, 0, 6, 0, 3, "BattleWonUnhurt")]
-    [InlineData(true, 0, 6, 1, 3, "BattleWon")]
-    [InlineData(true, 0, 6, 3, 3, "BattleWonNarrowly")]
-    [InlineData(true, 0, 6, 5, 3, "BattleWonAlone")]
-    [InlineData(true, 1, 6, 5, 3, "BattleWonAtLast")]
-    [InlineData(false, 0, 6, 6, 0, "BattleLostClearly")]
-    [InlineData(false, 0, 6, 6, 1, "BattleLost")]
-    [InlineData(false, 0, 6, 6, 2, "BattleLostNarrowly")]
-    public void What_is_said_afterwards_fits_the_fight(bool isWon, int losses, int own, int ownFallen, int foesFallen, string remark) =>
-        Assert.Equal(remark + "2", BattleRemark.KeyFor(isWon, new BattleSummary(9, 298, []) { Step = new(losses, 10 - losses, ""), Ending = new(own, ownFallen, 3, foesFallen) }));
-
-    [Fact]
-    public void From_floor_to_floor_something_else_is_said()
-    {
-        var said = Enumerable.Range(2, 9).Select(static x => BattleRemark.KeyFor(isWon: true, new BattleSummary(9, 298, []) { Step = new(0, x, ""), Ending = new(6, 0, 3, 3) }));
-        Assert.Equal(9, said.Distinct().Count());
     }
 
     [Fact]

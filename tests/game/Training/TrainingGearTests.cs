@@ -65,23 +65,6 @@ public sealed class TrainingGearTests : IDisposable
         Assert.False(training.HasNotificationBubble_EquipAll(details));
     }
 
-    /// <summary>Whoever comes first gets the better ring, and the second one what is left.</summary>
-    [Fact]
-    public void A_team_made_ready_shares_what_lies_free_and_awakens()
-    {
-        const string Second = "CharOstAcademy";
-        rig.Give(new MonsterInstance { ModelType = Second, Xp = Tables.CharXpAtLevel(20) });
-        Give(new AccessoryInstance { ModelType = "DivineRing", ID = "r1" }, new AccessoryInstance { ModelType = "DivineRing", ID = "r2", BattleStatTrackIndex = 5 });
-        Tell(new() { AwkTokens = new() { [Second] = 2 } });
-        Assert.True(rig.Inventory.TryGetMonster(Second, out var second));
-        List<MonsterInstance> team = [Details.Instance, second];
-        var ready = training.MakeReady(team);
-        Assert.Equal([("r2", 0), ("r1", 2)], ready.Select(static x => (x.MainAccessory?.ID, x.Awakening)));
-        // It was only a thought.
-        Assert.All(team, static x => Assert.Equal((null, 0), (x.MainAccessory, x.Awakening)));
-        Assert.Equal("r2", training.FindBetterGear(Details).Main?.ID);
-    }
-
     /// <summary>A piece of a rarer kind that nobody has trained yet takes no trained one's place.</summary>
     [Fact]
     public void Better_gear_makes_the_character_stronger()
