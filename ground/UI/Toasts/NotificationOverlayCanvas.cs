@@ -15,7 +15,6 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
     private NotificationBlocks blocks = null!;
     private StandardAssetScope scope = null!;
     private PopupFactory popups = null!;
-    private NotificationOverlayType showing;
     private Routine? notificationRoutine;
     private Routine? restartQueueProcessing;
 
@@ -58,11 +57,6 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
     {
         StopRoutine(restartQueueProcessing);
         restartQueueProcessing = isBlock ? null : StartRoutine(RestartLater());
-        if (!isBlock || !IsBlocked(showing))
-            return;
-        // What lies there already would be in the way of the film or the fight.
-        foreach (var toast in GetComponentsInChildren<NotificationOverlayElement>())
-            toast.Show(false);
     }
 
     private IEnumerator RestartLater()
@@ -89,7 +83,6 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
             // A routine of its own: one toast that fails takes no other with it.
             if (!IsBlocked(next.Type))
             {
-                showing = next.Type;
                 yield return StartRoutine(Run(next.Show));
             }
             else if (next.Type.RequeueNotificationType())

@@ -150,23 +150,6 @@ public sealed class HomeHubTests
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>Whoever saw a dot on every button would look at none. The bar is the same everywhere, and "More" speaks for what can't be seen.</summary>
-    [Fact]
-    public void Three_buttons_call_at_most_beside_the_bar_and_more()
-    {
-        using var played = new PlayedScreen("HomeHub");
-        var messenger = played.Get<IMessenger>();
-        string Calling() => string.Join(' ', played.Game.Host.Scenes.All.SelectMany(static x => x.Roots).SelectMany(static x => x.GetComponentsInChildren<NotificationDot>())
-            .Where(static x => x.SceneObject.ActiveInHierarchy && x.canvasGroup.Alpha > 0).Select(static x => x.Transform.Parent!).Select(static x => x.Name == "Tile" ? x.Parent!.Name : x.Name).Order());
-        played.Until(() => Calling() == "Campus Characters Missions More Specials Story Summon");
-        messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.Missions));
-        Assert.Equal("Arena Campus Characters More Specials Story Summon", Calling());
-        messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.BannerChests));
-        Assert.Equal("Arena Campus Characters More Specials Story Tower", Calling());
-        messenger.Send(new NotificationBubbleMessage(NotificationFlags.Missions));
-        Assert.Equal("Arena Campus Characters Missions More Specials Story", Calling());
-    }
-
     [Fact]
     public void More_has_a_dot_for_each_that_a_door_behind_it_has()
     {

@@ -12,15 +12,9 @@ public enum NotificationDotType
 /// <summary>A red dot that shows while its flags are raised. Only its opacity changes, so that it keeps its place.</summary>
 public sealed class NotificationDot : Component, INotificationDotReceiver
 {
-    /// <summary>Who sees a dot everywhere stops looking.</summary>
-    public const int MostAtOnce = 3;
-
     [Authored] private RectTransform? OverrideDot;
     [Authored] private NotificationDotType FlagsCondition;
     [Authored] private string[] Flags = [];
-
-    /// <summary>Dots with a turn are never more than <see cref="MostAtOnce"/> at the same time: those with a higher one wait until a lower one is gone. 0 waits for nobody.</summary>
-    [Authored] private int turn;
 
     private INotificationBubbleService? notificationBubbleService;
     private bool? m_OverrideBubbleActive;
@@ -52,9 +46,6 @@ public sealed class NotificationDot : Component, INotificationDotReceiver
     private bool IsWanted => m_OverrideBubbleActive
         ?? (FlagsCondition == NotificationDotType.All ? notificationBubbleService?.All(Flags) : notificationBubbleService?.Any(Flags))
         ?? false;
-
-    private bool IsItsTurn => turn == 0
-        || notificationBubbleService?.Recievers.Count(x => x.Receiver is NotificationDot { turn: > 0 } other && other.turn < turn && other.IsWanted) < MostAtOnce;
 
     [Inject]
     public void Construct(INotificationBubbleService service) => notificationBubbleService = service;
@@ -105,7 +96,7 @@ public sealed class NotificationDot : Component, INotificationDotReceiver
     {
         if (FlagsCondition == NotificationDotType.AlwaysShow)
             return;
-        canvasGroup.Alpha = IsWanted && IsItsTurn ? 1 : 0;
+        canvasGroup.Alpha = IsWanted ? 1 : 0;
     }
 
     protected override void OnCreated()
@@ -114,23 +105,9 @@ public sealed class NotificationDot : Component, INotificationDotReceiver
         (canvasGroup.BlocksRaycasts, canvasGroup.Interactable) = (false, false);
     }
 
-    protected override void OnEnabled()
-    {
-        RegisterNotificationService();
-        TellWhoWaits();
-    }
+    protected override void OnEnabled() => RegisterNotificationService();
 
-    protected override void OnDisabled()
-    {
-        UnregisterNotificationService();
-        TellWhoWaits();
-    }
-
-    private void TellWhoWaits()
-    {
-        if (turn > 0)
-            notificationBubbleService?.Notify();
-    }
+    protected override void OnDisabled() => UnregisterNotificationService();
 }
 
 /// <summary>Shows dots by a property of the view model instead of by flags.</summary>
