@@ -25,6 +25,8 @@ public sealed partial class AccessoryViewModel(
     protected override ImproveCommonHeldItemRequest Pending => slot == Main ? mainRequest : subRequest;
     protected override ResetCommonEquipableRequest ResetRequest => Accessory!.GetResetCommonEquipableRequest();
     protected override IEnumerable<string> ShownProperties => base.ShownProperties.Append(nameof(Accessory));
+    protected override bool IsHistoryOfUse => Accessory is not SubAccessoryInstanceDetails { AddsToAttack: false };
+
     public void Initialize(AccessoryInstanceDetails accessory, int place, Action<AccessoryInstanceDetails, int, bool>? changed, Action<TransferEquipmentMessage, int>? swapped, float seconds)
     {
         slot = place;

@@ -25,6 +25,8 @@ internal abstract class PieceStepRules
     /// <param name="next">The piece after the step.</param>
     public virtual bool NeedsRank(EquipmentInstanceDetails piece, EquipmentInstanceDetails next) => false;
 
+    /// <summary>It can be taken now, and changes something.</summary>
+    public abstract bool IsPossible(EquipmentInstanceDetails piece, INLInventoryProvider inventory);
 
     /// <summary>Hold a transaction until they are disposed.</summary>
     public abstract EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory);
@@ -38,6 +40,7 @@ internal abstract class PieceStepRules
         public override void Apply(EquipmentInstanceDetails piece) => piece.Track++;
         public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece.IsAtMaxTrack;
         public override bool NeedsRank(EquipmentInstanceDetails piece, EquipmentInstanceDetails next) => !next.CanEquipLevel;
+        public override bool IsPossible(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CanLevelUp(inventory);
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CreateTrackCosts(inventory);
     }
 
@@ -48,6 +51,7 @@ internal abstract class PieceStepRules
         public override void Apply(EquipmentInstanceDetails piece) => piece.PeculiarityRank++;
         public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece.IsAtCurrentMaxPeculiarityRank && player.IsAtMaxPlayerRank;
         public override bool NeedsRank(EquipmentInstanceDetails piece, EquipmentInstanceDetails next) => piece.IsAtCurrentMaxPeculiarityRank;
+        public override bool IsPossible(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CanImprovePeculiarityRank(inventory);
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CreatePeculiarityRankCosts(inventory);
     }
 
@@ -57,6 +61,7 @@ internal abstract class PieceStepRules
         public override int ValueOf(EquipmentInstanceDetails piece) => piece.HistoryLevel;
         public override void Apply(EquipmentInstanceDetails piece) => piece.HistoryLevel++;
         public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece.IsHistoryMaxed;
+        public override bool IsPossible(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CanImproveResearch_History(inventory);
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CreateResearchCosts(inventory);
         public override bool CanPay(EquippableInstanceCosts costs) => costs.CanSpendHistory();
         public override IEnumerable<CurrencyCost> LinesOf(EquippableInstanceCosts costs) => [costs.BottledHistoryLight];
@@ -68,6 +73,7 @@ internal abstract class PieceStepRules
         public override int ValueOf(EquipmentInstanceDetails piece) => piece.ArcaneLevel;
         public override void Apply(EquipmentInstanceDetails piece) => piece.ArcaneLevel++;
         public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece.IsArcaneMaxed;
+        public override bool IsPossible(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CanImproveResearch_Arcane(inventory);
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece.CreateResearchCosts(inventory);
         public override bool CanPay(EquippableInstanceCosts costs) => costs.CanSpendArcane();
         public override IEnumerable<CurrencyCost> LinesOf(EquippableInstanceCosts costs) => [costs.ArcaneLight, costs.EmptyBottle];
@@ -80,6 +86,7 @@ internal abstract class PieceStepRules
         public override int ValueOf(EquipmentInstanceDetails piece) => (piece as PostCardInstanceDetails)?.Awakening ?? 0;
         public override void Apply(EquipmentInstanceDetails piece) => ((PostCardInstanceDetails)piece).Awakening++;
         public override bool IsAtLimit(EquipmentInstanceDetails piece, PlayerProfile player) => piece is not PostCardInstanceDetails { IsFullyAwake: false };
+        public override bool IsPossible(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => piece is PostCardInstanceDetails card && card.CanImproveAwakening(inventory);
         public override EquippableInstanceCosts CostsOf(EquipmentInstanceDetails piece, INLInventoryProvider inventory) => ((PostCardInstanceDetails)piece).CreateAwakeningCosts(inventory);
     }
 }

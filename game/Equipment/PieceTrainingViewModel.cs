@@ -41,8 +41,8 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>For each kind of step.</summary>
     public bool[] Chosen => [.. Enum.GetValues<PieceStep>().Select(x => x == Step)];
 
-    /// <summary>It takes nothing but what is good for nothing else.</summary>
-    public bool HasNotificationBubble_Awakening { get; private set; }
+    /// <summary>For each kind of step: it can be taken now.</summary>
+    public bool[] Notices { get; private set; } = new bool[Enum.GetValues<PieceStep>().Length];
 
     /// <summary>The player has a better piece for this place.</summary>
     public bool HasNotificationBubble_Swap { get; private set; }
@@ -108,6 +108,9 @@ public abstract partial class PieceTrainingViewModel(
 
     protected IModelMultiContainerProvider Catalogue { get; } = catalogue;
     protected IPopupFactory Popups { get; } = popupFactory;
+
+    /// <summary>Whether history adds to something that this character uses.</summary>
+    protected virtual bool IsHistoryOfUse => true;
 
     /// <summary>None for gems.</summary>
     private PieceStepRules? Rules => Step == PieceStep.Gems ? null : PieceStepRules.Of(Step);
@@ -319,9 +322,9 @@ public abstract partial class PieceTrainingViewModel(
         await Wait.Seconds(SecondsBeforeNotices, cancel);
         if (Piece is not { } piece || !CanTrain)
             return;
-        HasNotificationBubble_Awakening = piece.HasNotificationBubble_Training(Inventory);
+        Notices = [.. Enum.GetValues<PieceStep>().Select(x => x != PieceStep.Gems && (x != PieceStep.History || IsHistoryOfUse) && PieceStepRules.Of(x).IsPossible(piece, Inventory))];
         HasNotificationBubble_Swap = HasBetterPiece();
-        OnPropertyChanged(nameof(HasNotificationBubble_Awakening));
+        OnPropertyChanged(nameof(Notices));
         OnPropertyChanged(nameof(HasNotificationBubble_Swap));
     }
 

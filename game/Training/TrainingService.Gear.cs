@@ -114,11 +114,10 @@ public sealed partial class TrainingService : ITrainingNotices
 
     public bool HasNotificationBubble_SubAccessoryBroochSwap(SubAccessoryInstanceDetails accessory) => HasBetterSubAccessoryFast(accessory.Mi, SubAccessoryType.Broc);
 
-    /// <summary>Something free waits for the character: to awaken, or to dress better. What can merely be paid for has no red dot.</summary>
+    /// <summary>Whether there is something to do for the character: to awaken, or to dress better.</summary>
     public bool NotificationBubble(MonsterInstanceDetails? character) => character is not null && (IsReadyToAwaken(character) || HasNotificationBubble_EquipAll(character));
 
-    /// <summary>Only awakening is worth a way from home: there is always somebody who could dress better.</summary>
-    public bool CheckAnyNotificationBubbles() => ownedThings.Monsters.Values.Any(x => IsReadyToAwaken(new(player.Rank, x, ModelProvider)));
+    public bool CheckAnyNotificationBubbles() => ownedThings.Monsters.Values.Any(x => NotificationBubble(new(player.Rank, x, ModelProvider)));
 
     /// <summary>Many answers in a row cost one look.</summary>
     public void KickOffelayedNotificationBubbleUpdate()

@@ -3,9 +3,15 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>How much potential training gives, and whether it can be paid.</summary>
+/// <summary>Whether potential training is worth it, and can be paid.</summary>
 public sealed partial class TrainingService
 {
+    public bool HasNotificationBubble_Potential(MonsterInstanceDetails details) =>
+        details.Instance.Potential < Known(details.Instance).CurrentMaxPotential(playerData.Rank)
+        && ((CanSpendPotentialCost(details.Instance, inventory, PotentialTrainingClass.C) && EaseClassC(details) < 5)
+            || (CanSpendPotentialCost(details.Instance, inventory, PotentialTrainingClass.B) && EaseClassB(details) < 5)
+            || (CanSpendPotentialCost(details.Instance, inventory, PotentialTrainingClass.A) && EaseClassA(details) < 5));
+
     /// <summary>From 0, where every step gives the most, to 5, where none gives anything.</summary>
     public int EaseClassC(MonsterInstanceDetails? details) => Reached(details) switch
     {

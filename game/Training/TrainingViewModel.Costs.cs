@@ -14,7 +14,7 @@ public sealed partial class TrainingViewModel
     private static readonly string[] bubbles =
     [
         nameof(HasNotificationBubble_PostCard), nameof(HasNotificationBubble_MainAccessory), nameof(HasNotificationBubble_SubAccessoryPerfume),
-        nameof(HasNotificationBubble_SubAccessoryBroche), nameof(HasNotificationBubble_EquipAll), nameof(HasNotificationBubble_Spirit),
+        nameof(HasNotificationBubble_SubAccessoryBroche), nameof(HasNotificationBubble_Potential), nameof(HasNotificationBubble_EquipAll), nameof(HasNotificationBubble_Spirit),
     ];
 
     /// <summary>The level waits until the limit is lifted.</summary>
@@ -38,6 +38,7 @@ public sealed partial class TrainingViewModel
     public bool HasNotificationBubble_MainAccessory => HasWork(MainAccessoryDetails);
     public bool HasNotificationBubble_SubAccessoryPerfume => HasWork(SubAccessoryPerfumeDetails);
     public bool HasNotificationBubble_SubAccessoryBroche => HasWork(SubAccessoryBrocheDetails);
+    public bool HasNotificationBubble_Potential => CanTrain && details is not null && trainingService.HasNotificationBubble_Potential(details);
     public bool HasNotificationBubble_EquipAll => CanTrain && details is not null && trainingService.HasNotificationBubble_EquipAll(details);
     public bool HasNotificationBubble_Spirit => CanTrain && details is not null && trainingService.FindBetterSpiritForNotification(details.Instance);
 

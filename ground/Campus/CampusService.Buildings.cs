@@ -52,6 +52,10 @@ public sealed partial class CampusService
     public bool CanAfford((float Amount, int Index) cost, float[]? overrideOnHand = null, int? overrideIndex = null) =>
         ClientCampus.CanAfford(overrideOnHand ?? Capital, overrideIndex ?? CapitalIndex, cost);
 
+    public bool CanBuildAny() => AllBuildings.Any(x => CanBuild(x.Name));
+
+    public bool CanUpgradeAnyReport() => State?.Reports?.Keys.Any(x => CanUpgradeReport(x)) == true;
+
     public bool CanBuild(string name, CampusData? overrideData = null) =>
         (overrideData ?? State) is { } state && ClientCampus.CanBuild(Capital, CapitalIndex, name, state, campus, out _);
 

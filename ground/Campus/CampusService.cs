@@ -165,6 +165,8 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
     private void UpdateDots()
     {
         messenger.ShowDot(NotificationFlags.FreeCamp, ConquestLevel >= CampusUtils.FIRST_CAMP_FLOOR && CampStonesCost(1) == 0 && CampStonesUsageRemaining(player.VipLevel) >= 1);
+        messenger.ShowDot(NotificationFlags.CampusReport, CanUpgradeAnyReport());
+        messenger.ShowDot(NotificationFlags.CampusBuild, CanBuildAny());
         messenger.ShowDot(NotificationFlags.CampusAssign, CanAssignCharacters());
         messenger.ShowDot(NotificationFlags.CampusMilestone, ProgressToNextMilestonePayout() >= 1);
     }

@@ -70,6 +70,11 @@ public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? 
     public override bool CanTransferFromThisTo(EquipmentInstanceDetails? other) =>
         IsUpgradableType && other is AccessoryInstanceDetails { IsUpgradableType: true } && base.CanTransferFromThisTo(other);
 
+    public override bool HasNotificationBubble_Training(INLInventoryProvider inventory) =>
+        IsUpgradableType && (CanImprovePeculiarityRank(inventory) || CanLevelUp(inventory) || HasNotificationBubble_SpecialAttributes(inventory));
+
+    public virtual bool HasNotificationBubble_SpecialAttributes(INLInventoryProvider inventory) => CanImproveResearch(inventory);
+
     /// <summary>Whether the player has a better piece, of whatever type.</summary>
     public abstract bool HasNotificationBubble_Swap(INLInventoryProvider inventory);
 

@@ -242,7 +242,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
         return costs.CanSpend();
     }
 
-    /// <summary>Whether the training screens should point at this piece: not for what can merely be paid for.</summary>
+    /// <summary>Whether the training screens should point at this piece.</summary>
     public virtual bool HasNotificationBubble_Training(INLInventoryProvider inventory) => false;
 
     /// <summary>To be called after the piece's step was changed behind this object's back.</summary>

@@ -152,7 +152,8 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
         return LinkBonusActive && !IsFullyAwake && costs.CanSpend();
     }
 
-    public override bool HasNotificationBubble_Training(INLInventoryProvider inventory) => CanImproveAwakening(inventory);
+    public override bool HasNotificationBubble_Training(INLInventoryProvider inventory) =>
+        CanImproveAwakening(inventory) || CanImprovePeculiarityRank(inventory) || CanLevelUp(inventory) || CanImproveResearch(inventory);
 
     /// <summary>Who wears the card wears the copy in the copy.</summary>
     public PostCardInstanceDetails Copy()

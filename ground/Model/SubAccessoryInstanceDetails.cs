@@ -17,6 +17,9 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
 
     private SubAccessory SubAccessory => Known(Instance).SubAccessory!;
 
+    public override bool HasNotificationBubble_SpecialAttributes(INLInventoryProvider inventory) =>
+        Mi is not null && (AddsToAttack ? CanImproveResearch(inventory) : CanImproveResearch_Arcane(inventory));
+
     public override bool HasNotificationBubble_Swap(INLInventoryProvider inventory) => IsAnyBetter(inventory.GetSubAccessories());
 
     public override int SetCount(IModelMultiContainerProvider modelProvider) =>

@@ -394,8 +394,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private void NotifyListeners()
     {
         var state = GetLatestResponse();
-        // The next episode stands at home by itself.
-        messenger.ShowDot(NotificationFlags.StoryEvent, state.HasEventNews);
+        messenger.ShowDot(NotificationFlags.StoryEvent, seasons?.Exists(static x => x.NewOrAvailable) == true);
         foreach (var listener in listeners.ToArray())
         {
             try

@@ -202,7 +202,7 @@ public sealed class WrapperTests : IDisposable
             });
         }
         Assert.True(ring.CanLevelUp(rig.Inventory));
-        Assert.False(ring.HasNotificationBubble_Training(rig.Inventory));
+        Assert.True(ring.HasNotificationBubble_Training(rig.Inventory));
         using (var costs = ring.CreateTrackCosts(rig.Inventory))
         {
             Assert.True(costs.Spend());
