@@ -17,6 +17,16 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
 
     private SubAccessory SubAccessory => Known(Instance).SubAccessory!;
 
+    /// <summary>Its history research raises an attack, which is of use only to characters who attack that way.</summary>
+    public bool AddsToAttack
+    {
+        get
+        {
+            var wearer = new MonsterInstanceDetails(PlayerRank, RequireHolder(), ModelProvider!);
+            return SubAccessory.Type == SubAccessoryType.Broc ? wearer.IsMagical : wearer.IsPhysical;
+        }
+    }
+
     public override bool HasNotificationBubble_SpecialAttributes(INLInventoryProvider inventory) =>
         Mi is not null && (AddsToAttack ? CanImproveResearch(inventory) : CanImproveResearch_Arcane(inventory));
 
