@@ -8,8 +8,8 @@ namespace Nightlore;
 /// <summary>The ladder on which players of several worlds meet, in six tiers.</summary>
 public sealed partial class ClusterArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save,
-    HouseMembership house, Refills refills, ChibiService chibiService, TeamService team)
-    : ArenaViewModel(networkService, popupFactory, player, save, house, refills, chibiService, team)
+    HouseMembership house, Refills refills, ChibiService chibiService)
+    : ArenaViewModel(networkService, popupFactory, player, save, house, refills, chibiService)
 {
     private const string Trophy = "ChampionTrophy";
 

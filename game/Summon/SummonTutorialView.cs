@@ -106,8 +106,8 @@ public sealed class SummonTutorialView : GuestShowView<SummonTutorialViewModel>
     }
 }
 
-public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INetworkService networkService, INLInventoryProvider inventory, PlayerProfile player)
-    : SummonResultsViewModel(catalogue, popupFactory, inventory, player)
+public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INetworkService networkService, INLInventoryProvider inventory)
+    : SummonResultsViewModel(catalogue, popupFactory, inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanInteract))] private bool isDoingRequest;
 

@@ -80,7 +80,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     private void Leave(IVisualBase view, string route)
     {
         Choose(view, BattleNavigationOption.Continue);
-        viewMessenger.Send(new NavigateMessage(route));
+        viewMessenger.Send(new NavigateMessage(route, []));
     }
 
     private bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
