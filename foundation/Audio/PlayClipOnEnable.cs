@@ -7,10 +7,11 @@ namespace Brindle;
 internal static class ScreenSound
 {
     /// <summary>The scope is looked up for every sound: that of a new screen comes later than its buttons.</summary>
-    public static AudioUnit? Play(IAudioManager? manager, SceneObject item, AudioClip? clip, AudioUnitSettings settings = default)
+    public static void Play(IAudioManager? manager, SceneObject item, AudioClip? clip)
     {
         manager ??= item.Host.Part<PressSounds>().Manager;
-        return manager is null || clip is null ? null : manager.PlayAudioUnit(clip, AudioChannelType.SFX, settings, manager.GetScope(item) ?? manager.GetTopScope());
+        if (manager is not null && clip is not null)
+            manager.PlayAudioUnit(clip, AudioChannelType.SFX, new(), manager.GetScope(item) ?? manager.GetTopScope());
     }
 }
 

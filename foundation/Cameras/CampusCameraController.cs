@@ -137,7 +137,7 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
         (move, moving) = (null, null);
     }
 
-    /// <summary>Moves the camera against the pull of a pointer, whose way is told in parts of the view: up and down it counts twice, as the view is twice as high as its size says.</summary>
+    /// <summary>Moves the camera against the pull of a pointer. Up and down its way is told in parts of the view, and counts twice, as the view is twice as high as its size says.</summary>
     public void HandleDragOffset(Vector3 offset)
     {
         UpdatePanLimits();
@@ -309,7 +309,9 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
         WasDragging = false;
     }
 
-    private Vector2 ToDragPosition(Vector2 screen) => (screen - mapCamera.Viewport.Min * mapCamera.TargetSize) / mapCamera.PixelSize * mapCamera.OrthographicSize;
+    /// <summary>Sideways in units of the ground, whatever the window's shape.</summary>
+    private Vector2 ToDragPosition(Vector2 screen) =>
+        (screen - mapCamera.Viewport.Min * mapCamera.TargetSize) * new Vector2(2, 1) / mapCamera.PixelSize.Y * mapCamera.OrthographicSize;
 
     private void UpdatePanLimits()
     {

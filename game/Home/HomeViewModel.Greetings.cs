@@ -29,11 +29,7 @@ public sealed partial class HomeViewModel
         if (IsViewBackgrounded || !IsViewActive)
             return;
         var preferences = Host.Current.Part<Preferences>();
-        if (ranks.IsDue)
-        {
-            await ranks.ShowAsync();
-        }
-        else if (!preferences.HasKey(NotificationPromptPreference))
+        if (!preferences.HasKey(NotificationPromptPreference))
         {
             preferences.SetInt(NotificationPromptPreference, 1);
             if (!device.NotificationsOn)

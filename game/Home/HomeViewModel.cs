@@ -12,7 +12,7 @@ public sealed partial class HomeViewModel(
     PlayerProfile player, AccountVariables variables, LoginNews loginNews, ReviewQuestion reviews,
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
-    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, StoryChatService storyChat, IInputService input, RankNews ranks)
+    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, StoryChatService storyChat, IInputService input)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];

@@ -72,7 +72,7 @@ public sealed partial class RaidViewModel(
         popups.ShowPopupOnTopAsync<RaidListView>(RaidCategories[index].RaidCategory.Raids, RaidCategories[index], EndTime, lastFetch).Forget();
 }
 
-public sealed class RaidView : UICanvasComponentView<RaidViewModel>, IQuietPlace
+public sealed class RaidView : UICanvasComponentView<RaidViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
 

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <remarks>User object: whether the player comes for something that they look for.</remarks>
-public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewModel>, IQuietPlace
+public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewModel>
 {
     /// <summary>Each section has a map of its own.</summary>
     [Authored] private RectTransform m_MapParent = null!;

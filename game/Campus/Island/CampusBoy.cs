@@ -80,15 +80,13 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
 
     public void ShowCoin(CoinType type) => assignedClassroom?.ShowCoin(type, this);
 
-    /// <summary>Somebody of each class learns. The others play as long as a playroom is free, and go for a walk otherwise. Whoever has something to tell waits where they are.</summary>
+    /// <summary>Somebody of each class learns. Of the others, whoever has something to tell waits where they are; they play as long as a playroom is free, and go for a walk otherwise.</summary>
     public void SetStartingGoal()
     {
-        if (CurrentBubble == BubbleState.Talk)
-            Wander();
-        else if (assignedClassroom is { HasLearner: false } classroom && classroom.GetOpenSitPosition() is { } seat)
-        {
+        if (assignedClassroom is { HasLearner: false } classroom && classroom.GetOpenSitPosition() is { } seat)
             SetGoal(new CampusBoyLearnerGoal { SitPosition = seat, BookPosition = classroom.BookshelfPosition });
-        }
+        else if (CurrentBubble == BubbleState.Talk)
+            Wander();
         else if (Campus!.GetOpenPlayroom() is { } playroom)
         {
             playroom.AssignActor(this);

@@ -11,7 +11,7 @@ public enum CoinType
 }
 
 /// <summary>
-/// The small coins of the campus. They rise from desks and fly into the purse, all below the screen's buttons: those can be read at any time.
+/// The small coins of the campus. They rise from desks below the screen's buttons, and fly into the purse above them.
 /// They live on the screen, but belong to places on the island: when its camera moves, they go along.
 /// </summary>
 public sealed class CampusCoinController : Component
@@ -114,7 +114,7 @@ public sealed class CampusCoinController : Component
         if (controller is null)
             return;
         if (screen != null && belowUi.SortingOrder != screen.SortingOrder - OrderBelowScreen)
-            (flying.SortingOrder, belowUi.SortingOrder) = (screen.SortingOrder - OrderBelowScreen + 1, screen.SortingOrder - OrderBelowScreen);
+            (flying.SortingOrder, belowUi.SortingOrder) = (screen.SortingOrder + 1, screen.SortingOrder - OrderBelowScreen);
         var scale = new Vector3(startZoom / Camera.OrthographicSize);
         foreach (var coin in allCoins)
         {

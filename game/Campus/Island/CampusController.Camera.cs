@@ -37,17 +37,12 @@ public sealed partial class CampusController
         activeBuildings.Find(x => x.RoomName == building && FreeView.Contains(new(x.Transform.Position.X, x.Transform.Position.Y)))?.SceneObject;
 
     /// <summary>Of those who have something to tell, one should be seen.</summary>
-    /// <param name="toTheMiddle">The player has come for nothing else.</param>
-    public void BringTalkIntoView(bool toTheMiddle = false)
+    public void BringTalkIntoView()
     {
-        var talkers = FindTalkers().ToList();
-        if (talkers.Count > 0 && (toTheMiddle || !talkers.Exists(x => FreeView.Contains(x.BubblePlace))))
+        var talkers = allCampusBoys.Values.Where(static x => x.CurrentBubble == BubbleState.Talk).ToList();
+        if (talkers.Count > 0 && !talkers.Exists(x => FreeView.Contains(x.BubblePlace)))
             LookAt(talkers[0].Transform, cameraController.CameraCurrentZoom);
     }
-
-    public SceneObject? FindTalker() => FindTalkers().FirstOrDefault()?.SceneObject;
-
-    private IEnumerable<CampusBoy> FindTalkers() => allCampusBoys.Values.Where(static x => x.CurrentBubble == BubbleState.Talk);
 
     public void LookAt(Transform target, float targetZoom, Action? onComplete = null)
     {

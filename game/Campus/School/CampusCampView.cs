@@ -255,7 +255,7 @@ public sealed partial class CampusCampViewModel(
     }
 }
 
-public sealed class CampusCampView : UICanvasComponentView<CampusCampViewModel>, IQuietPlace
+public sealed class CampusCampView : UICanvasComponentView<CampusCampViewModel>
 {
     [Authored] private Tab stonesTab = null!;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -31,7 +32,8 @@ public sealed partial class CampusView
     private (Transform Place, Action Press)? offered;
 
     /// <summary>Nothing on the island may distract from these.</summary>
-    private bool IsConquestCampArenaOpen => popups.GetCurrentPopup() is CampusCampView or CampusCampResultView || popups.GetCurrentPopupCreationSetting()?.Name is "Arena" or "ArenaEntry";
+    private bool IsConquestCampArenaOpen =>
+        popups.FindTopPopup<IVisualBase>(static x => x is CampusCampView or ConquestTowerView || x.PopupCreationSettings?.Name is "Arena" or "ArenaEntry") is not null;
 
     /// <summary>Nothing until it has been loaded.</summary>
     public CampusController? Controller { get; private set; }
@@ -170,7 +172,7 @@ public sealed partial class CampusView
             return;
         Controller = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<CampusController>();
         (Controller!.Favorites, Controller.FreePart) = (response.Favorites ?? [], freePart);
-        Controller.CameraController.Entrance = () => ViewModel.IsOnWayToTalk && Controller.Live()?.FindTalker() is { } talker ? talker : Controller.Live()?.FindInView(ViewModel.RecommendedUpgrade?.Building.Name);
+        Controller.CameraController.Entrance = () => Controller.Live()?.FindInView(ViewModel.RecommendedUpgrade?.Building.Name);
         // Whoever is quick has opened another screen meanwhile.
         Controller.CampusCamera.Enabled = !isCovered;
         await Controller.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);
@@ -187,7 +189,8 @@ public sealed partial class CampusView
 
     private void OnBuildingBuilt(string name) => Controller?.OnBuildingBuilt(name, builtSoundClip).Forget();
 
-    private void HandleInitialCampusResponse(CampusResponse response)
+    /// <param name="hasRead">The player has just read what was earned; nobody else leads them anywhere.</param>
+    private void HandleInitialCampusResponse(CampusResponse response, bool hasRead)
     {
         if (Controller is not { } campus)
             return;
@@ -195,8 +198,8 @@ public sealed partial class CampusView
             ShowerCoins(campus);
         campus.InitializeFlyingCat(response.CatWasSpawned || ViewModel.CanSpawnLingeringCat, response.CatSecondsAccumulated ?? 0);
         campus.ReceiveCampusData(response);
-        if (ViewModel.DoneInitialTutorial())
-            campus.BringTalkIntoView(toTheMiddle: ViewModel.IsOnWayToTalk);
+        if (!hasRead && ViewModel.DoneInitialTutorial())
+            campus.BringTalkIntoView();
     }
 
     /// <summary>What was earned meanwhile comes down on whoever returns.</summary>

@@ -6,8 +6,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <remarks>User object: "Arena" or "CampusCamp" leads on to that screen; "Talk" leads to whoever has something to tell, and nothing comes before that.</remarks>
-public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPlace
+/// <remarks>User object: "Arena" or "CampusCamp" leads on to that screen.</remarks>
+public sealed partial class CampusView : UICanvasView<CampusViewModel>
 {
     private const int LongAbsence = 29;
     private const float WayOfNotice = 50;
@@ -16,6 +16,8 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPl
     [Authored] private CanvasGroup? lootTemplate;
     [Authored] private CanvasGroup? levelUpNotificationBox;
     [Authored] private Transform? upgradeButton;
+    [Authored] private string campLockedWarningKey = "CampLockedWarning";
+    [Authored] private string arenaLockedWarningKey = "ArenaLockedWarning";
 
     private readonly Queue<CampusLootViewModel> lootQueue = new();
     private readonly CancellationTokenSource campusInitTokenSource = new();
@@ -45,10 +47,26 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPl
     public void DoOpenMilestoneView() => ViewModel.OpenMilestoneView();
 
     [Wired]
-    public void DoOpenCampView() => ViewModel.OpenCampView();
+    public void DoOpenCampView()
+    {
+        if (ViewModel.IsCampAvailable)
+            ViewModel.OpenCampView();
+        else
+            DoCampLocked();
+    }
 
     [Wired]
-    public void DoOpenArenaView() => ViewModel.OpenArenaView();
+    public void DoOpenArenaView()
+    {
+        if (ViewModel.IsArenaAvailable)
+            ViewModel.OpenArenaView();
+        else
+            DoArenaLocked();
+    }
+
+    public void DoCampLocked() => Messenger!.Send(new WarningNotificationMessage(campLockedWarningKey));
+
+    public void DoArenaLocked() => Messenger!.Send(new WarningNotificationMessage(arenaLockedWarningKey));
 
     [Wired]
     public void DoOpenRecommended()
@@ -90,13 +108,10 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPl
 
     public void SetInvisibleLockRecommendededButton(bool locked) => ViewModel.InvisibleLockRecommendededButton = locked;
 
-    public bool IsBusy => ViewModel.IsOnWayToTalk;
-
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.IsOnWayToTalk = userObjects is ["Talk", ..];
         ViewModel.Initialize(OnBuildingBuilt, OnCampusLootAdded);
-        InitializeCampusAsync(ViewModel is { ShouldShowEarningsPopup: true, IsOnWayToTalk: false }).Forget();
+        InitializeCampusAsync(ViewModel.ShouldShowEarningsPopup).Forget();
     }
 
     protected override void OnViewEnter(object?[]? userObjects)
@@ -144,7 +159,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>, IQuietPl
         if (cancel.IsCancellationRequested)
             return;
         ViewModel.RankXpUpdater(cancel).Forget();
-        HandleInitialCampusResponse(response);
+        HandleInitialCampusResponse(response, hasRead: earnings is not null);
     }
 
     private void OnRecommendedUpgrade()

@@ -16,9 +16,6 @@ public sealed partial class CampusViewModel
     private bool campusTutorialRunning;
     private bool hasToldHint;
 
-    /// <summary>Lessons and news wait for the next visit.</summary>
-    public bool IsOnWayToTalk { get; set; }
-
     public bool IsCampusTutorialRunning => campusTutorialRunning || variables.IsBeingShownRound;
 
     private int ExtraTutorialStatus => int.TryParse(variables.Get(ClientVariable.CampusExtraTutorialStatus, "0"), CultureInfo.InvariantCulture, out var status) ? status : 0;
@@ -56,7 +53,6 @@ public sealed partial class CampusViewModel
         var story = $"{character}Hako{index + 1}";
         if (await stories.Build(story).KeepPlace().StartStoryAsync() is not { } presenter || !await presenter.WaitForExitAsync())
             return;
-        IsOnWayToTalk = false;
         var response = await network.Do(new CampusRequest { CharacterConversation = character }).FetchAsync<CampusResponse>();
         if (response is { IsErroredOrMaintenance: false, ConversationPayout: { } payout })
             await RewardsLootView.ShowAsync(popups, payout);
@@ -80,9 +76,9 @@ public sealed partial class CampusViewModel
             await Wait.Frames(1);
             if (cancel.IsCancellationRequested)
                 return;
-            quiet = IsCurrentPopup && !ranks.HasNews ? quiet + host.Time.Delta : 0;
+            quiet = IsCurrentPopup && !isTellingRank ? quiet + host.Time.Delta : 0;
         }
-        if (IsCampusTutorialRunning || IsOnWayToTalk || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null })
+        if (IsCampusTutorialRunning || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null })
             return;
         if (ChapterFor(ChallengeFloor, ExtraTutorialStatus) is not { } chapter)
         {

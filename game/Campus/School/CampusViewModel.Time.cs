@@ -23,6 +23,8 @@ public sealed partial class CampusViewModel
     private long actualRankXp;
     private bool doingCatTapRequest;
     private int catTapPendingCount;
+    private int toldRank;
+    private bool isTellingRank;
 
     /// <summary>On display: it runs after what the player has.</summary>
     [ObservableProperty]
@@ -75,7 +77,7 @@ public sealed partial class CampusViewModel
     {
         var payout = campus.AdvanceTimeLocal(seconds);
         UpdateCapitalInspiration();
-        SetRecommendedButton();
+        RecountLevels();
         UpdateMilstoneProgress();
         foreach (var loot in LootOf(payout.Payout))
             AddLootAfterDelay(1 + 9 * Host.Current.Random.NextSingle(), loot, leaving.Token).Forget();
@@ -112,21 +114,44 @@ public sealed partial class CampusViewModel
         XpFill = from == to ? 1 : Math.Clamp((CurrentRankXp - from) / (float)(to - from), 0, 1);
     }
 
-    /// <summary>Lets the bar run after what was earned.</summary>
+    /// <summary>These tell of earnings themselves, or want both hands.</summary>
+    private bool HoldsRankBack =>
+        IsCampusTutorialRunning || popups.FindTopPopup<IVisualBase>(static x => x is CampusEarningsView or CampusCampResultView or BattleView or RhythmGameView) is not null;
+
+    /// <summary>Lets the bar run after what was earned, and tells each rank that the server has confirmed, also when another screen lies above.</summary>
     public async Task RankXpUpdater(CancellationToken cancel)
     {
-        while (!cancel.IsCancellationRequested && !player.IsAtMaxPlayerRank)
+        toldRank = PlayerRank;
+        while (!cancel.IsCancellationRequested && (!player.IsAtMaxPlayerRank || CurrentRankXp < actualRankXp))
         {
             await Wait.Frames(1);
             var goal = actualRankXp + rankXpOffset;
-            if (CurrentRankXp >= goal)
-                continue;
-            for (var t = 0f; t < 1 && !cancel.IsCancellationRequested; await Wait.Frames(1))
+            for (var t = 0f; t < 1 && CurrentRankXp < goal && !cancel.IsCancellationRequested; await Wait.Frames(1))
             {
                 t += host.Time.Delta;
                 CurrentRankXp = (long)Maths.Lerp(CurrentRankXp, goal, t);
                 SetCampusOffsetXpFill();
             }
+            if (!isTellingRank && Tables.HeroLevel(actualRankXp) > toldRank)
+                TellRankAsync(cancel).Forget();
+        }
+    }
+
+    /// <summary>What is reached meanwhile comes in one step.</summary>
+    private async Task TellRankAsync(CancellationToken cancel)
+    {
+        isTellingRank = true;
+        try
+        {
+            await Wait.Until(() => !HoldsRankBack, cancel);
+            var (before, now) = (toldRank, Tables.HeroLevel(actualRankXp));
+            toldRank = now;
+            if (await popups.ShowPinnedPopupAsync<RankUpView>(before, now) is { } view)
+                await view.WaitForExitAsync();
+        }
+        finally
+        {
+            isTellingRank = false;
         }
     }
 

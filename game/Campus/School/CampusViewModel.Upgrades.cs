@@ -9,20 +9,10 @@ namespace Nightlore;
 /// <summary>The button that raises whatever is cheapest. While it is held, levels are reckoned on a copy, and one call carries them all at the end.</summary>
 public sealed partial class CampusViewModel
 {
-    /// <summary>Nobody has read so soon that the card now shows another building or more levels: the press was meant for what stood there before.</summary>
-    private const double SecondsToRead = 0.8;
-
-    /// <summary>Whoever holds on for a while has more to spend than one purchase at a time would ever use up.</summary>
-    private const int IntervalsBeforeMore = 8;
-    private const int MostPurchasesAtOnce = 16;
-
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
     private string? chosen;
     private bool isPaying;
     private string? marked;
-    private double ignoredUntil;
-    private int intervals;
-    private bool hadMilestone;
     private float[]? localCapital;
     private CampusData? localOffsetData;
 
@@ -98,6 +88,15 @@ public sealed partial class CampusViewModel
         Recommend(best, bestCost, isLocked: !found);
     }
 
+    /// <summary>As time passes, the building stays; only how many of its levels can be paid changes.</summary>
+    private void RecountLevels()
+    {
+        if (RecommendedUpgrade is { } shown && marked is null)
+            Recommend(shown.Building, campus.UpgradeCost(shown.Building.Name, localOffsetData), shown.Locked);
+        else
+            SetRecommendedButton();
+    }
+
     private void Recommend(CampusBuilding building, (float Amount, int Index) cost, bool isLocked, bool isTooDear = false)
     {
         var levels = GetRecommendedButtonLevel(building.Name, cost.Amount, cost.Index);
@@ -120,39 +119,21 @@ public sealed partial class CampusViewModel
 
     public void UpgradeRecommended(Action onSuccess)
     {
-        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding || isPaying || IsMeantForFormer())
+        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding || isPaying)
             return;
         Collect(recommended);
         chosen = null;
         ExecuteBulkUpgrade(onSuccess);
     }
 
-    public void StartBulkUpgrade()
-    {
-        if (!IsMeantForFormer())
-            (localOffsetData, localCapital, intervals, hadMilestone) = (campus.GetCloneData(), campus.Capital.ToArray(), 0, MilestoneClaimable);
-    }
+    public void StartBulkUpgrade() => (localOffsetData, localCapital) = (campus.GetCloneData(), campus.Capital.ToArray());
 
-    /// <summary>
-    /// Once for each interval of a held button, which raises the cheapest each time, and more and more of them. It stops where a milestone is reached: that is worth a look.
-    /// What comes after the hold has ended is ignored.
-    /// </summary>
+    /// <summary>Once for each interval of a held button, which raises the cheapest each time. What comes after the hold has ended is ignored.</summary>
     public void UpgradeRecommendedBulk(Action onDone)
     {
-        if (!IsHolding || !CanUpgradeRecommended || (MilestoneClaimable && !hadMilestone))
+        if (!IsHolding || !CanUpgradeRecommended || RecommendedUpgrade is not { } recommended || !campus.TryGetBuilt(recommended.Building.Name, out var building, localOffsetData))
             return;
         chosen = null;
-        for (var purchases = Math.Min(1 << (intervals++ / IntervalsBeforeMore), MostPurchasesAtOnce); purchases > 0 && CanUpgradeRecommended && (hadMilestone || !MilestoneClaimable); purchases--)
-            BuyRecommended();
-        Refresh();
-        onDone();
-    }
-
-    private void BuyRecommended()
-    {
-        var recommended = RecommendedUpgrade!;
-        if (!campus.TryGetBuilt(recommended.Building.Name, out var building, localOffsetData))
-            return;
         Collect(recommended);
         for (var level = 0; level < recommended.Levels; level++)
         {
@@ -160,7 +141,8 @@ public sealed partial class CampusViewModel
             ClientCampus.SpendCapitalInspiration(localCapital!, amount, index, campus.CapitalIndex);
             building!.Level++;
         }
-        SetRecommendedButton();
+        Refresh();
+        onDone();
     }
 
     public void ExecuteBulkUpgrade(Action onSuccess)
@@ -180,28 +162,11 @@ public sealed partial class CampusViewModel
             var response = await network.Do(request).FetchAsync<CampusResponse>();
             isPaying = false;
             DropCopy();
-            // Whoever presses on means whatever is cheapest now.
-            ignoredUntil = 0;
             if (response is not { IsErroredOrMaintenance: false })
                 return;
             onSuccess();
             RestartTimeSimulation();
         }
-    }
-
-    /// <summary>Whoever presses on and on hasn't looked yet, either.</summary>
-    private bool IsMeantForFormer()
-    {
-        if (host.Time.UnscaledSeconds >= ignoredUntil)
-            return false;
-        ignoredUntil = host.Time.UnscaledSeconds + SecondsToRead;
-        return true;
-    }
-
-    partial void OnRecommendedUpgradeChanged(CampusRecommendedUpgradeViewModel? oldValue, CampusRecommendedUpgradeViewModel? newValue)
-    {
-        if (oldValue is not null && newValue is not null && (oldValue.Building != newValue.Building || oldValue.Levels < newValue.Levels))
-            ignoredUntil = host.Time.UnscaledSeconds + SecondsToRead;
     }
 
     /// <summary>For all levels of one press together.</summary>

@@ -28,7 +28,6 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     private readonly PlayerSave playerSave;
     private readonly AccountVariables variables;
     private readonly ShardService shards;
-    private readonly RankNews ranks;
     private readonly INLInventoryProvider inventory;
     private readonly Brindle.Battle.IModelMultiContainerProvider catalogues;
     private readonly Host host = Host.Current;
@@ -48,12 +47,12 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public CampusViewModel(
         IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories, CampusService campus, CharacterService characters, InputService input,
-        IncidentalService incidentals, PlayerProfile player, PlayerSave save, AccountVariables variables, ShardService shards, RankNews ranks, INLInventoryProvider inventory,
+        IncidentalService incidentals, PlayerProfile player, PlayerSave save, AccountVariables variables, ShardService shards, INLInventoryProvider inventory,
         Brindle.Battle.IModelMultiContainerProvider catalogues)
     {
         (this.popups, this.network, this.events, this.stories, this.campus, this.characters) = (popups, network, events, stories, campus, characters);
         (this.input, this.incidentals, this.player, playerSave, this.variables, this.shards) = (input, incidentals, player, save, variables, shards);
-        (this.ranks, this.inventory, this.catalogues) = (ranks, inventory, catalogues);
+        (this.inventory, this.catalogues) = (inventory, catalogues);
         incidentals.RegisterListener(ReceiveHeroRankData);
     }
 

@@ -69,9 +69,7 @@ public abstract class TimerText : Component
         var divider = UnitText(unit);
         if (divider is null && formatBuilder.Length > 0)
             formatBuilder.Append(':');
-        // "4h 02m", but "04:02".
-        var isPlain = digits == 1 || (divider is not null && formatBuilder.Length == 0);
-        formatBuilder.Append(value.ToString(isPlain ? "D1" : "D2", CultureInfo.InvariantCulture)).Append(divider);
+        formatBuilder.Append(value.ToString(digits == 1 ? "D1" : "D2", CultureInfo.InvariantCulture)).Append(divider);
     }
 
     /// <summary>What follows a number, with the space before the next one; none where numbers are joined by colons.</summary>

@@ -172,7 +172,7 @@ public sealed class ScreenSoundTests : IDisposable
     }
 
     [Fact]
-    public void Steps_that_follow_each_other_climb_and_their_end_is_told_once()
+    public void A_held_button_is_heard_with_each_repeat()
     {
         var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
             <object id="raise" name="Raise" active="false"><Button/> <ButtonHoldEvent/> <PlayClipOnButtonClick holdButton="@raise"/></object>
@@ -180,30 +180,17 @@ public sealed class ScreenSoundTests : IDisposable
         var sound = root.GetComponent<PlayClipOnButtonClick>()!;
         new Injector(container).Inject(sound);
         SetClip(sound, "Step");
-        SetClip(sound, "End", "endClip");
         root.SetActive(true);
         host.Step();
 
-        root.GetComponent<Button>()!.OnClick.Invoke();
-        host.Run(0.3);
         for (var i = 0; i < 3; i++)
         {
             root.GetComponent<ButtonHoldEvent>()!.OnHoldInterval.Invoke();
             host.Run(0.05);
         }
-        Assert.Equal([1, 1.12f, 1.26f, 1.5f], Heard().Select(x => MathF.Round(x.Settings.overridePitch!.Value, 2)));
-        host.Run(0.5);
-        Assert.Equal(["End"], Heard().Select(x => x.Clip!.Name));
-        host.Run(2);
-        root.GetComponent<Button>()!.OnClick.Invoke();
-        Assert.Equal(1, Assert.Single(Heard()).Settings.overridePitch);
-
-        List<AudioUnit> Heard()
-        {
-            var units = new List<AudioUnit>();
-            ((IAudioManagerChannel)manager).GetChannel(AudioChannelType.SFX)!.GetActiveUnits(units);
-            return units;
-        }
+        var units = new List<AudioUnit>();
+        ((IAudioManagerChannel)manager).GetChannel(AudioChannelType.SFX)!.GetActiveUnits(units);
+        Assert.Equal(["Step", "Step", "Step"], units.Select(static x => x.Clip!.Name));
     }
 
     [Fact]

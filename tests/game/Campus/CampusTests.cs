@@ -155,12 +155,16 @@ public sealed class CampusTests
         }
     }
 
-    /// <summary>The preview and the server reckon with the same rules, so they say the same. The ranks that it brings are told once.</summary>
+    /// <summary>The preview and the server reckon with the same rules, so they say the same. The campus below tells the ranks that it brings, once.</summary>
     [Fact]
     public void A_camp_brings_what_was_expected()
     {
-        using var played = new PlayedScreen("CampusCamp");
+        using var played = new PlayedScreen("Campus");
         var scene = played.Scene;
+        played.Until(() => played.Top<CampusView>().Controller is { IsInitialized: true });
+        scene.Run(1);
+        scene.Click("Ways/Camp");
+        played.Until(() => played.Popups.GetCurrentPopup() is CampusCampView);
         var camp = played.Top<CampusCampView>();
         camp.DoAutoFillCharacters();
         camp.DoIncreaseTwoHourTicketCount();
@@ -185,7 +189,7 @@ public sealed class CampusTests
         scene.Run(2);
         Assert.Null(played.Popups.GetVisiblePopup<RankUpView>());
 
-        bool IsCounting() => played.Get<IAudioManager>().FindAudioUnit(AudioChannelType.SFX, static x => x.Clip?.Name == "se_Count") is not null;
+        bool IsCounting() => played.Get<IAudioManager>() is var audio && audio.FindAudioUnit(AudioChannelType.SFX, static x => x.Clip?.Name == "se_Count", audio.GetTopScope()) is not null;
     }
 
     /// <summary>Each leads to its screen, and writes down that it was there, even if nobody presses what it points at.</summary>
@@ -227,30 +231,24 @@ public sealed class CampusTests
         Assert.Equal("200", player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "0"));
     }
 
-    /// <summary>Late in the game a hundred levels cost next to nothing, and a held button gets on.</summary>
     [Fact]
-    public void A_held_button_raises_more_and_more_until_a_milestone_is_reached()
+    public void A_held_button_buys_once_an_interval_until_it_can_not_be_paid()
     {
         using var played = new PlayedScreen("Campus");
         var campus = played.Top<CampusView>().ViewModel;
-        for (var claims = 0; campus.MilestoneClaimable && claims < 20; claims++)
-        {
-            played.Game.Await(played.Get<INetworkService>().Do(new CampusRequest { ClaimBuildingLevelPayout = true }).FetchAsync<CampusResponse>());
-            campus.Refresh();
-        }
         played.Until(() => campus.CanUpgradeRecommended);
-        played.Scene.Run(1);
         campus.StartBulkUpgrade();
-        var (levels, gained) = (Levels(), new List<int>());
-        for (var interval = 0; interval < 400 && !campus.MilestoneClaimable && campus.CanUpgradeRecommended; interval++)
+        var intervals = 0;
+        for (; intervals < 5000 && campus.CanUpgradeRecommended; intervals++)
         {
+            var (levels, offered) = (Levels(), campus.LevelsAtOnce);
             campus.UpgradeRecommendedBulk(static () => { });
-            gained.Add(Levels() - levels);
-            levels = Levels();
+            Assert.Equal(levels + offered, Levels());
         }
-        Assert.True(campus.MilestoneClaimable, string.Join(' ', gained));
+        Assert.InRange(intervals, 2, 4999);
+        var most = Levels();
         campus.UpgradeRecommendedBulk(static () => { });
-        Assert.Equal(levels, Levels());
+        Assert.Equal(most, Levels());
 
         int Levels() => campus.BuildingNames.Sum(campus.BuildingVisualLevel);
     }

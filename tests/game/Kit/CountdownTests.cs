@@ -34,7 +34,7 @@ public sealed class CountdownTests : IDisposable
     [InlineData(45, "CountdownSingleField", All, "45")]
     [InlineData(93_784, "CountdownSingleField", """showHours="true" """, "03")]
     [InlineData(93_784, "CountdownSingleField", All + """roundUp="false" useLocalizedDividers="true" """, "1d")]
-    [InlineData(125, "CountdownSingleField", All + """useLocalizedDividers="true" """, "2m")]
+    [InlineData(125, "CountdownSingleField", All + """useLocalizedDividers="true" """, "02m")]
     public void The_time_left_is_shown_in_the_fields_that_the_template_wants(long left, string timer, string fields, string expected)
     {
         Model.LightsOut = clock.Seconds + left;

@@ -404,31 +404,6 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_goes_to_talk_finds_somebody_who_waits_and_no_lesson_before_it()
-    {
-        Start();
-        game.Await(game.World.DoAsync(x =>
-        {
-            var player = x.PlayerOf(game.Player.Uid!);
-            player.Record.TowerFloor = 8;
-            player.SaveRecord();
-        }));
-        GoOnBehind(TutorialStatus.EndDone);
-        game.TakePresent(scene);
-        Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services).Navigate("Campus", ["Talk"]);
-        game.Until(() => Talker() is not null);
-        scene.Run(2);
-        var (talker, place) = (Talker()!, Talker()!.Place);
-        Assert.True(Campus.FreeView.Contains(talker.BubblePlace));
-        scene.Run(4);
-        Assert.Equal(place, talker.Place);
-        Assert.False(scene.Has("TutorialEvent"));
-        Assert.IsType<CampusView>(Popups.GetCurrentPopup());
-
-        CampusBoy? Talker() => game.Host.Scenes.All.SelectMany(static x => x.Roots).SelectMany(static x => x.GetComponentsInChildren<CampusBoy>()).FirstOrDefault(static x => x.CurrentBubble == BubbleState.Talk);
-    }
-
-    [Fact]
     public void In_a_wide_window_the_light_falls_on_what_stands_beside_the_screen()
     {
         Start();
