@@ -29,7 +29,6 @@ public sealed partial class CampusCampViewModel(
     private bool charactersChanged;
     private bool isCamping;
     private int estimate;
-    private float shares = float.PositiveInfinity;
 
     [ObservableProperty] private string? expectedEarningsCapital = "0";
     [ObservableProperty] private string? expectedEarningsInspiration = "0";
@@ -49,7 +48,7 @@ public sealed partial class CampusCampViewModel(
     /// <summary>Set once everything is known that the first visit's chapter asks about.</summary>
     public bool IsInitialized { get; private set; }
 
-    public List<CampusSeat> Campers => [.. campers.Select((x, i) => new CampusSeat(i, x, IsOpen: true, shares))];
+    public List<CampusSeat> Campers => [.. campers.Select((x, i) => new CampusSeat(i, x, IsOpen: true))];
     public int JewelsLeft => campus.JewelsToFind.Left;
     public long NewJewelsFrom => campus.JewelsToFind.NewFrom;
     public bool HasNoneAssigned => campers.Contains(null);
@@ -205,7 +204,6 @@ public sealed partial class CampusCampViewModel(
     {
         var number = ++estimate;
         var (minutes, hours) = showingStones ? (StonesMinutesTotal, StonesHoursTotal) : (Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name)), TicketHoursTotal);
-        WeighFriendsAsync(number, minutes > 0 ? minutes : showingStones ? MinutesPerStoneSkip : campus.MinutesForTicket(TwoHourTicket.Name)).Forget();
         var steps = ClientCampus.StepsOf(minutes);
         if (steps.Count == 0)
         {
@@ -223,21 +221,6 @@ public sealed partial class CampusCampViewModel(
         var longer = hours * 60f / minutes;
         ExpectedGold = (long)((payout.Payout?.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0) * longer);
         ExpectedRank = Tables.HeroLevel(player.Exp + (long)(payout.CampusRankXp * longer) + (long)(payout.ConquestRankXp * longer));
-    }
-
-    /// <summary>
-    /// What friends add depends on all that the campus writes and builds meanwhile, so the best ones are tried: once with them, once without.
-    /// </summary>
-    private async Task WeighFriendsAsync(int number, long minutes)
-    {
-        var best = BestCampers();
-        var (with, without) = (campus.CalculateFastForwardPayout(ClientCampus.StepsOf(minutes), best, showingStones), campus.CalculateFastForwardPayout(ClientCampus.StepsOf(minutes), [], showingStones));
-        var (more, less) = await Wait.ForWork(() => (with(), without()));
-        if (number != estimate)
-            return;
-        var gain = more.Capital![0] * Math.Pow(1000, more.CapitalIndex - less.CapitalIndex) / less.Capital![0] - 1;
-        shares = gain > 0 ? (float)(best.Sum(ClientCampus.ScalorForFastForwardMonster) / gain) : float.PositiveInfinity;
-        OnPropertyChanged(nameof(Campers));
     }
 
     private List<MonsterInstance> BestCampers() => [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null)

@@ -1,63 +1,49 @@
+using System.Numerics;
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the player has read of tonight, on whichever screen.</summary>
-public sealed class ToldTonight
-{
-    public string Campaigns { get; set; } = "";
-}
-
-/// <summary>Tells once what tonight is good for, one campaign after the other, then slides away.</summary>
+/// <summary>Tells what tonight is good for. Where it lies above something, it slides away after a while.</summary>
 public sealed class CampusCampaignBonusView : Component
 {
-    private const float SecondsBefore = 0.6f;
-    private const float SecondsEach = 3;
-    private const float SecondsOfWay = 0.35f;
+    private const float SecondsOfWay = 1;
 
     [Authored] private PropertyBindingReference<List<CampusCampaign>> m_Campaigns = new();
-    [Authored] private Label title = null!;
-    [Authored] private Label about = null!;
+    [Authored] private Label titles = null!;
+    [Authored] private Label abouts = null!;
+
+    /// <summary>In seconds; 0 stays.</summary>
+    [Authored] private float hideDelay;
     [Inject] private ILocalization localization = null!;
 
     private CanvasGroup Group => GetComponent<CanvasGroup>()!;
 
-    protected override void OnEnabled()
-    {
-        Group.Alpha = 0;
-        m_Campaigns.Bind(this, Tell);
-    }
+    protected override void OnEnabled() => m_Campaigns.Bind(this, Tell);
 
     protected override void OnDisabled() => m_Campaigns.Unbind(Tell);
 
-    private void Tell(List<CampusCampaign>? campaigns)
+    protected override void OnStarted()
     {
-        var (told, names) = (Host.Part<ToldTonight>(), string.Join(' ', (campaigns ?? []).Select(static x => x.Name)));
-        if (campaigns is not { Count: > 0 } || told.Campaigns == names)
-            return;
-        told.Campaigns = names;
-        TellAsync(campaigns).Forget();
+        if (hideDelay > 0)
+            SlideAwayAsync().Forget();
     }
 
-    private async Task TellAsync(List<CampusCampaign> campaigns)
+    private void Tell(List<CampusCampaign>? campaigns)
     {
+        Group.Alpha = campaigns is { Count: > 0 } ? 1 : 0;
+        (titles.Text, abouts.Text) = (Lines(""), Lines("About"));
+
+        string Lines(string what) => string.Join('\n', (campaigns ?? []).Select(x => localization.GetLocalizedString($"UI/Campaign{x.Name}{what}")));
+    }
+
+    private async Task SlideAwayAsync()
+    {
+        await Wait.Seconds(hideDelay, DestroyToken);
         var rect = (RectTransform)Transform;
-        var place = rect.AnchoredPosition;
-        var away = place with { X = place.X + rect.Rect.Width + 100 };
-        await Wait.Seconds(SecondsBefore, DestroyToken);
-        foreach (var campaign in campaigns)
-        {
-            title.Text = localization.GetLocalizedString($"UI/Campaign{campaign.Name}") ?? "";
-            about.Text = localization.GetLocalizedString($"UI/Campaign{campaign.Name}About") ?? "";
-            rect.AnchoredPosition = away;
-            _ = Tween.Alpha(Group, 1, SecondsOfWay);
-            _ = Tween.MoveAnchored(rect, place, SecondsOfWay);
-            await Wait.Seconds(SecondsEach, DestroyToken);
-            _ = Tween.Alpha(Group, 0, SecondsOfWay);
-            _ = Tween.MoveAnchored(rect, away, SecondsOfWay);
-            await Wait.Seconds(SecondsOfWay, DestroyToken);
-        }
+        await Tween.MoveAnchored(rect, rect.AnchoredPosition - new Vector2(rect.Rect.Width, 0), SecondsOfWay).Ease("OutExpo").WhenEnded;
+        if (!IsDestroyed)
+            Group.Alpha = 0;
     }
 }

@@ -10,12 +10,6 @@ namespace Nightlore;
 /// <param name="UpgradeCost">None at the highest level.</param>
 public sealed record CampusReportViewModel(CampusReport Report, CampusReportData Data, string? UpgradeCost, bool CanLevelUp)
 {
-    private const int SharedBy = 10;
-
-    /// <summary>What it adds to the funds of all classrooms.</summary>
-    public float AddsPercent => MathF.Round(ScalarPercent / SharedBy, 1);
-
-    /// <summary>Of its own share; ten reports share a whole.</summary>
     public float ScalarPercent => MathF.Round((Report.BaseBoost + Report.PerLevelIncrease * (Data.Level - 1)) * 100, 1);
     public string NameKey => Report.Name;
     public string Picture => "TN_" + Report.Classroom;
@@ -23,7 +17,8 @@ public sealed record CampusReportViewModel(CampusReport Report, CampusReportData
 }
 
 /// <summary>Reports are written with inspiration. The cheapest one is recommended, and its button may be held.</summary>
-public sealed partial class CampusReportsListViewModel(INetworkService network, CampusService campus) : VisualViewModelBase, IRecipient<CampusServiceMessage>
+public sealed partial class CampusReportsListViewModel(INetworkService network, CampusService campus, PlayerProfile player)
+    : VisualViewModelBase, IRecipient<CampusServiceMessage>, IRecipient<PlayerChangedMessage>
 {
     private readonly Dictionary<string, int> bulkUpgrades = [];
     private CampusData? localOffsetData;
@@ -34,6 +29,7 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
     [ObservableProperty] private List<CampusReportViewModel> reports = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelRecommended), nameof(HasRecommended))] private CampusReportViewModel? recommendedReport;
 
+    public int PlayerRank => player.Rank;
     public bool HasRecommended => RecommendedReport is not null;
     public bool CanLevelRecommended => RecommendedReport is { CanLevelUp: true };
 
@@ -44,6 +40,8 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
     }
 
     public void Receive(CampusServiceMessage message) => Initialize();
+
+    public void Receive(PlayerChangedMessage message) => OnPropertyChanged(nameof(PlayerRank));
 
     /// <summary>Rows from the copy while a button is held, else from what the server has told.</summary>
     public void Initialize()

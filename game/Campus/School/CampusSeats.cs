@@ -4,8 +4,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>One chair of a classroom, or a place in a camp.</summary>
-/// <param name="Shares">How many times as much the funds grow by other things, reports above all: a camper's part of the whole is smaller than a teacher's.</param>
-public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool IsOpen, float Shares = 1)
+public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool IsOpen)
 {
     public bool IsFree => Person is null && IsOpen;
     public bool IsTaken => Person is not null;
@@ -13,12 +12,9 @@ public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool 
     public string? Face => Person?.Monster.FaceThumbnail;
     public string? Character => Person?.CharacterName;
     public string NameKey => Person?.NameKey ?? "";
-    public float Percent => Person is null ? 0 : PercentOf(Person, Shares);
+    public float Percent => Person is null ? 0 : PercentOf(Person);
 
-    /// <summary>Not while it is still reckoned, nor where the campus spends so much that one can't tell.</summary>
-    public bool HasPercent => Percent > 0;
-
-    private static float PercentOf(MonsterInstanceDetails person, float shares) => MathF.Round(ClientCampus.ScalorForFastForwardMonster(person.Monster.Rarity, person.Awakening) * 100 / shares, 1);
+    private static float PercentOf(MonsterInstanceDetails person) => MathF.Round(ClientCampus.ScalorForFastForwardMonster(person.Monster.Rarity, person.Awakening) * 100, 1);
 }
 
 /// <summary>A built classroom with those who sit in it.</summary>
