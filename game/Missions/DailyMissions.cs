@@ -44,7 +44,7 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
     /// <summary>The chests along the bar, with that of busy days among them.</summary>
     public List<DailyMissionClient> ActivityPointsWithHighActivity { get; private set; } = [];
 
-    protected override bool CanClaimAll => IAP ? MissionService.CanClaimAllDailyIAP : MissionService.CanClaimAllDaily || MissionService.CanClaimActivityPoints;
+    protected override bool CanClaimAll => IAP ? MissionService.CanClaimAllDailyIAP : MissionService.CanClaimAllDaily;
 
     private bool ShowHighActivityInProgressTrack => !string.IsNullOrEmpty(MissionService.MissionsClient?.ActiveHighActivity) && MissionService.HasActiveHighActivity;
 

@@ -17,10 +17,14 @@ public sealed class HighActivityClientElement : MissionClientElementT<PackagePay
     /// <summary>The next busy day brings it.</summary>
     public bool IsTomorrow => MissionService?.MissionsClient is { } known && !IsToday && known.HighActivityClaimIndex >= known.HighActivityProgress && Index == known.HighActivityProgress;
 
+    /// <summary>All others bear their number.</summary>
+    public bool IsAnotherDay => !IsToday && !IsTomorrow;
+
     public override void OnUpdated()
     {
         base.OnUpdated();
         OnPropertyChanged(nameof(Day));
+        OnPropertyChanged(nameof(IsAnotherDay));
         OnPropertyChanged(nameof(IsToday));
         OnPropertyChanged(nameof(IsTomorrow));
     }

@@ -72,15 +72,6 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
     public bool IsProgressComplete(LimitedMissionClient mission) => MissionService.ProgressNormalized(Page?.Name, mission) >= 1;
     public void Goto(int index) => MissionService.Goto(Page?.Name, ItemAt(index));
 
-    protected override bool CanClaimAll => Page is { } page && MissionService.CanClaimAllLimited(page.Name);
-
-    [Wired]
-    public override void ClaimAll()
-    {
-        if (Page is { } page)
-            GuardAsync(FoldAndClaimAsync(static _ => true, () => MissionService.ClaimAllLimitedMissionsAsync(page.Name))).Forget();
-    }
-
     public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
 
     public Task ClaimAsync(int index) =>

@@ -62,9 +62,9 @@ public sealed partial class MissionService
 
     public void ClaimHighActivity() => Guard(ClaimHighActivityAsync()).Forget();
 
-    /// <summary>With the presents that their points open.</summary>
+    /// <summary>The presents that their points open are taken one by one.</summary>
     public Task ClaimAllDailyMissionsAsync() =>
-        GenericClaimAllAsync<DailyMissionClient>(() => [.. BuildClaimableDailyMissions(), .. DailyMissionsActivityPoints?.Where(IsClaimable) ?? []], x => new() { DailyMissionsToClaim = x }, static x => x.Reward, static x => x.Name);
+        GenericClaimAllAsync(BuildClaimableDailyMissions, x => new() { DailyMissionsToClaim = x }, static x => x.Reward, static x => x.Name);
 
     public Task ClaimAllDailyIAPMissionsAsync() =>
         GenericClaimAllAsync(BuildClaimableDailyIAPMissions, x => new() { DailyIAPMissionsToClaim = x }, static x => x.Reward, static x => x.Name);

@@ -11,12 +11,8 @@ public sealed partial class MissionService
     private const double QuietSeconds = 1;
     private const long SecondsOfSilence = 86400;
 
-    /// <summary>On a busy evening something is done every few minutes, and the tasks count it anyway.</summary>
-    private const long SecondsBetweenToasts = 600;
-
     private readonly Dictionary<string, long> alreadyNotified = [];
     private CancellationTokenSource? notificationCancel;
-    private long nextToast;
 
     /// <summary>Counts that rose since the last toast.</summary>
     public HashSet<DailyMissionTask> DailiesProgressChanged { get; } = [];
@@ -59,7 +55,7 @@ public sealed partial class MissionService
     {
         if (wasInitializing || IncidentaledMissions is null || popupFactory.FindTopPopup<MissionView>() is not null)
             return;
-        var isToasted = Now < nextToast;
+        var isToasted = false;
         foreach (var mission in DailyMissions ?? [])
         {
             if (DailiesProgressChanged.Remove(mission.Task) && IsClaimable(mission))
@@ -83,7 +79,7 @@ public sealed partial class MissionService
             alreadyNotified[name] = Now + SecondsOfSilence;
             if (isToasted)
                 return;
-            (isToasted, nextToast) = (true, Now + SecondsBetweenToasts);
+            isToasted = true;
             messenger.Send(new MissionClaimedMessage(type, name) { DescriptionKey = text });
         }
     }

@@ -74,7 +74,7 @@ public sealed class MissionTests
     }
 
     [Fact]
-    public void One_press_collects_from_the_tasks_of_the_day_and_the_presents_of_their_points()
+    public void One_press_collects_from_the_tasks_of_the_day_but_not_the_presents_of_their_points()
     {
         using var played = new PlayedScreen("Missions");
         var missions = played.Get<MissionService>();
@@ -84,8 +84,7 @@ public sealed class MissionTests
         Assert.False(missions.IsClaimed(present));
         played.Scene.Click("ClaimDaily");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
-        Assert.True(missions.IsClaimed(present));
-        Assert.False(missions.CanClaimActivityPoints);
+        Assert.Equal((false, true, false), (missions.IsClaimed(present), missions.CanClaimActivityPoints, missions.CanClaimAllDaily));
         Assert.Empty(played.Complaints);
     }
 
