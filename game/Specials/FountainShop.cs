@@ -51,8 +51,6 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
             return;
         }
 
-        if (!await popupFactory.ShowConfirmationPopupOnTopAsync("FountainQuestionTitle", "FountainQuestionMessage", "FountainThrow", $"{NotEnoughStones}Cancel", args: [CurrentCost]) || IsDoingRequest)
-            return;
         FountainResponse? response;
         IsDoingRequest = true;
         try

@@ -8,8 +8,6 @@ namespace Nightlore;
 /// <remarks>User objects: the name of the special to begin with.</remarks>
 public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
 {
-    private const int CellsPerPress = 4;
-
     [Authored] private RectTransform ShopContainer = null!;
     [Authored] private GridView buttonGrid = null!;
     [Authored] private ScrollViewBase scrollView = null!;
@@ -22,10 +20,10 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     public static void Show(IPopupFactory popupFactory, params object?[] userObjects) => popupFactory.ShowPopupOnTopAsync<SpecialView>(userObjects).Forget();
 
     [Wired]
-    public void JumpToNext() => JumpBy(CellsPerPress);
+    public void JumpToNext() => JumpBy(1);
 
     [Wired]
-    public void JumpToPrev() => JumpBy(-CellsPerPress);
+    public void JumpToPrev() => JumpBy(-1);
 
     /// <summary>An upright row counts from below.</summary>
     [Wired]

@@ -65,8 +65,6 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     public int HighestCumulative => Details?.CumulativeBonuses?.Keys.DefaultIfEmpty().Max() ?? 0;
     public float CumulativeBonusProgressPercent => HighestCumulative == 0 ? 0 : (float)ResettingLevels / HighestCumulative;
 
-    private bool HasEnoughTickets => TicketsHeld >= Spin1TicketCost;
-
     public bool CanSpin => !IsDoingRequest && Details is not null;
 
     /// <summary>How full the bar is: each bonus has an equal part of it, and is reached in the middle of that.</summary>
@@ -109,9 +107,6 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     public Task DoSpin10Async(bool tickets) => PayAndSpinAsync(tickets, tickets ? Spin10TicketCost : Spin10Cost, (package, network) => package.DoSpin10Async(network, tickets));
 
     public void DoToggleTickets() => UseTickets = !UseTickets;
-
-    /// <summary>Tickets go before stones, also when there are only enough for one turn.</summary>
-    public void PreferTickets() => UseTickets = HasEnoughTickets;
 
     /// <summary>A new day has new free turns, also one that begins while rewards are shown.</summary>
     public void Receive(LoginRefreshedMessage message) => RefreshWhenIdleAsync().Forget();
@@ -204,7 +199,6 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
             Countdown = package.Countdown;
             OnPropertyChanged(nameof(FreeSpins));
             OnPropertyChanged(nameof(HasFreeSpins));
-            UseTickets &= HasEnoughTickets;
         }
         finally
         {
@@ -275,7 +269,6 @@ public sealed class TimedCumulativeBonusView : SpinsView<TimedCumulativeBonusVie
     protected override void OnSpecialDetailViewModelInitialized()
     {
         ViewModel.Initialize(ItemName, spin1TicketCost, spin10TicketsCost, SpecialViewModel);
-        ViewModel.PreferTickets();
         useTicketsBinding.Bind(this, ShowChoice);
     }
 

@@ -19,8 +19,6 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBrought), nameof(CanOpenBrought))] private PackagePayout? rewardLootPayout;
 
-    /// <summary>Of the same invitation once more; none where it can't be repeated.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanRepeat))] private CurrencyCost? price;
     private bool hasOpenedRewards;
 
     /// <summary>The rarest guests first; a character before a postcard.</summary>
@@ -67,11 +65,6 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>None for a postcard.</summary>
     public string? BestCharacter => (Best?.Model as Monster)?.CharacterName;
 
-    public bool CanRepeat => Price is { CanConsume: true };
-
-    /// <summary>The player has asked for the same again.</summary>
-    public bool IsRepeated { get; set; }
-
     /// <summary>There is a list of everything.</summary>
     public bool HasBrought => RewardLootPayout is not null;
 
@@ -107,38 +100,24 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 }
 
 /// <summary>Everybody who accepted.</summary>
-/// <remarks>User objects: the server's answer, and what the same costs again.</remarks>
+/// <remarks>User object: the server's answer.</remarks>
 public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewModel>
 {
     private const double PassingSeconds = 1.5;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>Ends when the player has left, with whether the same is wanted again.</summary>
-    public static async Task<bool> ShowAsync(IPopupFactory popupFactory, SummonResponse response, CurrencyCost? price)
+    /// <summary>Ends when the player has left.</summary>
+    public static async Task ShowAsync(IPopupFactory popupFactory, SummonResponse response)
     {
-        if (await popupFactory.ShowPopupOnTopAsync<SummonResultsView>(response, price) is not { } view)
-            return false;
-        var results = view.ViewModel;
-        await view.WaitForExitAsync();
-        return results.IsRepeated;
-    }
-
-    [Wired]
-    public void DoAgain()
-    {
-        ViewModel.IsRepeated = true;
-        ViewModel.PopupFactory.CloseThisPopupAsync(this).Forget();
+        if (await popupFactory.ShowPopupOnTopAsync<SummonResultsView>(response) is { } view)
+            await view.WaitForExitAsync();
     }
 
     [Wired]
     public void DoOpenRewardsLoot() => ViewModel.OpenRewardsLoot();
 
-    protected override void OnViewInitialize(object?[]? userObjects)
-    {
-        ViewModel.Initialize(GetUserObjectOrDefault<SummonResponse>(userObjects, 0));
-        ViewModel.Price = GetUserObjectOrDefault<CurrencyCost>(userObjects, 1);
-    }
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<SummonResponse>(userObjects, 0));
 
     protected override void OnViewEnter(object?[]? userObjects)
     {

@@ -88,15 +88,8 @@ public sealed partial class SummonViewModel(
         if (refreshTime != -1 && response.Banners?.Exists(x => !Banners.Exists(y => y.Name == x.Name)) == true)
             PopupFactory.ShowWarningPopupOnTopForKeyAsync("SummonShopRefreshingKey").Forget();
         refreshTime = response.Refresh;
-        var isFirst = Banners.Count == 0;
         Banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, Catalogue, InventoryProvider))];
-        if (isFirst)
-            UseTickets = HasEnoughTickets;
     }
-
-    /// <summary>Letters go before stones, also when there are only enough for one invitation.</summary>
-    private bool HasEnoughTickets =>
-        Banners.Find(static x => x.CanUseTickets)?.Spins?.Exists(x => InventoryProvider.GetAmount("Tickets", x.TicketSubstitute ?? "") >= x.TicketSubstituteCount) == true;
 
     private async Task DoSummon(SummonMessage message)
     {
@@ -105,10 +98,8 @@ public sealed partial class SummonViewModel(
         isSummoning = true;
         try
         {
-            while (await CanPayAsync(message.ClientSpin, message.UseTickets) && await ConfirmAsync(message) && await SummonAsync(message))
-            {
-                // The player wants the same again.
-            }
+            if (await CanPayAsync(message.ClientSpin, message.UseTickets) && await ConfirmAsync(message))
+                await SummonAsync(message);
         }
         finally
         {
@@ -163,10 +154,8 @@ public sealed partial class SummonViewModel(
         return false;
     }
 
-    /// <returns>Whether the player asks for the same again.</returns>
-    private async Task<bool> SummonAsync(SummonMessage message)
+    private async Task SummonAsync(SummonMessage message)
     {
-        var isRepeated = false;
         viewMessenger.Send(NotificationBlockMessage.Block(Staging.BlockedToasts));
         CanDoSummon = CanSkipVideo = false;
         try
@@ -180,13 +169,12 @@ public sealed partial class SummonViewModel(
                 CanDoSummon = true;
                 await PopupFactory.ShowWarningPopupOnTopAsync("GenericSummonErrorTitle", "GenericSummonErrorMessage", "GenericSummonErrorConfirm");
                 navigation.GoHomeAsync().Forget();
-                return false;
+                return;
             }
             PlayResultFilms(message.BannerDetails, response.WonTypes!);
-            var presentation = ShowGuestsAsync(response.WonTypes!, async () => isRepeated = await SummonResultsView.ShowAsync(PopupFactory, response, response.LimitSpinFinished ? null : CostOf(message)));
+            var presentation = ShowGuestsAsync(response.WonTypes!, () => SummonResultsView.ShowAsync(PopupFactory, response));
             message.OnSummonFinished?.Invoke(response.LimitSpinFinished);
             RefreshAfter(response);
-            UseTickets &= HasEnoughTickets;
             await presentation;
             // A hurried press invites nobody; and by keys one comes back to the button that invited, which rests until then.
             using (Staging.Owner.Host.Part<EventSystem>().Blocks.Block(nameof(SecondsUntilNext)))
@@ -198,16 +186,7 @@ public sealed partial class SummonViewModel(
             viewMessenger.Send(NotificationBlockMessage.Unblock(Staging.BlockedToasts));
             CanDoSummon = CanSkipVideo = true;
         }
-        return isRepeated;
     }
-
-    /// <summary>None for a guest who comes for nothing.</summary>
-    private CurrencyCost? CostOf(SummonMessage message) => message.ClientSpin switch
-    {
-        { VIPGoal: > 0 } => null,
-        { TicketSubstitute: { } letter } spin when message.UseTickets => new(spin.TicketSubstituteCount, InventoryProvider, letter, InventoryCategory.Tickets),
-        var spin => CurrencyCost.FStones(spin.Cost, InventoryProvider),
-    };
 
     /// <summary>None for an invitation that failed; the player has been told why.</summary>
     private async Task<SummonResponse?> RequestAsync(SummonMessage message)

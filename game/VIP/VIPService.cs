@@ -203,17 +203,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
             return;
         VipPoints = response.Incidentals.MyVipPoints;
         var level = CommonUtils.VIPLevel(VipPoints);
-        if (started.Task.IsCompleted && level > toldLevel)
-            TellAsync(level).Forget();
-        toldLevel = level;
         RefreshNotificationAsync(DotDelay).Forget();
-    }
-
-    /// <summary>Limits in the shops rise at this moment, which would puzzle whoever reads them.</summary>
-    private async Task TellAsync(int level)
-    {
-        if (await localization.GetLocalizedFormatAsync("UI/VIPStepUp", null, level) is { } title && await localization.GetLocalizedFormatAsync("UI/VIPStepUpText") is { } text)
-            messenger.Send(new ReminderMessage(title, text));
     }
 
     private async Task RefreshNotificationAsync(int delay)

@@ -119,10 +119,7 @@ public sealed class SpecialsTests : IDisposable
         Assert.Equal((1L, false), (lantern.ResettingLevels, lantern.HasFreeSpins));
         Assert.DoesNotContain(played.Get<SpecialsService>().Specials, x => x is { Name: "LuckyLantern", HasNotification: true });
         var stones = Inventory.GetAmount("Currencies", "TotalStones");
-        // Tickets go first.
-        Assert.True(lantern.UseTickets);
-        Scene.Click("Tickets/Switch");
-        Scene.Run(0.5);
+        // Nobody but the player turns the switch.
         Assert.Equal((false, false), (lantern.UseTickets, Scene.Find<SwitchToggle>("Tickets/Switch").IsOn));
         Scene.Click("Tickets/Switch");
         Scene.Run(0.5);
@@ -268,6 +265,8 @@ public sealed class SpecialsTests : IDisposable
 
         var lantern = Open<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
         played.Until(() => lantern.IsInitialized);
+        lantern.UseTickets = true;
+        Scene.Run(0.5);
         Refuse("ForTickets/Ten", nameof(TimedCumulativeBonusPackageRequest), "Warning", "Too Few Tickets");
         Assert.Empty(played.Complaints);
     }
@@ -344,9 +343,6 @@ public sealed class SpecialsTests : IDisposable
     private void ThrowIn()
     {
         Scene.Click("Ways/Throw");
-        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
-        Scene.Run(1);
-        Scene.Click("Buttons/Confirm");
         CloseRewards();
     }
 

@@ -43,6 +43,7 @@ public sealed class SummonTests
         using var played = new PlayedScreen("Summon");
         var (scene, events) = (played.Scene, played.Game.Host.Part<EventSystem>());
         played.Until(() => scene.Has("Banner"));
+        played.Top<SummonView>().ViewModel.UseTickets = true;
         scene.Run(1);
         events.WalkTo(scene.Find<Button>("OneTicket").SceneObject);
         var view = played.Top<SummonView>().ViewModel;
@@ -71,7 +72,6 @@ public sealed class SummonTests
         played.Until(() => scene.Has("Banner"));
         scene.Run(1);
         played.SavePicture("summon");
-        // Whoever holds letters is not asked for stones.
         Assert.Equal((3420, 27), (inventory.GetAmount("Currencies", "TotalStones"), inventory.GetAmount("Tickets", "MainGachaTicket")));
 
         played.Top<SummonView>().ViewModel.UseTickets = false;
@@ -116,17 +116,13 @@ public sealed class SummonTests
         var results = played.Top<SummonResultsView>().ViewModel;
         Assert.Equal(10, results.PackageItems.Count);
 
-        Assert.Equal(10, results.Price!.Cost);
         scene.Click("Brought");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);
         scene.Click("Close");
         scene.Run(0.5);
         Assert.False(scene.Find<Button>("Brought").Interactable);
-        scene.Click("Again");
-        played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
-        scene.Run(0.5);
-        scene.Click("Cancel");
+        scene.Click("Welcome");
         played.Until(() => played.Popups.GetCurrentPopup() is SummonView && view.ViewModel.CanDoSummon);
 
         scene.Click("GuestBook");
@@ -183,6 +179,8 @@ public sealed class SummonTests
         scene.Run(2);
 
         played.Game.Unanswered = nameof(SummonRequest);
+        played.Top<SummonView>().ViewModel.UseTickets = true;
+        scene.Run(1);
         scene.Click("TenTickets");
         played.Until(() => scene.Has("Confirm"));
         scene.Run(0.5);
@@ -208,7 +206,8 @@ public sealed class SummonTests
         var scene = played.Scene;
         played.Until(() => scene.Has("Banner"));
         scene.Run(1);
-        Assert.True(scene.Find<SwitchToggle>("Tickets/Switch").IsOn);
+        scene.Click("Tickets/Switch");
+        scene.Run(1);
         scene.Click("TenTickets");
         played.Until(() => scene.Has("Confirm"));
         scene.Run(0.5);
@@ -295,6 +294,8 @@ public sealed class SummonTests
             return popups.GetCurrentPopup() is SummonView;
         });
         scene.Run(2);
+        scene.Click("Tickets/Switch");
+        scene.Run(1);
         scene.Click("TenTickets");
         game.Until(() => scene.Has("Confirm"));
         scene.Run(0.5);

@@ -57,7 +57,6 @@ public sealed class LoyaltyScreenTests : IDisposable
         scene.Run(0.5);
         played.SavePicture("loyalty-higher");
         Assert.True(loyalty.NextDealNotificationDot);
-        Assert.Equal(("Regulars: Step 6", 1), (scene.Text("ReminderToast/Words/Title"), scene.Find<CanvasGroup>("ReminderToast").Alpha));
 
         scene.Click("Pager/Next");
         scene.Click("Pager/Next");
