@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>An album from which the player chooses one postcard. Behind it is a shop that takes the album's ticket.</summary>
-public sealed partial class ChestDetailsSelectionViewModel(INLInventoryProvider inventory, ExchangeShopService shops, IPopupFactory popupFactory, ILogger logger) : VisualViewModelBase
+public sealed partial class ChestDetailsSelectionViewModel(INLInventoryProvider inventory, ExchangeShopService shops, ILogger logger) : VisualViewModelBase
 {
     private const string Album = Constants.SELECT_POSTCARD_CHEST_A;
 
@@ -38,7 +38,7 @@ public sealed partial class ChestDetailsSelectionViewModel(INLInventoryProvider 
         if (QuantityHeld > 0)
             SelectedIndex = index;
         else
-            popupFactory.ShowWarningPopupOnTopForKeyAsync(warningKey).Forget();
+            SendMessage(new WarningNotificationMessage(warningKey));
     }
 
     public async Task DoTradeAsync()
@@ -83,7 +83,6 @@ public sealed partial class ChestDetailsSelectionViewModel(INLInventoryProvider 
 public sealed class ChestDetailsSelectionView : UICanvasComponentView<ChestDetailsSelectionViewModel>
 {
     [Authored] private string warningKey = "NotEnoughChestSelectionTickets";
-    [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -93,15 +92,7 @@ public sealed class ChestDetailsSelectionView : UICanvasComponentView<ChestDetai
     public void OnSelected(int index) => ViewModel.Choose(index, warningKey);
 
     [Wired]
-    public void DoTrade() => TradeAsync().Forget();
+    public void DoTrade() => ViewModel.DoTradeAsync().Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
-
-    /// <summary>Whoever has taken the last page leaves the album.</summary>
-    private async Task TradeAsync()
-    {
-        await ViewModel.DoTradeAsync();
-        if (ViewModel.QuantityHeld == 0)
-            popups.CloseThisPopup(this);
-    }
 }

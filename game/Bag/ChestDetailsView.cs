@@ -10,7 +10,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(DescriptionKey))] private string name = "";
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(KeyPrice), nameof(LacksKey), nameof(ImageAddress), nameof(PackageOdds))] private ChestClient? chest;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount), nameof(HasChests))] private long quantityHeld;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount))] private long quantityHeld;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount), nameof(LacksKey))] private long keyQuantity;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen), nameof(CanAdd), nameof(CanSubtract))] private int quantity;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen))] private bool isDoingRequest;
@@ -25,7 +25,6 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
     public CurrencyCost? KeyPrice => HasKey ? CurrencyCost.Tickets(new Dictionary<string, int> { [Key] = 1 }, inventory, Key) : null;
     public IReadOnlyList<PackageOddsItem> PackageOdds => Chest?.PackageOdds?.Payouts ?? [];
     public long OpenableChestCount => HasKey ? Math.Min(QuantityHeld, KeyQuantity) : QuantityHeld;
-    public bool HasChests => QuantityHeld > 0;
     public bool CanOpen => Quantity >= 1 && Quantity <= OpenableChestCount && !IsDoingRequest;
     public bool CanAdd => Quantity < OpenableChestCount;
     public bool CanSubtract => Quantity > 0;
@@ -89,8 +88,6 @@ public abstract class ChestDetailsViewBase : UICanvasComponentView<ChestDetailsV
 /// <summary>Opens chests.</summary>
 public sealed class ChestDetailsView : ChestDetailsViewBase
 {
-    [Inject] private IPopupFactory popupFactory = null!;
-
     public static void Show(string chestName, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ChestDetailsView>(chestName).Forget();
 
     [Wired]
@@ -103,15 +100,7 @@ public sealed class ChestDetailsView : ChestDetailsViewBase
     public void Choose(float count) => ViewModel.Choose((int)count);
 
     [Wired]
-    public void OpenChest() => OpenChestAsync().Forget();
-
-    /// <summary>With the last chest the page goes, too.</summary>
-    private async Task OpenChestAsync()
-    {
-        await ViewModel.OpenChestAsync();
-        if (!ViewModel.HasChests)
-            await popupFactory.CloseThisPopupAsync(this);
-    }
+    public void OpenChest() => ViewModel.OpenChestAsync().Forget();
 }
 
 /// <summary>Tells what may be in a chest.</summary>

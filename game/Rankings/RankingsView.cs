@@ -31,7 +31,7 @@ public sealed partial class RankingsViewModel(
 
     [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
     [ObservableProperty] private List<GuildLeaderboardEntryDetails> houses = [];
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShowingGuildRank), nameof(IsHomeless), nameof(HasPlace))] private bool isShowingUserRank = true;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShowingGuildRank), nameof(IsHomeless), nameof(HasPlace), nameof(IsShowingOwnHouse))] private bool isShowingUserRank = true;
 
     [ObservableProperty] private long ownScore;
 
@@ -44,6 +44,7 @@ public sealed partial class RankingsViewModel(
     /// <summary>Whoever lives in no house has no place among them.</summary>
     public bool IsHomeless => IsShowingGuildRank && House.Gid is not { Length: > 0 };
     public bool HasPlace => !IsHomeless;
+    public bool IsShowingOwnHouse => IsShowingGuildRank && HasPlace;
 
     /// <summary>The favourite, if such are ranked; else the best of those who are.</summary>
     public Monster? RankedMob { get; } = player.FavoriteMob is { Rarity: MonsterRarity.SSR } favourite
@@ -51,6 +52,13 @@ public sealed partial class RankingsViewModel(
         : inventory.GetMonsters().Where(static x => x.Monster?.Rarity == MonsterRarity.SSR).MaxBy(static x => x.Xp)?.Monster;
     public bool HasRankedMob => RankedMob is not null;
     public string OwnName => IsShowingUserRank ? Player.CustomName : House.Guild?.Name ?? "";
+    public int PlayerRank => Player.Rank;
+    public long TotalPower => Player.TotalPower;
+    public bool HasGuild => House.Guild is not null;
+    public string GuildName => House.Guild?.Name ?? "";
+    public int GuildLevel => House.Level;
+    public int MemberCount => House.Guild?.MemberCount ?? 0;
+    public int GuildMaxMembers => House.MostMembers;
     public string GuildIcon => House.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
 
     /// <summary>What the numbers are.</summary>

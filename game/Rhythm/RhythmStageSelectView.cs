@@ -42,7 +42,7 @@ public sealed partial class RhythmStageSelectViewModel(EventsService events, INe
         isPlaying = true;
         try
         {
-            if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/RhythmStart", "UI/RhythmStart") && await RhythmGameView.ShowAsync(popups, stage.Name) is { } stars)
+            if (await RhythmGameView.ShowAsync(popups, stage.Name) is { } stars)
                 await RhythmStages.SubmitAsync(stage.Name, stars, popups, network, navigation);
         }
         finally

@@ -166,12 +166,12 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
     [Wired]
     public void ShowInfo() => ViewModel.ShowInfo();
 
-    /// <summary>Nothing is left to do where nothing is left. A press too many on what was free must not pay for the next one.</summary>
+    /// <summary>A press too many on what was free must not pay for the next one.</summary>
     private async Task TradeAsync()
     {
         var wasFree = IsFree;
         await ViewModel.DoTradeAsync();
-        if (ViewModel.Trade is { ReachedLimit: true } || wasFree && !IsFree)
+        if (wasFree && !IsFree)
             await popupFactory.CloseThisPopupAsync(this);
     }
 

@@ -108,6 +108,20 @@ public sealed class ConquestTowerMap : Component
         ShowMarker(IndexOf(data), ScrollSeconds);
     }
 
+    /// <summary>The company goes in.</summary>
+    public void HideMarker()
+    {
+        Tween.CancelAll(m_Marker.SceneObject);
+        m_Marker.SceneObject.SetActive(false);
+    }
+
+    /// <summary>It has thought better of it.</summary>
+    public void BringMarkerBack()
+    {
+        if (!m_Marker.SceneObject.ActiveSelf && MapData is { } data)
+            ShowMarker(IndexOf(data), ScrollSeconds);
+    }
+
     private async Task BuildAsync(ConquestTowerMapData data, IReadOnlySet<int> storyFloors, int build)
     {
         foreach (var old in stages.Select(static x => x.SceneObject).Concat(breadcrumbs.Select(static x => x.SceneObject)))

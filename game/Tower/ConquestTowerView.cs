@@ -31,6 +31,7 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     {
         if (!ViewModel.CanChallenge)
             return;
+        map?.HideMarker();
         ViewModel.DoNextConquestAsync().Forget();
     }
 
@@ -75,6 +76,12 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
             ShowFloorWithAsync(sought).Forget();
     }
 
+    protected override void OnViewReturn()
+    {
+        base.OnViewReturn();
+        map?.BringMarkerBack();
+    }
+
     protected override void OnDestroyed()
     {
         if (ViewModel is not null)
@@ -94,6 +101,8 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     {
         if (e.PropertyName == nameof(ConquestTowerViewModel.MapData))
             ShowMapAsync().Forget();
+        else if (e.PropertyName == nameof(ConquestTowerViewModel.CanChallenge) && ViewModel.CanChallenge)
+            map?.BringMarkerBack();
         else if (e.PropertyName == nameof(ConquestTowerViewModel.NextStageType))
             m_NextIcon.IconName = ViewModel.IsManualStage ? "duel" : ViewModel.IsRhythmStage ? "music" : "stairs";
     }

@@ -227,7 +227,7 @@ public sealed partial class ConquestTowerViewModel(
         (CanChallenge, IsPlayingRhythm) = (false, true);
         try
         {
-            if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/RhythmStart", "UI/RhythmStart") && await RhythmStages.PlayAsync(popups, level) is { } stars)
+            if (await RhythmStages.PlayAsync(popups, level) is { } stars)
                 await DoSubmitRhythmScoreRequestAsync(level, stars, popups, network, navigation);
         }
         finally

@@ -30,7 +30,6 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     [ObservableProperty] private List<WantedRecipe> recipes = [];
 
     private SliderWithDisplay? slider;
-    private bool hasLookedRound;
 
     public int Floor => Details?.Floor ?? 0;
     public bool HasRecipes => Details?.HasRecipes ?? true;
@@ -38,8 +37,6 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
     public long MaxTotalInvestigationsUncapped => MaxDailyInvestigations + MaxInvestigationTickets;
     public int MaxTotalInvestigations => (int)Math.Min(MaxSimultaneousInvestigations, MaxTotalInvestigationsUncapped);
 
-    /// <summary>Nothing is left that is free. Whoever wants to pay with tickets comes again: nobody does so with a press that came too soon.</summary>
-    public bool IsDone => hasLookedRound && MaxDailyInvestigations == 0;
     public bool CanInvestigate => TotalInvestigations >= 1 && SliderQuantity >= 1;
 
     public void Initialize(InvestigateFloorDetails? floor, long mostAtOnce, SliderWithDisplay? amount)
@@ -53,13 +50,10 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
         viewMessenger.RegisterAll(this);
     }
 
-    /// <summary>Whoever has used up the free runs chooses anew whether to go on with tickets.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
         Refresh();
-        if (slider != null)
-            slider.Value = (int)Math.Min(slider.Value, MaxDailyInvestigations);
     }
 
     public void Receive(RefillableCurrencyResetMessage message) => Refresh();
@@ -77,7 +71,6 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
         if (!CanInvestigate || Details is not { } floor)
             return;
         var order = new ConquestInvestigate { Floor = floor.Floor, RepeatCount = (int)TotalInvestigations - 1, LookFor = [.. Recipes.Where(static x => x.IsWanted).Select(static x => x.Name)] };
-        hasLookedRound = true;
         InvestigationView.Show(popupFactory, floor, order);
     }
 
@@ -103,7 +96,6 @@ public sealed class InvestigationSettingsView : UICanvasComponentView<Investigat
 {
     [Authored] private SliderWithButtons? slider;
     [Authored] private int maxSimultaneousInvestigations = 100;
-    [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -112,13 +104,6 @@ public sealed class InvestigationSettingsView : UICanvasComponentView<Investigat
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
         ViewModel.Initialize(GetUserObjectOrDefault<InvestigateFloorDetails>(userObjects, 0), maxSimultaneousInvestigations, slider);
-
-    protected override void OnViewReturn()
-    {
-        base.OnViewReturn();
-        if (ViewModel.IsDone)
-            popups.CloseThisPopup(this);
-    }
 }
 
 [DefaultListElement(typeof(WantedRecipeElement))]

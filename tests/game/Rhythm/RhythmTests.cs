@@ -296,9 +296,6 @@ public sealed class RhythmTests
         var (scene, tower) = (played.Scene, played.Top<ConquestTowerView>());
         scene.Run(1);
         scene.Click("Buttons/Climb");
-        played.Until(() => scene.Has("Confirm"));
-        scene.Run(0.6);
-        scene.Click("Confirm");
         played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
         Assert.True(tower.IsPlayingRhythm);
         var song = scene.Find<AudioSource>("Rhythm/Content/Song");
@@ -325,9 +322,6 @@ public sealed class RhythmTests
         foreach (var isPlayed in new[] { false, true })
         {
             scene.Click("0 Song");
-            played.Until(() => scene.Has("Confirm"));
-            scene.Run(0.6);
-            scene.Click("Confirm");
             played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
             var view = played.Top<RhythmGameView>();
             if (isPlayed)

@@ -59,8 +59,9 @@ public sealed class TowerTests
         scene.Run(1);
         played.SavePicture("tower-investigated");
         scene.Back();
-        // Tickets are left: nobody spends them with a press that came too soon.
-        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView);
+        // Tickets are left for as many more.
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView { ViewModel: { CanInvestigate: true, DailyInvestigations: 0 } });
+        Assert.Equal(played.Top<InvestigationSettingsView>().ViewModel.MaxTotalInvestigations, played.Top<InvestigationSettingsView>().ViewModel.SliderQuantity);
         Assert.Empty(played.Complaints);
     }
 
