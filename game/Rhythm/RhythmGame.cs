@@ -35,8 +35,6 @@ public sealed class RhythmGame : ObservableComponent
     private int combo;
     private int countIn;
     private bool paused = true;
-    private bool countsAgain;
-    private bool isFalling;
     private bool levelFinished;
     private int? bestScore;
 
@@ -103,26 +101,11 @@ public sealed class RhythmGame : ObservableComponent
 
     public void GenerateRoad() => Road.Generate(Chart, SongLength);
 
-    /// <summary>A count that is cut short begins anew afterwards.</summary>
     public void Pause()
     {
-        if (CountIn > 0)
-        {
-            StopWhatMoves();
-            countsAgain = true;
-        }
         Paused = true;
         song?.Pause();
         Actor.Pause();
-    }
-
-    /// <summary>Whoever falls is back on the road at once, one life poorer.</summary>
-    public void EndFall()
-    {
-        if (!isFalling)
-            return;
-        Actor.Scale = 0;
-        LoseLife();
     }
 
     /// <summary>Goes on from wherever the song is now.</summary>
@@ -140,20 +123,7 @@ public sealed class RhythmGame : ObservableComponent
         Actor.LeavesTrail = true;
     }
 
-    /// <summary>After a pause.</summary>
-    public void GoOn()
-    {
-        if (!countsAgain)
-        {
-            Resume();
-            return;
-        }
-        countsAgain = false;
-        Actor.Resume();
-        DelayThenResumeAsync().Forget();
-    }
-
-    /// <summary>Whoever pauses or starts again meanwhile ends the count.</summary>
+    /// <summary>Whoever starts again meanwhile ends the count.</summary>
     public Task DelayThenResumeAsync()
     {
         CountIn = CountInSeconds;
@@ -250,7 +220,6 @@ public sealed class RhythmGame : ObservableComponent
     private void Fall()
     {
         Pause();
-        isFalling = true;
         Actor.LeavesTrail = false;
         Actor.SampleOffsetTotal = 0;
         Tween.Value(SceneObject, 1, 0, 2.5f, x => Actor.Scale = x).After(0.5f).Ease("OutQuad").Then(LoseLife);
@@ -330,7 +299,7 @@ public sealed class RhythmGame : ObservableComponent
     private void StopWhatMoves()
     {
         Tween.CancelAll(SceneObject);
-        (CountIn, countsAgain, isFalling) = (0, false, false);
+        CountIn = 0;
     }
 
     private void Set<T>(ref T field, T value, string name)

@@ -110,20 +110,17 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
 
     public static void Show(IPopupFactory popups, string level) => popups.ShowPopupOnTopAsync<RhythmGameView>(level).Forget();
 
-    /// <summary>A result can't be paused.</summary>
+    /// <summary>Counts, falls and results can't be paused.</summary>
     [Wired]
     public void GoBack()
     {
         if (pauseScreenParent.ActiveSelf)
         {
             pauseScreenParent.SetActive(false);
-            rhythmGame.GoOn();
+            rhythmGame.Resume();
         }
-        else if (ViewModel.CanPause)
+        else if (!rhythmGame.Paused)
         {
-            rhythmGame.EndFall();
-            if (rhythmGame.Paused && rhythmGame.CountIn == 0)
-                return;
             rhythmGame.Pause();
             pauseScreenParent.SetActive(true);
             Host.Part<EventSystem>().LookForPlace();

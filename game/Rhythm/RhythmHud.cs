@@ -1,6 +1,7 @@
 using PropertyChangedEventArgs = System.ComponentModel.PropertyChangedEventArgs;
 using System.Globalization;
 using System.Numerics;
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -13,6 +14,7 @@ public sealed class RhythmHud : Component
     private const int NotesAhead = 5;
     private const float LanternRadius = 60;
     private const float SeenThrough = 0.25f;
+    private const float ComboRises = 50;
     private const int SparksOfHit = 12;
     private const int SparksOfSafe = 30;
 
@@ -42,8 +44,7 @@ public sealed class RhythmHud : Component
     [Authored] private RectTransform[] sparks = [];
     [Authored] private ParticleSystem hitParticle = null!;
     [Authored] private ParticleSystem checkpointParticle = null!;
-    [Authored] private CanvasGroup comboGroup = null!;
-    [Authored] private Label comboText = null!;
+    [Authored] private RhythmGameComboItem comboTemplate = null!;
     [Authored] private CanvasGroup countGroup = null!;
     [Authored] private Label countText = null!;
 
@@ -65,6 +66,7 @@ public sealed class RhythmHud : Component
     [Authored] private SceneObject[] rewardMilestonesOn = [];
     [Authored] private RectTransform[] stars = [];
 
+    private readonly Queue<RhythmGameComboItem> shownCombos = [];
     private int spark;
     private Tween? lettingGo;
     private double finishedAt;
@@ -100,7 +102,6 @@ public sealed class RhythmHud : Component
     {
         Tween.CancelAll(SceneObject);
         resultScreenParent.SetActive(false);
-        comboGroup.Alpha = 0;
         var (first, last) = game.Chart.Milestones(game.SongLength);
         Place(progressionMilestones[0], first, vertical: true);
         Place(progressionMilestones[1], last, vertical: true);
@@ -186,15 +187,25 @@ public sealed class RhythmHud : Component
             var side = aside * t * (1 - t);
             flying.LocalPosition = Vector3.Lerp(from, to, t) + new Vector3(side, 0, 0);
         }).Ease("InQuad").Then(() => flying.SceneObject.SetActive(false));
-        if (!isPerfect)
+        if (isPerfect)
+            ShowCombo();
+    }
+
+    /// <summary>Rises and fades. Hits may come faster than that.</summary>
+    private void ShowCombo()
+    {
+        if (!shownCombos.TryDequeue(out var item))
+            item = ObjectCopier.Copy(comboTemplate.SceneObject, comboTemplate.Transform.Parent!).GetComponent<RhythmGameComboItem>()!;
+        var (place, group) = (comboTemplate.Transform.LocalPosition, item.GetComponent<CanvasGroup>()!);
+        item.Transform.LocalPosition = place;
+        item.Initialize(perfect: true, game.Combo);
+        item.SceneObject.SetActive(true);
+        Tween.MoveLocalY(item.Transform, place.Y + ComboRises, 0.25f).Ease("OutCubic");
+        Tween.Alpha(group, 1, 0.1f).Then(() => Tween.Alpha(group, 0, 0.25f).After(0.25f).Then(() =>
         {
-            comboGroup.Alpha = 0;
-            return;
-        }
-        comboText.Text = game.Combo.ToString(CultureInfo.CurrentCulture);
-        comboGroup.Alpha = 1;
-        comboGroup.Transform.LocalScale = new(1.25f, 1.25f, 1);
-        Tween.Scale(comboGroup.Transform, Vector3.One, 0.25f).Ease("OutCubic");
+            item.SceneObject.SetActive(false);
+            shownCombos.Enqueue(item);
+        }));
     }
 
     private void OnFinished(RhythmResult end)
@@ -271,4 +282,18 @@ public sealed class RhythmHud : Component
         var anchor = vertical ? new Vector2(0.5f, part ?? 0) : new Vector2(part ?? 0, 0.5f);
         (mark.AnchorMin, mark.AnchorMax, mark.AnchoredPosition) = (anchor, anchor, default);
     }
+}
+
+/// <summary>What pops up at a perfect hit.</summary>
+public sealed class RhythmGameComboItem : ObservableComponent
+{
+    private bool perfect;
+    private int combo;
+
+    public bool Perfect { get => perfect; private set => SetProperty(ref perfect, value); }
+
+    /// <summary>Perfect hits in a row, this one included.</summary>
+    public int Combo { get => combo; private set => SetProperty(ref combo, value); }
+
+    public void Initialize(bool perfect, int combo) => (Perfect, Combo) = (perfect, combo);
 }

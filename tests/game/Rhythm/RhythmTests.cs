@@ -220,13 +220,10 @@ public sealed class RhythmTests
         var (scene, view) = (played.Scene, played.Top<RhythmGameView>());
         var (game, audio) = (view.Game, played.Get<Brindle.IAudioManager>());
         var volume = played.Get<PlayerDataService>().LocalSaveData!.GameSettings!.MasterVolume;
-        // A pause holds the count, too.
+        // Back does nothing to the count.
         played.Until(() => game.CountIn == 2);
         scene.Back();
-        scene.Run(3);
-        Assert.Equal((true, 0), (game.Paused, game.CountIn));
-        scene.Back();
-        Assert.Equal(3, game.CountIn);
+        Assert.False(scene.Has("PauseScreen"));
         played.Until(() => !game.Paused);
         Assert.InRange(audio.GetVolumeLinear(Brindle.AudioChannelType.Master), 0, 0.001f);
 
@@ -250,12 +247,10 @@ public sealed class RhythmTests
         scene.Key(Key.Enter);
         Assert.False(game.Paused);
 
-        // Nobody taps any more. A pause doesn't wait for the end of a fall.
+        // Nobody taps any more, and back doesn't hold up a fall.
         played.Until(() => game.Paused);
         scene.Back();
-        scene.Run(4);
-        Assert.Equal((2, true, 0), (game.Lives, game.Paused, game.CountIn));
-        scene.Back();
+        Assert.False(scene.Has("PauseScreen"));
         played.Until(() => game.Lives == 0);
 
         // Whoever still hammers on the song doesn't hammer the result away.
