@@ -32,7 +32,6 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Authored] private CanvasGroup? m_PageToPageButtons_NextPageInfo;
     [Authored] private CanvasGroup? m_PageToPageButtons_PreviousPageInfo;
     [Authored] private Animator? m_PlayPauseAnimator;
-    [Authored] private Icon? m_PauseIcon;
     [Authored] private string m_PlayTrigger = "Play";
     [Authored] private string m_PauseTrigger = "Pause";
     [Authored] private string m_PauseAnimatorStateName = "Sequence_PauseAnimation";
@@ -197,7 +196,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Wired]
     public void TapAnywhereToToggleAutoplayPause()
     {
-        if (ControlSequenceDirector.Live() is not { } control)
+        if (IsAsking || ControlSequenceDirector.Live() is not { } control)
             return;
         if (control.IsTimelinePaused)
         {
@@ -337,7 +336,8 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             return;
         switch (key.Key)
         {
-            case Key.Enter or Key.Space or Key.Right when IsAutoPlay: UserRequestedPageByPageMode(); break;
+            case Key.Enter or Key.Space when IsAutoPlay: TapAnywhereToToggleAutoplayPause(); break;
+            case Key.Right when IsAutoPlay: UserRequestedPageByPageMode(); break;
             case Key.Enter or Key.Space or Key.Right: TapAnywhereToNextPage(); break;
             // A tap anywhere on the first page leads on, but no key that means back.
             case Key.Left when ControlSequenceDirector.Live() is { CurrentPage: 0 }: break;
@@ -418,12 +418,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     }
 
     /// <summary>Only a reader who rests wants silence; one who looks at a page doesn't.</summary>
-    private void ShowRest()
-    {
-        var isResting = userRequestedPauseMenu && IsTimelinePaused && IsAutoPlay;
-        audioSequenceDirector.Live()?.SetPause(isResting);
-        m_PauseIcon?.IconName = isResting ? "play" : "pause";
-    }
+    private void ShowRest() => audioSequenceDirector.Live()?.SetPause(userRequestedPauseMenu && IsTimelinePaused && IsAutoPlay);
 
     private void RefreshLayoutMode()
     {

@@ -37,11 +37,11 @@ public sealed class ComicTests : IDisposable
         var sound = played.Get<IAudioManager>().GetScope(view.Instance)!;
         Assert.Equal("bg_Title", sound.FindAudioUnit(AudioChannelType.BGM)!.Clip!.Name);
 
-        played.Scene.Click("Pause");
+        played.Scene.Click("ByItself/Picture");
         var rested = view.RootDirector!.Time;
         played.Scene.Run(3);
         Assert.Equal((rested, true), (view.RootDirector.Time, sound.Paused));
-        played.Scene.Click("Pause");
+        played.Scene.Click("ByItself/Picture");
         Assert.False(sound.Paused);
 
         played.Scene.Run(45);
@@ -65,7 +65,7 @@ public sealed class ComicTests : IDisposable
     {
         played.Scene.Run(1);
         Assert.False(Shown("Sheep"));
-        Tap(forward: true);
+        ReadPageByPage();
         Assert.Equal(("Page 1 of 5", false), (Page, view.IsAutoPlay));
         Assert.True(Shown("Sheep"));
 
@@ -97,19 +97,19 @@ public sealed class ComicTests : IDisposable
     }
 
     [Fact]
-    public void The_first_tap_on_a_page_that_shows_everything_turns_it()
+    public void Whoever_reads_page_by_page_from_a_page_that_shows_everything_sees_the_next()
     {
         played.Until(() => Control.IsPageWhole);
         played.Scene.Key(Key.Left);
         Assert.Equal(("Page 1 of 5", true), (Page, Shown("Sheep")));
-        Tap(forward: true);
+        ReadPageByPage();
         Assert.Equal("Page 2 of 5", Page);
     }
 
     [Fact]
     public void A_question_waits_for_its_answer_however_the_comic_is_read()
     {
-        played.Scene.Key(Key.Enter);
+        played.Scene.Key(Key.Right);
         while (!view.GetComponent<ChoiceSequencesView>()!.IsAsking)
             Type(Key.Right);
         played.Scene.Run(1);
@@ -175,12 +175,18 @@ public sealed class ComicTests : IDisposable
         Assert.False(exit.IsCompleted);
         // Nothing of a usual story lies over it.
         var comic = played.Top<GenericTimelineSequenceView>();
-        played.Scene.Click("Pause");
+        played.Scene.Click("ByItself/Picture");
         Assert.True(comic.ControlSequenceDirector!.IsTimelinePaused);
-        played.Scene.Click("Pause");
+        played.Scene.Click("ByItself/Picture");
         comic.RootDirector!.Time = comic.RootDirector.Duration - 0.5;
         played.Until(() => exit.IsCompleted && played.Popups.GetCurrentPopup() is not GenericTimelineSequenceView);
         Assert.Empty(played.Complaints);
+    }
+
+    private void ReadPageByPage()
+    {
+        played.Scene.Click("Modes/PageByPage");
+        played.Scene.Run(0.3);
     }
 
     private void Tap(bool forward)
