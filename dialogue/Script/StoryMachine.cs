@@ -24,6 +24,8 @@ public sealed class StoryMachine(IStoryVariables variables)
     private const int MostSilentSteps = 100_000;
 
     private const char FirstWay = 'a';
+    private const char Yes = 'Y';
+    private const char No = 'N';
 
     private StoryNode? node;
     private int nextStep;
@@ -71,6 +73,18 @@ public sealed class StoryMachine(IStoryVariables variables)
     /// put there is there. None ends this.
     /// </summary>
     public void Follow(string? ways) => known = ways;
+
+    /// <summary>Readers also decide outside of the text: whether they take a call.</summary>
+    public void KeepAnswer(bool isYes) => ways.Append(isYes ? Yes : No);
+
+    /// <summary>What the reader answered here the last time, if the story follows its old ways and they say so.</summary>
+    public bool? AnswerAgain()
+    {
+        if (known is null || ways.Length >= known.Length || known[ways.Length] is not (Yes or No))
+            return null;
+        KeepAnswer(known[ways.Length] == Yes);
+        return ways[^1] == Yes;
+    }
 
     /// <summary>The node's first step comes with the next <see cref="Continue"/>.</summary>
     public void SetNode(string name)

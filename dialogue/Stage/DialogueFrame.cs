@@ -16,7 +16,8 @@ public enum FrameMatch
 }
 
 /// <param name="Across">None where only the position counts.</param>
-public readonly record struct FramePlacing(float? Across, float? Up, Vector3 ScaleFactor, Vector3 Position);
+/// <param name="ParallaxPosition">None where the picture doesn't lag behind the camera; so with its scale.</param>
+public readonly record struct FramePlacing(float? Across, float? Up, Vector3 ScaleFactor, Vector3 Position, float? ParallaxPosition, float? ParallaxScale);
 
 /// <summary>Scales a picture of any size to what the scene's camera sees at its depth, and a little more when the camera trembles.</summary>
 public sealed class DialogueFrame : Component
@@ -49,10 +50,13 @@ public sealed class DialogueFrame : Component
     /// <summary>How its pictures lie on the stage, whatever their size.</summary>
     public FramePlacing Placing
     {
-        get => new(alignment[0], alignment[1], additiveScaleFactor, Transform.LocalPosition);
+        get => new(
+            alignment[0], alignment[1], additiveScaleFactor, Transform.LocalPosition,
+            applyLocalPositionParallax ? parallaxLocalPosition.X : null, applyLocalScaleParallax ? parallaxLocaleScale : null);
         set
         {
-            (alignment[0], alignment[1], additiveScaleFactor, Transform.LocalPosition) = value;
+            (alignment[0], alignment[1], additiveScaleFactor, Transform.LocalPosition) = (value.Across, value.Up, value.ScaleFactor, value.Position);
+            SetParallax(value.ParallaxPosition, value.ParallaxScale);
             ForceResize();
             for (var axis = 0; axis < 2; axis++)
             {

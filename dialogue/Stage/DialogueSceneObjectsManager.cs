@@ -153,7 +153,7 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
     public IDialogueCamera? CopyCamera(string cameraName, string? cameraToCopy, string? priorityType)
     {
         var source = Is(cameraToCopy, CommonCommandKeys.Default) ? MainCamera
-            : Is(cameraToCopy, CommonCommandKeys.Current) ? Scene?.MainCameraBrain?.Live?.GetComponent<IDialogueCamera>() ?? MainCamera
+            : Is(cameraToCopy, CommonCommandKeys.Current) ? Scene?.MainCameraBrain?.Next?.GetComponent<IDialogueCamera>() ?? MainCamera
             : GetCameraOrDefault(cameraToCopy);
         if (source is null || GetCamera(cameraName) is not null)
             return null;

@@ -19,7 +19,9 @@ public sealed record CallScreenTold(string? Name, Sprite? Portrait, string Clock
 /// <summary>The phone during a call: it slides in, rings, is answered or not, and then counts the seconds.</summary>
 public sealed class CallScreenFragment : Component, IDialogueViewFragment
 {
-    private const string Answered = "$CallAnswered";
+    /// <summary>The story's variable: whether the latest call was taken.</summary>
+    public const string Answered = "$CallAnswered";
+
     private const string NoCallerIDLocalizeKey = "UI/MineCallNoCallerID";
     private const float Slide = 2340;
     private const float SlideSeconds = 1;
@@ -139,6 +141,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         playback!.Presenter!.VariableStorage.Remove(Answered);
         yield return Engine.Pause.Until(() => IsAnswered is not null);
         playback.Presenter.VariableStorage.SetValue(Answered, IsAnswered == true);
+        playback.Presenter.DialogueRunner.Dialogue.KeepAnswer(IsAnswered == true);
         yield return BeginConnectedRoutine();
     }
 

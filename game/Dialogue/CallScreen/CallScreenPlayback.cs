@@ -112,10 +112,13 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
         // Somebody took this call long ago.
         if (Presenter!.DialogueRunner.IsCatchingUp || Presenter.IsPlayback)
         {
+            var answer = command.ContainsValue(CallScreenCommandKey.INCOMING) ? Presenter.DialogueRunner.Dialogue.AnswerAgain() : null;
+            if (answer is { } isTaken)
+                Presenter.VariableStorage.SetValue(CallScreenFragment.Answered, isTaken);
             if (!command.ContainsValue(CallScreenCommandKey.CLOSE))
             {
                 callScreenActive = true;
-                call.Restore(call.Told);
+                call.Restore(call.Told with { IsAnswered = answer ?? call.IsAnswered });
             }
             yield break;
         }

@@ -7,14 +7,16 @@ namespace Nightlore;
 /// <summary>A post or a comment, as its row shows it.</summary>
 /// <param name="Row">Its number: posts count on the front page, comments behind the post.</param>
 /// <param name="Data">What it was made from.</param>
+/// <param name="CanJoin">Offers to join the thread, as the first post of the front page does.</param>
 /// <param name="IsTyping">Somebody is still writing it.</param>
-public sealed record LampHiveRow(int Row, string Thread, string User, string Time, string Title, string Message, int Depth, LampHiveEntryData Data, bool IsTyping = false)
+public sealed record LampHiveRow(int Row, string Thread, string User, string Time, string Title, string Message, int Depth, LampHiveEntryData Data, bool CanJoin = false, bool IsTyping = false)
 {
     public string? IconAddress => Data.User is { Length: > 0 } user ? user + "ChatIcon" : null;
     public Color IconColor => LampTokFragment.ParseUserIconBGColor(Data.User, Data.UserIconBGColor);
     public bool HasMessage => Message.Length > 0;
     public bool HasFoot => Thread.Length > 0 || Comments > 0;
     public bool HasLikes => !Data.HideLikes && !IsTyping;
+    public bool HasVotes => Data.HideLikes && !IsTyping;
     public long Likes => Data.Likes;
     public long Comments => Data.CommentsAmount;
 }

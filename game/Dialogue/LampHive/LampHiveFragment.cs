@@ -62,6 +62,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
         Title = Text(data.Title) is { Length: > 0 } name ? name : " ";
         Posts = [.. (data.Posts ?? []).Select((x, i) => RowOf(x, i + 1, withMessage: false))];
         TurnTo(-1);
+        (m_FrontPage.Alpha, m_CommentsViewportCanvasGroup.Alpha) = (1, 0);
     }
 
     public async Task Show(float seconds = FadeSeconds)
@@ -158,12 +159,12 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
         .. (post.Comments ?? []).Where(x => x.After <= seconds).Select((x, i) =>
         {
             var isTyping = x.After > 0 && (seconds < x.After + TypingSeconds || string.IsNullOrEmpty(x.Message));
-            return new LampHiveRow(i + 2, post.IncludeThreadTitleInComments ? Text(post.Thread) : "", Text(x.User), TimeOf(x.Time), "", isTyping ? "" : Text(x.Message), x.Depth, x, isTyping);
+            return new LampHiveRow(i + 2, post.IncludeThreadTitleInComments ? Text(post.Thread) : "", Text(x.User), TimeOf(x.Time), "", isTyping ? "" : Text(x.Message), x.Depth, x, IsTyping: isTyping);
         }),
     ];
 
     private LampHiveRow RowOf(LampHivePostData post, int row, bool withMessage) =>
-        new(row, Text(post.Thread), Text(post.User), TimeOf(post.Time), Text(post.Title), withMessage ? Text(post.Message) : "", 0, post);
+        new(row, Text(post.Thread), Text(post.User), TimeOf(post.Time), Text(post.Title), withMessage ? Text(post.Message) : "", 0, post, CanJoin: !withMessage && row == 1);
 
     /// <summary>Nothing for a key that no table has.</summary>
     private string Text(string? key)

@@ -46,6 +46,7 @@ public sealed class PhoneTests
         story.LeaveAndReturn();
         phone = story.Presenter.GetPlaybackView<CallScreenPlayback>()!;
         Assert.Equal(("p3", 1, CallScreenState.Connected, "CallChat"), (story.Line, Alpha(), phone.Fragment!.CallState, story.LineView.CurrentSubLine.Key));
+        Assert.True(phone.IsAnswered == true && story.Presenter.VariableStorage.TryGetValue<bool>("$CallAnswered", out var isTaken) && isTaken);
 
         story.ReadTo("p5");
         story.Scene.Run(1);
