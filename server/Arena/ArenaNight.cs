@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>At the end of a shard's day: everybody gets the prize for their rank, and neighbours find their place.</summary>
+/// <summary>At the end of a shard's day: everybody gets the prize for their rank, neighbours find their place, and what houses are known for is counted.</summary>
 internal sealed class ArenaNight : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -14,6 +14,7 @@ internal sealed class ArenaNight : Job
         LadderPart.Plan<ArenaPrizes>(Standings.In(shard, Standing.Arena), shard, due, nights, call);
         Notice.TellOfNight(call, ladder);
         Drift(shard, ladder, nights.Count, call);
+        HouseFame.EndDay(shard, nights.Count, call.World);
         call.World.Plan<ArenaNight>(subject, call.Content.NextDayOn(shard, call.Now));
     }
 

@@ -29,8 +29,7 @@ internal static class House
         if (All(call).Any(x => NameLooks.Of(x.Name ?? "") == NameLooks.Of(name)))
             throw new Refusal(APIExceptionConstants.NAME_TAKEN);
         var house = new GuildIncidental { Gid = WorldKey.CreateCode(IdLength), Name = name, GuildType = GuildType.Closed, Members = [], Xp = 0, Icon = FreeSign(call) };
-        call.World.Enter(Standings.In(player.ProfileSeen.Shard, Standing.HouseFame), house.Gid, 0);
-        call.World.Enter(Standings.In(player.ProfileSeen.Shard, Standing.HouseFameYesterday), house.Gid, 0);
+        HouseFame.Found(house.Gid, player.ProfileSeen.Shard, fame: 0, yesterday: 0, call.World);
         Neighbours.PlanHouseDay(house.Gid, call.Now, call);
         call.World.Plan<SeekHouse>(house.Gid, call.Now + 60);
         Enter(house, player.Uid, GuildRole.GrandMaster, call);

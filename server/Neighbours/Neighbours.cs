@@ -73,8 +73,7 @@ public static class Neighbours
         Save(house, call.World);
         // They have lived there for some days, those of the first houses for longest.
         var famePerDay = rules.HouseFamePerMemberAndDay * house.Members.Count;
-        call.World.Enter(Standings.In(shard, Standing.HouseFame), house.Gid, famePerDay * (rules.HousesPerShard + 2 - index));
-        call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid, famePerDay);
+        HouseFame.Found(house.Gid, shard, famePerDay * (rules.HousesPerShard + 2 - index), famePerDay, call.World);
         PlanHouseDay(house.Gid, call.Now, call);
     }
 
@@ -108,10 +107,7 @@ public static class Neighbours
             return;
 
         house.Xp += (long)(rules.HouseExpPerMemberAndDay * people * days);
-        var list = Standings.In(shard, Standing.HouseFame);
-        var famePerDay = rules.HouseFamePerMemberAndDay * people * call.Chance.Next(50, 151) / 100;
-        call.World.Enter(list, house.Gid!, (call.World.ValueIn(list, house.Gid!) ?? 0) + (long)(famePerDay * days));
-        call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid!, famePerDay);
+        HouseFame.Earn(house.Gid!, shard, (long)(rules.HouseFamePerMemberAndDay * people * days * call.Chance.Next(50, 151) / 100), call.World);
         Save(house, call.World);
     }
 

@@ -168,8 +168,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
             return;
         member.Fame += fame;
         world.Store(gid, house);
-        var list = Standings.In(Profile.Shard, Standing.HouseFame);
-        world.Enter(list, gid, (world.ValueIn(list, gid) ?? 0) + fame);
+        HouseFame.Earn(gid, Profile.Shard, fame, world);
     }
 
     /// <summary>A second one of a kind becomes a token that awakens the first; so does a postcard.</summary>

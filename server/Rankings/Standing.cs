@@ -28,6 +28,9 @@ public enum Standing
     HouseFame,
     HouseFameYesterday,
 
+    /// <summary>As it was when the day began.</summary>
+    HouseFameMidnight,
+
     /// <summary>How strong those are who defend a player in the arena. Others than the power of all, it tells who would win.</summary>
     Defence,
 
