@@ -51,6 +51,7 @@ public static class Constants
     public const int PLATOONS_ARENA_SIZE = 4;
     public const int PLATOONS_WAR_SIZE = 20;
     public const int PLATOONS_RAID_SIZE = 1;
+    public const int RAID_SEATS = 3;
     public const int MAX_SSR_EXCHANGES = 5;
     public const int ARENA_COOLDOWN_SECONDS = 10;
     public const int ARENA_PER_DAY = 5;

@@ -89,7 +89,7 @@ public sealed partial class BattleConfirmationViewModel(
     private bool isNamedOnly;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasPlatoons), nameof(TeamsSent), nameof(SendsSeveral), nameof(CouldSendMore))]
+    [NotifyPropertyChangedFor(nameof(HasPlatoons), nameof(TeamsSent), nameof(SendsSeveral))]
     private List<PlatoonLineupInstanceDetails> platoons = [];
 
     [ObservableProperty]
@@ -108,7 +108,7 @@ public sealed partial class BattleConfirmationViewModel(
     [ObservableProperty] private string? backgroundAddress;
 
     /// <summary>So many line-ups may fight.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CouldSendMore))] private long platoonsAllowed;
+    [ObservableProperty] private long platoonsAllowed;
     [ObservableProperty] private Task<List<PlatoonLineupInstanceDetails>>? platoonsAsync;
 
     public long HideBattleConfirmationUntilUTX { get; private set; } = save.Data?.GameSettings?.HideBattleConfirmationUntilUTX ?? 0;
@@ -118,9 +118,6 @@ public sealed partial class BattleConfirmationViewModel(
     public bool HasPlatoons => Platoons.Count > 0;
     public int TeamsSent => Platoons.Count;
     public bool SendsSeveral => TeamsSent > 1;
-
-    /// <summary>Enough friends stay at home for another team, which many players never think of.</summary>
-    public bool CouldSendMore => HasPlatoons && TeamsSent < Math.Min(PlatoonsAllowed, team.CurrentPlatoonCount);
 
     public bool HasOpponent => !string.IsNullOrEmpty(OpponentName);
     public Monster? EnemyMonster => Enemy?.Monster;

@@ -12,12 +12,10 @@ namespace Nightlore;
 /// <summary>A room that one can join.</summary>
 public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental> users, bool mayRaid)
 {
-    private const int Seats = 3;
-
     public RaidClient RaidClient { get; } = room;
     public List<UserDataIncidental> RaidUsers { get; } = users;
     public string CreatorName => RaidUsers.Find(x => x.Uid == RaidClient.Creator)?.CustomName ?? "";
-    public bool RaidFull => RaidClient.UserMobs?.Count >= Seats;
+    public bool RaidFull => RaidClient.UserMobs?.Count >= Constants.RAID_SEATS;
     public bool RaidOpen => mayRaid && !RaidFull;
     public long RaidTotalPower => RaidClient.UserPowers?.Values.Sum() ?? 0;
     public int MemberCount => RaidClient.UserMobs?.Count ?? 0;

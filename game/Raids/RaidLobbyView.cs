@@ -36,8 +36,6 @@ public sealed class RaidUserViewModel
 public sealed partial class RaidLobbyViewModel(
     NetworkService network, PlayerProfile player, IPopupFactory popups, TopicCacheService topics, IModelContainerProvider<Monster> monsters, RaidService raids) : VisualViewModelBase, ITopicCacheListener
 {
-    private const int Seats = 3;
-
     /// <summary>The world's clock may be a little ahead.</summary>
     private const int SecondsOfDoubt = 5;
     private const int ReconnectMilliseconds = 2500;
@@ -200,7 +198,7 @@ public sealed partial class RaidLobbyViewModel(
         if (mine != build)
             return;
         var rows = state.UserMobs.Select(x => Describe(x.Key, x.Value, state, reply, names?.Incidentals.Guilds)).ToList();
-        while (rows.Count < Seats)
+        while (rows.Count < Constants.RAID_SEATS)
             rows.Add(new());
         RaidUsers = rows;
     }

@@ -9,8 +9,11 @@ namespace Nightlore;
 
 /// <summary>One house of a group in the war between servers.</summary>
 /// <param name="Rank">Among all houses of the cluster when the groups were drawn.</param>
-public sealed record WarBanner(string Name, string Server, string Icon, int Place, int Rank, string Points, bool IsOwn)
+/// <param name="IsAwaited">Who it is is still being asked.</param>
+public sealed record WarBanner(string Name, string Server, string Icon, int Place, int Rank, string Points, bool IsOwn, bool IsAwaited = false)
 {
+    public bool IsFree => Icon.Length == 0 && !IsAwaited;
+
     /// <summary>A place for which there was no house.</summary>
     public static WarBanner Free(int place) => new("", "", "", place, 0, "", IsOwn: false);
 
@@ -24,23 +27,19 @@ public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends
     public string LeagueKey => WarConstants.LeagueNameKeyFromInstance(Instance);
     public string Letter => WarConstants.LeagueGroupIDFromInstance(Instance);
     public string BadgeAddress => WarConstants.LeagueIndexFromInstance(Instance) switch { 1 => "ArenaBadge6", 2 => "ArenaBadge3", _ => "ArenaBadge2" };
-    public string Leader => $"{Houses[0].Name} [{Houses[0].Server}]";
-    public string Points => Houses[0].Points;
     public bool IsOwn => Houses.Exists(static x => x.IsOwn);
 }
 
-/// <summary>Screens that show all groups, and lead to the war of each.</summary>
+/// <summary>Screens about the groups of the war between servers, which lead to the war of each.</summary>
 public abstract partial class WarGroupsViewModel(
     WarService warService, PlayerProfile player, HouseMembership membership, ShardService shards, PopupNavigation navigation)
     : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups), nameof(IsAsking))] private List<WarGroup> groups = [];
-
     /// <summary>There is no answer yet.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAsking))] private bool isLoading = true;
+    [ObservableProperty] private bool isLoading = true;
 
-    public bool HasGroups => Groups.Count > 0;
-    public bool IsAsking => IsLoading && !HasGroups;
+    /// <summary>Shortly after the start of a world, houses elsewhere are still moving in, and nobody is drawn.</summary>
+    public abstract bool HasGroups { get; }
 
     protected WarService Wars => warService;
     protected PlayerProfile Player => player;
@@ -48,30 +47,19 @@ public abstract partial class WarGroupsViewModel(
     protected ShardService Shards => shards;
     protected PopupNavigation Navigation => navigation;
 
-    /// <summary>Without those that wait for their war to begin.</summary>
+    /// <returns>Nothing where a war has no answer yet.</returns>
     /// <param name="here">The war from which the player comes, if from one.</param>
-    protected async Task FetchGroupsAsync(ClusterWarList list, string? here)
-    {
-        string[] places = [.. list.MemberData!.Keys.OrderBy(WarConstants.LeagueIndexFromInstance).ThenBy(WarConstants.LeagueNumberFromInstance)];
-        // Each group stands there as soon as it answers.
-        await Task.WhenAll(places.OrderByDescending(x => list.MemberData[x].Exists(house => house.Gid == membership.Gid)).Select(async place =>
-        {
-            if (await FetchGroupAsync(list, place, here) is { } group)
-                Show([.. Groups.Where(x => x.Instance != place && places.Contains(x.Instance)).Append(group).OrderBy(x => Array.IndexOf(places, x.Instance))]);
-        }));
-    }
-
-    public virtual void Show(List<WarGroup> all) => Groups = all;
-
     protected async Task<WarGroup?> FetchGroupAsync(ClusterWarList list, string instance, string? here)
     {
-        if (await warService.GetWarCacheAsync(instance, ResponseHandling.None) is not var (cached, cosmetics) || list.MemberData![instance] is not { Count: > 0 } group)
+        var group = list.MemberData![instance];
+        if (await warService.GetWarCacheAsync(instance, ResponseHandling.None) is not var (cached, cosmetics))
             return null;
         var scores = cached.FinalStanding ?? cached.Scores ?? [];
         var members = group.Select(x => (Member: x, Score: scores.Find(score => score.Gid == x.Gid)?.Score ?? 0, House: cosmetics.Guilds?.GetValueOrDefault(x.Gid)));
-        return new(instance, [.. members.OrderByDescending(static x => x.Score).ThenBy(static x => x.Member.Rank).Select((x, place) => new WarBanner(
+        var houses = members.OrderByDescending(static x => x.Score).ThenBy(static x => x.Member.Rank).Select((x, place) => new WarBanner(
             x.House?.Name ?? "", shards.ShardName(x.Member.Shard), x.House?.Icon ?? Constants.GUILD_DEFAULT_ICON, place + 1, x.Member.Rank,
-            x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Member.Gid == membership.Gid))], cached.WarEndUTC, instance == here);
+            x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Member.Gid == membership.Gid)).ToList();
+        return new(instance, [.. houses, .. Enumerable.Range(houses.Count + 1, Math.Max(0, WarConstants.GUILDS_PER_CLUSTER_WAR - houses.Count)).Select(WarBanner.Free)], cached.WarEndUTC, instance == here);
     }
 
     /// <summary>Also from above another war, which closes.</summary>
@@ -88,43 +76,50 @@ public abstract partial class WarGroupsViewModel(
 public sealed partial class ClusterWarRankingsViewModel(WarService warService, PlayerProfile player, HouseMembership house, ShardService shards, PopupNavigation navigation)
     : WarGroupsViewModel(warService, player, house, shards, navigation)
 {
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups), nameof(OwnGroup), nameof(IsInGroup), nameof(IsEmpty))] private List<WarGroup> groups = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDisplayMapEndUtx))] private long mapEndUtx;
     [ObservableProperty] private string playerGuildPowerRankText = "";
 
-    /// <summary>That of the own house; nothing for one that was left out.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInGroup))] private WarGroup? ownGroup;
-
+    public override bool HasGroups => Groups.Count > 0;
     public bool CanDisplayMapEndUtx => MapEndUtx > 0;
+
+    /// <summary>That of the own house; nothing for one that was left out.</summary>
+    public WarGroup? OwnGroup => Groups.Find(static x => x.IsOwn);
     public bool IsInGroup => OwnGroup is not null;
     public bool IsEmpty => !IsLoading && !HasGroups;
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
     public string GuildName => House.Guild?.Name ?? "";
     public string GuildIcon => $"GuildIcon_{House.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
 
+    /// <summary>All groups stand there at once; who is in them comes as soon as each war answers, the own one first.</summary>
     /// <param name="here">The war from which the player comes, if from one.</param>
     public async Task FetchAsync(string? here)
     {
-        try
+        var list = (await Wars.GetClusterWarListAsync())?.ClusterWars;
+        PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(WarService.ClusterRankOf(list, House.Gid));
+        if (list?.MemberData is { } members && members.Values.Any(static x => x.Count > 0))
         {
-            var list = (await Wars.GetClusterWarListAsync())?.ClusterWars;
-            PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(WarService.ClusterRankOf(list, House.Gid));
-            if (list is { MemberData: not null })
-                await FetchGroupsAsync(list, here);
+            Groups = [.. members.Keys.OrderBy(WarConstants.LeagueIndexFromInstance).ThenBy(WarConstants.LeagueNumberFromInstance).Select(x => new WarGroup(x, AwaitHouses(members[x]), 0, x == here))];
+            Task.WhenAll(Groups.OrderByDescending(static x => x.IsOwn).Select(x => FillAsync(list, x.Instance, here))).Forget();
         }
-        finally
-        {
-            IsLoading = false;
-            Show(Groups);
-        }
-    }
-
-    public override void Show(List<WarGroup> all)
-    {
-        Groups = all;
-        OwnGroup = all.Find(static x => x.IsOwn);
-        MapEndUtx = all.Select(static x => x.Ends).DefaultIfEmpty().Max();
+        IsLoading = false;
         OnPropertyChanged(nameof(IsEmpty));
     }
+
+    public void Show(List<WarGroup> all)
+    {
+        Groups = all;
+        MapEndUtx = all.Select(static x => x.Ends).DefaultIfEmpty().Max();
+    }
+
+    private async Task FillAsync(ClusterWarList list, string instance, string? here)
+    {
+        if (await FetchGroupAsync(list, instance, here) is { } group)
+            Show([.. Groups.Select(x => x.Instance == instance ? group : x)]);
+    }
+
+    private List<WarBanner> AwaitHouses(List<ClusterWarMemberData> members) =>
+        [.. Enumerable.Range(1, WarConstants.GUILDS_PER_CLUSTER_WAR).Select(x => x > members.Count ? WarBanner.Free(x) : WarBanner.Free(x) with { IsAwaited = true, IsOwn = members[x - 1].Gid == House.Gid })];
 }
 
 /// <remarks>User objects: a <see cref="WarArgs"/> with the war that the player looks at, if there is one.</remarks>
@@ -149,15 +144,15 @@ public sealed class ClusterWarRankingsView : UICanvasComponentView<ClusterWarRan
     }
 }
 
-[DefaultListElement(typeof(WarGroupElement))]
-public sealed class WarGroupContentProvider : ListModelContentProvider<WarGroup>;
+[DefaultListElement(typeof(ClusterWarRankingLeagueGroupElement))]
+public sealed class ClusterWarRankingsContentProvider : ListModelContentProvider<WarGroup>;
 
-public sealed class WarGroupElement : CommandListElement<WarGroup>
+public sealed class ClusterWarRankingLeagueGroupElement : CommandListElement<WarGroup>
 {
-    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_WatchCommand = new("GotoWarCommand, Source: Parents");
+    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_GotoWarCommand = new("GotoWarCommand, Source: Parents");
 
     [Wired]
-    public void Watch() => Run(m_WatchCommand, Item!.Instance);
+    public void GotoMap() => Run(m_GotoWarCommand, Item!.Instance);
 }
 
 [DefaultListElement(typeof(WarBannerElement))]
@@ -165,12 +160,35 @@ public sealed class WarBannerContentProvider : ListModelContentProvider<WarBanne
 
 public sealed class WarBannerElement : ListElementT<WarBanner>
 {
+    private const float SecondsOfFade = 0.25f;
+    private const float PulsesPerSecond = 0.2f;
+    private const float SecondsBetweenRows = 0.3f;
+
     /// <summary>Takes the house's colour.</summary>
     [Authored(Optional = true)] private Image? cloth;
 
+    /// <summary>What is shown of a house, and what pulses until it is known.</summary>
+    [Authored(Optional = true)] private CanvasGroup? content;
+    [Authored(Optional = true)] private CanvasGroup? awaited;
+
     protected override void HandleAfterItemChanged(WarBanner? old, WarBanner? value)
     {
-        if (cloth is not null && value is not null)
+        if (value is null)
+            return;
+        if (cloth is not null)
             cloth.Color = Host.Part<Theme>().ColorOf(value.Icon.Length > 0 ? "of" + value.Icon : "night500");
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Item is not { } house || content is null || awaited is null)
+            return;
+        var step = Host.Time.Delta / SecondsOfFade;
+        if (house.IsAwaited)
+            (content.Alpha, awaited.Alpha) = (0, Maths.Easing.PunchSine01((float)(PulsesPerSecond * (Host.Time.Seconds - SecondsBetweenRows * Index))));
+        else if (awaited.Alpha > 0)
+            awaited.Alpha = Math.Max(0, awaited.Alpha - step);
+        else
+            content.Alpha = Math.Min(1, content.Alpha + step);
     }
 }

@@ -18,9 +18,9 @@ public sealed class WarBattlefield : Component
     [Authored] private SceneObject fighterTemplate = null!;
     [Inject] private IAssetCatalogService assets = null!;
 
-    private readonly Dictionary<string, WarFighter> fighters = [];
+    private readonly Dictionary<string, WarCharacterSkeletonController> fighters = [];
 
-    public WarFighter? FighterOf(string? team) => fighters.GetValueOrDefault(team ?? "");
+    public WarCharacterSkeletonController? FighterOf(string? team) => fighters.GetValueOrDefault(team ?? "");
 
     /// <param name="attackers">Nobody is a place that stays free.</param>
     /// <param name="figureOf">Who stands for a team; nothing while nobody knows.</param>
@@ -54,14 +54,14 @@ public sealed class WarBattlefield : Component
                 continue;
             if (!fighters.TryGetValue(team, out var fighter))
             {
-                fighters.Add(team, fighter = ObjectCopier.Copy(fighterTemplate, Transform).GetComponent<WarFighter>()!);
+                fighters.Add(team, fighter = ObjectCopier.Copy(fighterTemplate, Transform).GetComponent<WarCharacterSkeletonController>()!);
                 fighter.SceneObject.Name = isLeft ? $"Attacker {team}" : $"Defender {team}";
                 fighter.WalkTo(side * places[^1], SizeBehind, 0);
             }
             if (figureOf(team) is { } figure && assets.GetScope(SceneObject) is { } scope)
                 fighter.ShowAsync(figure, scope).Forget();
             fighter.LooksRight = isLeft;
-            fighter.Rest(WarFighter.Ready);
+            fighter.Rest(WarCharacterSkeletonController.Ready);
             fighter.WalkTo(side * places[place], place == 0 ? 1 : SizeBehind, atOnce ? 0 : SecondsToWalk + 0.1f * place);
             fighter.Transform.SetAsLastSibling();
         }

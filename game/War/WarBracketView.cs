@@ -21,6 +21,8 @@ public sealed partial class WarBracketViewModel(WarService warService, PlayerPro
     [ObservableProperty] private string playerGuildPowerRankText = "";
     [ObservableProperty] private bool canDisplayRank;
 
+    public override bool HasGroups => DisplayLeaderboard.Count > 0;
+
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
 
     public static string TextOfRank(int rank) => rank is > 0 and <= HighestRankShown ? rank.ToString(CultureInfo.InvariantCulture) : $"{HighestRankShown}+";
@@ -44,8 +46,7 @@ public sealed partial class WarBracketViewModel(WarService warService, PlayerPro
     public void Show(WarGroup group, int rank)
     {
         (LeagueNameKey, GroupID, BadgeAddress) = (group.LeagueKey, group.Letter, group.BadgeAddress);
-        var houses = group.Houses.OrderBy(static x => x.Rank).ToArray();
-        DisplayLeaderboard = [.. Enumerable.Range(0, WarConstants.GUILDS_PER_CLUSTER_WAR).Select(x => x < houses.Length ? houses[x] with { Place = x + 1 } : WarBanner.Free(x + 1))];
+        DisplayLeaderboard = [.. group.Houses.OrderBy(static x => x.IsFree).ThenBy(static x => x.Rank).Select(static (x, i) => x with { Place = i + 1 })];
         (PlayerGuildPowerRankText, CanDisplayRank) = (TextOfRank(rank), true);
     }
 

@@ -36,6 +36,9 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
     public string NameShortKey => Points > 1 ? NameKey : WarConstants.CastleShortNameKey(ViewModel.WarMapIndex, Id, ViewModel.IsClusterWar);
 
     public int Points => WarCastle?.Points ?? 0;
+
+    /// <summary>What a house must hold before it may declare on a castle of this size.</summary>
+    public string RequirementsKey => $"WarBannerRequirementsLV{Points}";
     public string? Owner => Instance?.Owner;
     public string? BeingAttackedBy => Instance?.BeingAttackedBy;
     public string DefenderHouseNameKey => ViewModel.GetGuildName(Owner, includeServer: true) ?? " ";
@@ -90,7 +93,7 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
 
     /// <summary>The names and pictures of houses have come, or another map.</summary>
     public void AnnounceNames() =>
-        Announce(nameof(NameKey), nameof(NameShortKey), nameof(Points), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey), nameof(OwnerCrest), nameof(AttackerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
+        Announce(nameof(NameKey), nameof(NameShortKey), nameof(Points), nameof(RequirementsKey), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey), nameof(OwnerCrest), nameof(AttackerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
 
     private string? CrestOf(string? gid) => ViewModel.GetGuildDetails(gid) is { } guild ? $"GuildIcon_{guild.Icon}" : null;
 

@@ -15,6 +15,10 @@ public sealed partial class WarCastleDetailsViewModel
     private WarBattleState? shown;
     private bool isPlaying;
 
+    /// <summary>The conquest that was told last, and whether that was only just now.</summary>
+    private List<string> toldNews = [];
+    private bool isNewsFresh;
+
     /// <summary>Large castles are in a hurry.</summary>
     private float Speed => CastleDetails!.Points > 1 ? 1.25f : 1;
 
@@ -43,8 +47,6 @@ public sealed partial class WarCastleDetailsViewModel
                 if (last is not null && next.Battle is not null && !next.HasFightOf(last))
                     await FightAsync(next);
                 Show(next, atOnce: last is null);
-                if (last is not null && next.News is not null && !CastleDetails!.HasProtectionTime)
-                    HideNewsAsync(next).Forget();
             }
         }
         catch (OperationCanceledException)
@@ -73,8 +75,14 @@ public sealed partial class WarCastleDetailsViewModel
         stage.Show(state, Attacker, Defender, FigureOf, atOnce);
         Log = [.. state.Log.Select(x => WarLogLine.Of(x, war))];
         IsQuiet = Log.Count == 0;
-        News = state.News is { } news && (CastleDetails!.HasProtectionTime || !atOnce) ? [WarLogLine.Of(news, war)] : [];
-        HasNews = News.Count > 0;
+        if (state.News is { } news && !news.SequenceEqual(toldNews))
+        {
+            toldNews = news;
+            if (!atOnce)
+                TellNewsAsync().Forget();
+        }
+        News = state.News is { } line ? [WarLogLine.Of(line, war)] : [];
+        HasNews = News.Count > 0 && (isNewsFresh || CastleDetails!.HasProtectionTime);
     }
 
     private void ShowSides(WarSide? attacks, WarSide? defends)
@@ -85,11 +93,13 @@ public sealed partial class WarCastleDetailsViewModel
         Balance = attack + defence == 0 ? 0.5f : attack / (float)(attack + defence);
     }
 
-    private async Task HideNewsAsync(WarBattleState of)
+    /// <summary>The word about a conquest stays as long as nobody may strike back, and at least for some seconds.</summary>
+    private async Task TellNewsAsync()
     {
+        isNewsFresh = true;
         await Wait.Seconds(SecondsOfNews, closed.Token);
-        if (shown == of)
-            HasNews = false;
+        isNewsFresh = false;
+        HasNews = HasNews && CastleDetails!.HasProtectionTime;
     }
 
     private WarSide? SideOf(WarBattleState state, bool attacks, bool isFighting)

@@ -112,7 +112,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     private void Send() => war.ShowPlayerDeploymentsForCastleAsync(CastleDetails!.Id).Forget();
 
     [RelayCommand(CanExecute = nameof(CanDeclare))]
-    private Task Declare() => war.AskToDeclareAsync(CastleDetails!.Id);
+    private Task Declare() => war.DeclareOnCastleAsync(CastleDetails!.Id);
 
     [RelayCommand]
     private void ShowRewards() => war.ShowRewardsForCastle(CastleDetails!.Id);
@@ -138,7 +138,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
         if (closed.IsCancellationRequested || CastleDetails is not { } castle)
             return;
         (OwnerIcon, OwnerName) = (castle.Vacant ? null : castle.OwnerIcon, castle.DefenderHouseNameKey);
-        CanSend = castle.CanAttack || castle.CanDefend;
+        CanSend = (castle.CanAttack || castle.CanDefend) && !war.IsNewcomer;
         IsProtected = castle.HasProtectionTime;
         Ahead = ((castle.PlayerOwned ? castle.DefendingPlatoons : castle.PlayerAttacks ? castle.AttackingPlatoons : null) ?? []).FindIndex(x => WarService.OwnerOfPlatoonInstanceKey(x) == war.WarUid);
         HintKey = Hint(castle);
@@ -146,6 +146,12 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
 
     private string Hint(WarCastleDetails castle)
     {
+        if (war.IsWatching)
+            return "WarHintWatching";
+        if (war.WarGid.Length == 0)
+            return "WarHintNoHouse";
+        if (war.IsNewcomer)
+            return !war.HasHouse ? "WarNotYet" : war.FightsFor is null ? "WarHintNewcomer" : "WarHintMoved";
         if (castle.CanDeclare)
             return "WarHintDeclare";
         if (war.WarDetails.HasLocalDeclare(castle.Id))
@@ -160,8 +166,6 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
             return "WarHintTaken";
         if (war.WarDetails.State != WarPhase.DeclarePhase)
             return "WarHintTooLate";
-        if (war.IsNewcomer)
-            return !war.HasHouse ? "WarNotYet" : war.FightsFor is null ? "WarHintNewcomer" : "WarHintMoved";
         if (war.WarDetails.PlayerAttacksRemaining == 0)
             return "WarHintNoneLeft";
         return castle.Points > war.WarDetails.PlayerPoints + 1 ? "WarHintTooBig" : "WarHintTooFar";

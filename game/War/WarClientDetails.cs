@@ -87,8 +87,8 @@ public sealed partial class WarClientDetails(WarViewModel war) : ObservableObjec
     }
 
     public bool CanPlayerDeclareOnCastle(string id) =>
-        CanPlayerDeclareOnMap && !OwnedCastles.Contains(id) && CastleDetails.TryGetValue(id, out var castle) && !castle.IsAttacked
-        && (OwnedCastles.Count == 0 || AdjacentCastles.Contains(id)) && castle.WarCastle is { } place && place.Points <= PlayerPoints + 1;
+        CanPlayerDeclareOnMap && CastleDetails.TryGetValue(id, out var castle) && !castle.IsAttacked
+        && castle.WarCastle is { } place && WarOrders.MayDeclareOn(place, [.. Owned().Select(static x => x.WarCastle).OfType<WarCastle>()]);
 
     public void DeclareLocal(string id)
     {

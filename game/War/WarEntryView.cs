@@ -32,14 +32,11 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
     public bool CanDisplayNextRefresh => ClusterWarAvailable && Wars.Now < NextRefresh;
     public bool ClusterWarAvailable => clusterWars is not null && Wars.IsClusterWarAvailable;
     public bool ClusterWarCanParticipate => Group.Count > 0 || Wars.ClusterWarCanParticipate(clusterWars);
+    public override bool HasGroups => clusterWars?.MemberData?.Values.Any(static x => x.Count > 0) == true;
     public bool ClusterWarOpenButCannotParticipate => HasGroups && ClusterWarOpen && !ClusterWarCanParticipate;
 
     /// <summary>Shortly after the start of a world, houses elsewhere are still moving in.</summary>
     public bool AwaitsGroups => ClusterWarAvailable && (ClusterInstance is null ? !HasGroups : Group.Count == 0);
-
-    /// <summary>The doors to that war of which the screen tells: the one abroad, or else the one at home.</summary>
-    public bool HasMap => ClusterWarCanParticipate || WarOpen;
-    public string MapKey => WarOpen && !ClusterWarCanParticipate ? "WarOfTown" : "WarOfTowns";
 
     private string? ClusterInstance => WarService.ClusterWarInstanceForGid(clusterWars, House.Gid);
 
@@ -57,24 +54,21 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
         {
             if (Wars.IsClusterWarOpen)
                 clusterWars = (await Wars.GetClusterWarListAsync())?.ClusterWars;
-            if (clusterWars is { MemberData: not null })
-                await FetchGroupsAsync(clusterWars, ClusterInstance);
+            if (ClusterInstance is { } instance && await FetchGroupAsync(clusterWars!, instance, here: null) is { } own)
+                Show(own);
         }
         finally
         {
             IsLoading = false;
-            Show(Groups);
+            Update();
         }
     }
 
-    public override void Show(List<WarGroup> all)
+    /// <param name="own">The group of the player's house.</param>
+    public void Show(WarGroup own)
     {
-        Groups = all;
-        if (all.Find(static x => x.IsOwn) is { } own)
-        {
-            (LeagueKey, BadgeAddress, GroupLetter, Group, Rank) = (own.LeagueKey, own.BadgeAddress, own.Letter, own.Houses, own.Houses.FindIndex(static x => x.IsOwn) + 1);
-            IsNewGroup = !Wars.HasSeenCurrentWarBracket(own.Instance);
-        }
+        (LeagueKey, BadgeAddress, GroupLetter, Group, Rank) = (own.LeagueKey, own.BadgeAddress, own.Letter, own.Houses, own.Houses.FindIndex(static x => x.IsOwn) + 1);
+        IsNewGroup = !Wars.HasSeenCurrentWarBracket(own.Instance);
         Update();
     }
 
@@ -86,20 +80,16 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
         ? WarView.NavigateAsync(Navigation, new(instance))
         : ClusterWarOpen ? popups.ShowPopupOnTopAsync<ClusterWarRankingsView>() : popups.ShowWarningPopupOnTopForKeyAsync("UI/ClusterWarStartError");
 
-    [RelayCommand(CanExecute = nameof(HasMap))]
-    private Task ToMap() => ClusterWarCanParticipate ? ClusterWar() : War();
-
     private void Update()
     {
         foreach (var name in new[]
         {
             nameof(WarOpen), nameof(WarEntryCountdown), nameof(ClusterWarOpen), nameof(ClusterEntryCountdown), nameof(NextRefresh), nameof(ClusterWarAvailable),
-            nameof(ClusterWarCanParticipate), nameof(ClusterWarOpenButCannotParticipate), nameof(CanDisplayNextRefresh), nameof(MapKey),
+            nameof(ClusterWarCanParticipate), nameof(ClusterWarOpenButCannotParticipate), nameof(CanDisplayNextRefresh),
         })
             OnPropertyChanged(name);
         WarCommand.NotifyCanExecuteChanged();
         ClusterWarCommand.NotifyCanExecuteChanged();
-        ToMapCommand.NotifyCanExecuteChanged();
     }
 }
 

@@ -11,7 +11,10 @@ public sealed class WarMap : Component
 {
     private const float SecondsBetweenCats = 0.5f;
     private const float SecondsBetweenSigns = 0.5f;
-    private const int StepsAside = 8;
+    private const int StepsAside = 12;
+
+    /// <summary>A cat in the outermost corner of the view would come out unseen.</summary>
+    private const float EdgeOfView = 0.5f;
 
     /// <summary>Of the way from the farthest to the nearest look.</summary>
     private const float NearFrom = 0.6f;
@@ -35,7 +38,7 @@ public sealed class WarMap : Component
     private readonly HashSet<WarMapPlan.Way> ways = [];
     private Dictionary<string, string> catsOf = [];
     private WarViewModel war = null!;
-    private WarMapNode? withCat;
+    private AudioUnit? call;
     private bool isRunning;
     private float shownZoom;
     private float sinceSigns;
@@ -111,7 +114,7 @@ public sealed class WarMap : Component
     {
         if (IsDragging)
             return false;
-        Greet(castle);
+        GreetAsync(castle).Forget();
         war.OnPlayerClickedCastle(castle.SceneObject.Name);
         return true;
     }
@@ -122,9 +125,9 @@ public sealed class WarMap : Component
         if (IsDragging || war.GetCastleDetails(castle) is not { } details)
             return false;
         if (details.CanDeclare)
-            war.AskToDeclareAsync(castle).Forget();
+            war.DeclareOnCastleAsync(castle).Forget();
         else
-            war.ShowPlayerDeploymentsForCastleAsync(castle).Forget();
+            war.OnPlayerClickedCastle(castle);
         return true;
     }
 
@@ -133,7 +136,7 @@ public sealed class WarMap : Component
         if (!isRunning)
             return;
         cameraController.HandleTouchInput();
-        ShowNearestCat();
+        ShowNextCat();
         sinceSigns += Host.Time.Delta;
         // What stands on signs changes without the map's doing, and takes its room in the next frame.
         if (cameraController.CameraCurrentZoom == shownZoom)
@@ -149,13 +152,14 @@ public sealed class WarMap : Component
             node.ShowZoom(shownZoom, isNear: part > NearFrom);
     }
 
-    /// <summary>Signs that would cover each other step aside, each half of the way, to where it is shorter.</summary>
+    /// <summary>Signs that would cover each other step aside, each half of the way, to where it is shorter. None leaves the land.</summary>
     private void SeparateSigns()
     {
         sinceSigns = 0;
         signs.Clear();
         foreach (var node in nodes.Values)
             signs.Add((node.MeasureSign(), default));
+        var land = cameraController.CameraBoundsSize / 2;
         for (var step = 0; step < StepsAside; step++)
         {
             for (var i = 0; i < signs.Count; i++)
@@ -173,35 +177,41 @@ public sealed class WarMap : Component
                     signs[j] = (signs[j].Place, otherBy + way / 2);
                 }
             }
+            for (var i = 0; i < signs.Count; i++)
+            {
+                var (place, by) = signs[i];
+                var most = Vector2.Max(land - place.Half, Vector2.Zero);
+                signs[i] = (place, Vector2.Clamp(place.Centre + by, -most, most) - place.Centre);
+            }
         }
-        var place = 0;
+        var next = 0;
         foreach (var node in nodes.Values)
-            node.SignAside = signs[place++].By;
+            node.SignAside = signs[next++].By;
     }
 
-    /// <summary>A castle's cat comes out when somebody looks, and goes in again when they look elsewhere.</summary>
-    private void ShowNearestCat()
+    /// <summary>One after the other, the cats in view come out of their castles, those nearest to its middle first. Whoever is out stays.</summary>
+    private void ShowNextCat()
     {
         sinceCat += Host.Time.Delta;
         if (sinceCat < SecondsBetweenCats)
             return;
         sinceCat = 0;
-        var nearest = nodes.Values.MinBy(x => Vector2.DistanceSquared(PlaceOf(x.SceneObject.Name), LooksAt));
-        if (nearest == withCat || nearest is null)
+        var view = cameraController.CameraViewBounds.Grow(-EdgeOfView);
+        if (nodes.Values.Where(x => !x.HasCat && view.Contains(PlaceOf(x.SceneObject.Name))).MinBy(x => Vector2.DistanceSquared(PlaceOf(x.SceneObject.Name), LooksAt)) is not { } nearest)
             return;
-        withCat?.HideCat();
-        withCat = nearest;
         var all = cats.AllModels().ToArray();
         var owner = catsOf.GetValueOrDefault(nearest.SceneObject.Name) ?? "";
         nearest.ShowCatAsync(all[everybody.IndexOf(owner) is >= 0 and var place ? place % all.Length : 0].Name.Replace("Guildcat", "SmallCat", StringComparison.Ordinal), war).Forget();
-        Greet(nearest);
+        // Several come in the time that it takes to call one.
+        if (call is not { SourcePlaying: true })
+            GreetAsync(nearest).Forget();
     }
 
     /// <summary>Whose cat it is calls it.</summary>
-    private void Greet(WarMapNode castle)
+    private async Task GreetAsync(WarMapNode castle)
     {
         if (catsOf.TryGetValue(castle.SceneObject.Name, out var owner))
-            chibis.PlayRandomVoiceForTimingAsync(owner, ChibiVoiceTiming.CatKingdomEnter, war, stopExistingVoices: true).Forget();
+            call = await chibis.PlayRandomVoiceForTimingAsync(owner, ChibiVoiceTiming.CatKingdomEnter, war, stopExistingVoices: true);
     }
 }
 

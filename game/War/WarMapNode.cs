@@ -5,18 +5,21 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a castle's sign says beside the name. From nearby it also says who they are.</summary>
-public sealed record WarSign(bool IsNear, bool IsAttacked, bool IsHeld, bool IsProtected, bool IsWon, bool CountsAttackers, bool CountsDefenders)
+/// <summary>What a castle's sign says beside the name. From afar it is one line, which only counts; from nearby it also says who they are.</summary>
+/// <param name="IsOver">The night has decided.</param>
+/// <param name="IsFree">Nobody lives there.</param>
+public sealed record WarSign(bool IsOver, bool IsAttacked, bool IsHeld, bool IsFree, bool IsProtected, bool IsWon, bool CountsAttackers, bool CountsDefenders)
 {
-    public bool ShowsFight => IsAttacked && !IsNear && !IsProtected;
-    public bool ShowsHouses => IsNear && (IsAttacked || IsHeld);
+    public bool ShowsAttackFromAfar => IsAttacked && !IsProtected;
+    public bool ShowsDefenceFromAfar => IsHeld && !IsProtected;
+    public bool IsFreeFromAfar => IsFree && !IsAttacked && !IsProtected;
 
-    public static WarSign Of(WarCastleDetails castle, bool isNear)
+    public static WarSign Of(WarCastleDetails castle)
     {
         var phase = castle.ViewModel.WarDetails.State;
         var isOver = phase is WarPhase.PostPhase or WarPhase.OverPhase;
         return new(
-            isNear, castle.IsAttacked && !isOver, !castle.Vacant && !isOver, castle.HasProtectionTime && !isOver, !castle.Vacant && isOver,
+            isOver, castle.IsAttacked && !isOver, !castle.Vacant && !isOver, castle.Vacant, castle.HasProtectionTime && !isOver, !castle.Vacant && isOver,
             CountsAttackers: phase == WarPhase.FightPhase, CountsDefenders: phase is WarPhase.DeclarePhase or WarPhase.PreFightPhase or WarPhase.FightPhase);
     }
 }
@@ -28,6 +31,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     private const string Free = "moon500";
     private const float SecondsOfCat = 0.5f;
     private const float SecondsOfTap = 0.3f;
+    private const float SecondsOfSign = 0.3f;
 
     /// <summary>Several castles fight in one turn, but not all of them at once.</summary>
     private const float SecondsUntilBlow = 0.5f;
@@ -42,18 +46,21 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     [Authored] private SpriteRenderer flag = null!;
     [Authored] private SceneObject blow = null!;
     [Authored] private Canvas sign = null!;
-    [Authored] private RectTransform lines = null!;
-    [Authored] private SceneObject order = null!;
+
+    /// <summary>The two forms of the sign.</summary>
+    [Authored] private RectTransform far = null!;
+    [Authored] private RectTransform near = null!;
+    [Authored] private List<SceneObject> orders = [];
     [Authored] private SkeletonRenderer cat = null!;
 
     private WarMap map = null!;
     private WarCastleDetails? castleDetails;
     private WarSign? says;
-    private bool isNear;
-    private bool isCatWanted;
+    private bool? isNear;
     private Vector3 signPlace;
 
     public WarCastleDetails? CastleDetails { get => castleDetails; private set => SetProperty(ref castleDetails, value); }
+    public bool HasCat { get; private set; }
     public WarSign? Says { get => says; private set => SetProperty(ref says, value); }
 
     public void Show(WarMap on, WarViewModel war, string castle, int points)
@@ -70,7 +77,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     public void Follow(WarCastleDetails? castle)
     {
         CastleDetails = castle;
-        Says = castle is null ? null : WarSign.Of(castle, isNear);
+        Says = castle is null ? null : WarSign.Of(castle);
         roof.Color = flag.Color = ColourOf(castle is { Vacant: false } ? castle.OwnerIcon : null, Host);
         flag.SceneObject.SetActive(castle is { Vacant: false });
     }
@@ -83,13 +90,14 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
         if (this.isNear == isNear)
             return;
         this.isNear = isNear;
-        Follow(CastleDetails);
+        Fade(near, isNear);
+        Fade(far, !isNear);
     }
 
     /// <summary>On the map, where it would stand if no other were near.</summary>
     public (Vector2 Centre, Vector2 Half) MeasureSign()
     {
-        var (width, height) = (0f, 0f);
+        var (lines, width, height) = (isNear == true ? near : far, 0f, 0f);
         for (var i = 0; i < lines.ChildCount; i++)
         {
             var line = (RectTransform)lines.GetChild(i);
@@ -125,19 +133,13 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
 
     public async Task ShowCatAsync(string name, IAssetScope scope)
     {
-        isCatWanted = true;
-        cat.Player.Skeleton ??= await scope.LoadAssetAssetAsync<Skeleton>(name);
-        if (IsDestroyed || !isCatWanted)
+        HasCat = true;
+        cat.Player.Skeleton = await scope.LoadAssetAssetAsync<Skeleton>(name);
+        if (IsDestroyed)
             return;
         cat.SceneObject.SetActive(true);
         cat.Player.Play("sitidle_sw", loops: true);
         _ = Grow(cat.Transform, 0, 1, SecondsOfCat, "OutBack");
-    }
-
-    public void HideCat()
-    {
-        isCatWanted = false;
-        Grow(cat.Transform, cat.Transform.LocalScale.X, 0, SecondsOfCat, "InSine").Then(() => cat.SceneObject.SetActive(false));
     }
 
     public void OnPointerClick(PointerEvent e) => Open();
@@ -149,7 +151,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     {
         if (!map.Click(this))
             return;
-        if (isCatWanted && cat.SceneObject.ActiveSelf)
+        if (cat.SceneObject.ActiveSelf)
             Grow(cat.Transform, 0.5f, 1, SecondsOfCat, "OutBack");
     }
 
@@ -157,12 +159,23 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     public void Order()
     {
         if (map.ClickOrder(SceneObject.Name))
-            Grow(order.Transform, 0, 1, SecondsOfTap, "OutBack");
+        {
+            foreach (var order in orders)
+                Grow(order.Transform, 0, 1, SecondsOfTap, "OutBack");
+        }
     }
 
     /// <summary>From now on the castle may be attacked.</summary>
     [Wired]
     public void EndProtection() => CastleDetails?.ViewModel.WarLateUpdate();
+
+    private static void Fade(RectTransform form, bool isShown)
+    {
+        var group = form.SceneObject.GetComponent<CanvasGroup>()!;
+        Tween.CancelAll(form.SceneObject);
+        group.BlocksRaycasts = false;
+        _ = Tween.Alpha(group, isShown ? 1 : 0, SecondsOfSign).Then(() => group.BlocksRaycasts = isShown);
+    }
 
     private static Tween Grow(Transform shown, float from, float to, float seconds, string easing)
     {

@@ -59,7 +59,7 @@ public abstract class WarGroupsPage(string route) : WarScreenPage(route)
         var houses = scores.Select((x, i) => new WarBanner(
             people.Guilds![x.Gid].Name, servers[i % servers.Length], people.Guilds[x.Gid].Icon!, i / 3 + 1, i + 1, x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Gid == own)).ToArray();
         List<WarGroup> groups = [.. new[] { WarConstants.LEGEND_GROUP, WarConstants.HERO_GROUP, WarConstants.VETERAN_GROUP }
-            .Select((league, i) => new WarGroup(WarConstants.InstanceNameFromValues("LongNight", league, 1), [.. houses.Where((_, place) => place % 3 == i)], cached.WarEndUTC, IsHere: false))];
+            .Select((league, i) => new WarGroup(WarConstants.InstanceNameFromValues("LongNight", league, 1), [.. houses.Where((_, place) => place % 3 == i).Take(WarConstants.GUILDS_PER_CLUSTER_WAR)], cached.WarEndUTC, IsHere: false))];
         groups = groups.ConvertAll(static x => x with { IsHere = x.IsOwn });
         Show(view, groups, groups.Find(static x => x.IsOwn) ?? groups[0]);
     }
@@ -70,7 +70,7 @@ public sealed class WarEntryPage() : WarGroupsPage("WarEntry")
 {
     protected override WarGroupsViewModel ModelOf(IVisualBase view) => ((WarEntryView)view).ViewModel;
 
-    protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own) => ((WarEntryView)view).ViewModel.Show(groups);
+    protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own) => ((WarEntryView)view).ViewModel.Show(own);
 }
 
 [Gallery("ClusterWarRankings", "Screens")]
@@ -179,3 +179,6 @@ public sealed class WarRankingsPage() : WarScreenPage("WarRankings");
 
 [Gallery("WarTutorial", "Screens")]
 public sealed class WarTutorialPage() : HouseScreenPage("WarTutorial");
+
+[Gallery("ClusterTutorial", "Screens")]
+public sealed class ClusterTutorialPage() : HouseScreenPage("ClusterTutorial");

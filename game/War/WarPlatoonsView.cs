@@ -9,22 +9,22 @@ namespace Nightlore;
 
 /// <summary>A team as its row shows it.</summary>
 /// <param name="Number">Its place in the castle's order, or, of the player's own, which team it is.</param>
+/// <param name="IsOwn">One of those that the player may send, and not one that stands at the castle.</param>
 /// <param name="StatusKey">Of "UI", with the castle's name; nothing for a team at home.</param>
 public sealed record WarPlatoonRow(
-    string Key, int Number, string Owner, long Power, int Lives, List<Monster> Team, string? StatusKey, string CastleKey, bool IsAway, bool Attacks, bool CanDeploy, bool CanMoveUp, bool CanMoveDown)
+    string Key, int Number, bool IsOwn, string Owner, long Power, int Lives, List<Monster> Team, string? StatusKey, string CastleKey, bool IsAway, bool Attacks, bool CanDeploy, bool ShowsMoves, bool CanMoveUp, bool CanMoveDown)
 {
-    public bool HasOwner => Owner.Length > 0;
+    public bool HasOwner => !IsOwn;
     public string SendKey => Attacks ? "WarAttackButton" : "WarDefendButton";
-    public bool CanMove => CanMoveUp || CanMoveDown;
     public bool HasLives => Lives > 0;
-    public bool IsExhausted => !IsAway && !HasLives;
+    public bool IsExhausted => IsOwn && !IsAway && !HasLives;
 
     /// <summary>Of the player's own teams: it can't be sent any more.</summary>
-    public bool IsUnavailable => !HasOwner && (IsAway || !HasLives);
+    public bool IsUnavailable => IsOwn && (IsAway || !HasLives);
 
     public bool Equals(WarPlatoonRow? other) =>
-        other is not null && (Key, Number, Power, Lives, StatusKey, CastleKey, CanDeploy, CanMoveUp, CanMoveDown)
-            == (other.Key, other.Number, other.Power, other.Lives, other.StatusKey, other.CastleKey, other.CanDeploy, other.CanMoveUp, other.CanMoveDown);
+        other is not null && (Key, Number, Power, Lives, StatusKey, CastleKey, CanDeploy, ShowsMoves, CanMoveUp, CanMoveDown)
+            == (other.Key, other.Number, other.Power, other.Lives, other.StatusKey, other.CastleKey, other.CanDeploy, other.ShowsMoves, other.CanMoveUp, other.CanMoveDown);
 
     public override int GetHashCode() => Key.GetHashCode(StringComparison.Ordinal);
 }
@@ -105,6 +105,10 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
             list.TakeBack();
     }
 
+    /// <summary>In the lists of the player's house, while anybody may be moved.</summary>
+    private bool ShowsMoves(WarCastleDetails? castle) =>
+        list is { Action: WarPlatoonListDetail.ActionType.Reorder, Attack: var attack } && (attack ? castle?.PlayerAttacks : castle?.PlayerOwned) == true && war!.CanReorderPlatoonsAtWarPhase;
+
     private bool CanDeploy(string key) =>
         war!.CanDeployPlatoonsAtCurrentWarPhase(list!.Attack) && war.CanDeployPlatoon(list.CastleId, key, list.Attack) && list.InCastleOverrideOrDefault(key) is null;
 
@@ -133,8 +137,8 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
         var castle = away is null ? null : war.GetCastleDetails(away);
         var status = castle is null ? null : list!.IsOnTheWay(key) ? "WarPlatoonSendingToCastleFormat" : castle.PlayerOwned ? "WarPlatoonDefendCastleFormat" : "WarPlatoonAttackCastleFormat";
         return new(
-            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying ? "" : war.GetUserOfPlatoon(key)?.Name ?? "", power, team?.Remaining ?? 0,
-            [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, list!.Attack, IsDeploying && CanDeploy(key), CanMove(key, -1), CanMove(key, 1));
+            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying, IsDeploying ? "" : war.GetUserOfPlatoon(key)?.Name ?? "", power, team?.Remaining ?? 0,
+            [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, list!.Attack, IsDeploying && CanDeploy(key), ShowsMoves(war.GetCastleDetails(list.CastleId)), CanMove(key, -1), CanMove(key, 1));
     }
 }
 

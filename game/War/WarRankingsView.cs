@@ -13,13 +13,16 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsCurrent), nameof(StartUTX), nameof(BeginsLater))] private int displayMapIndex = -1;
 
-    /// <summary>There is no answer yet.</summary>
-    [ObservableProperty] private bool isLoading = true;
+    /// <summary>Brings the houses on the present map.</summary>
+    [ObservableProperty] private Task<List<GuildLeaderboardEntryDetails>?>? leaderboardAsync;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentRank), nameof(CurrentPoints), nameof(IsUpcoming), nameof(IsPast))]
     private List<GuildLeaderboardEntryDetails>? displayLeaderboard;
 
     public int CurrentMapIndex { get; private set; }
+
+    /// <summary>Map by map, when its war began or will.</summary>
+    public List<long> Starts => [.. Enumerable.Range(0, 4).Select(wars.StartOfWar)];
     public string GuildName => membership.Guild?.Name ?? "";
     public string GuildIcon => $"GuildIcon_{membership.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
     public int GuildLevel => membership.Level;
@@ -39,13 +42,19 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
 
     private GuildLeaderboardEntryDetails? Own => membership.Gid is { } gid ? DisplayLeaderboard?.Find(x => x.Gid == gid) : null;
 
-    /// <returns>False when the server had no answer.</returns>
-    public async Task<bool> InitializeAsync()
+    public void Initialize() => LeaderboardAsync = FetchAsync();
+
+    public void Show(int map)
     {
-        var cache = await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!);
-        IsLoading = false;
-        if (cache is not var (cached, people))
-            return false;
+        DisplayMapIndex = map;
+        DisplayLeaderboard = leaderboards.GetValueOrDefault(map) ?? [];
+    }
+
+    /// <returns>Nothing when the server had no answer.</returns>
+    private async Task<List<GuildLeaderboardEntryDetails>?> FetchAsync()
+    {
+        if (await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!) is not var (cached, people))
+            return null;
         CurrentMapIndex = cached.WarMapIndex;
         foreach (var (map, scores) in (cached.PreviousScores ?? []).Append(new(cached.WarMapIndex, cached.Scores ?? [])))
             leaderboards[map] = [.. scores.Select((x, place) => new GuildLeaderboardEntryDetails(new GuildLeaderboardEntry { Gid = x.Gid, Score = x.Score, InternalRankIndex = place }, null))];
@@ -59,13 +68,7 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
                 unknown.Add(row);
         }
         await DescribeAsync(unknown);
-        return true;
-    }
-
-    public void Show(int map)
-    {
-        DisplayMapIndex = map;
-        DisplayLeaderboard = leaderboards.GetValueOrDefault(map) ?? [];
+        return leaderboards[CurrentMapIndex];
     }
 
     /// <summary>Houses that fought before, and have no part in the present war.</summary>
@@ -100,7 +103,8 @@ public sealed class WarRankingsView : UICanvasComponentView<WarRankingsViewModel
 
     private async Task StartAsync()
     {
-        if (!await ViewModel.InitializeAsync() || IsDestroyed)
+        ViewModel.Initialize();
+        if (await ViewModel.LeaderboardAsync! is null || IsDestroyed)
             return;
         ViewModel.Show(ViewModel.CurrentMapIndex);
         maps[ViewModel.CurrentMapIndex].isOn = true;
@@ -110,4 +114,4 @@ public sealed class WarRankingsView : UICanvasComponentView<WarRankingsViewModel
 public sealed class WarRankListElement : ListElementT<GuildLeaderboardEntryDetails>;
 
 [DefaultListElement(typeof(WarRankListElement))]
-public sealed class WarRankContentProvider : ListModelContentProvider<GuildLeaderboardEntryDetails>;
+public sealed class WarRankContentProvider : ListContentProviderAsync<GuildLeaderboardEntryDetails>;

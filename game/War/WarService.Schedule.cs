@@ -1,5 +1,6 @@
 using System.Globalization;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -64,7 +65,7 @@ public sealed partial class WarService
         if (ClusterWarEntryCountdownUtx == 0 || playerSave.Data is not { } save)
             return;
         (save.CW_Bracket ??= [])[ShardInstance] = BracketMark(instance);
-        playerSave.WriteAsync();
+        playerSave.WriteAsync().Forget();
     }
 
     private string BracketMark(string instance) => string.Create(CultureInfo.InvariantCulture, $"{instance}/{(ClusterPeriod < 0 ? 0 : ClosestClusterStart)}");

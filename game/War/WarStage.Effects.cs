@@ -28,11 +28,11 @@ public sealed partial class WarStage
         Everything = 7,
     }
 
-    private AbilityEffect? AttackOf(WarFighter? fighter) => fighter?.Who is { } who ? effects.Get($"Char{monsters.Get(who)?.SystemVoiceName}Attack") : null;
+    private AbilityEffect? AttackOf(WarCharacterSkeletonController? fighter) => fighter?.Who is { } who ? effects.Get($"Char{monsters.Get(who)?.SystemVoiceName}Attack") : null;
 
     /// <summary>Both strike at the same moment; only the target is hit.</summary>
     /// <param name="target">Nobody where the gate stood open.</param>
-    private async Task PlayAsync(AbilityEffect? effect, WarFighter? source, WarFighter? target, Shows shows, Action? hit, float speed, CancellationToken cancel)
+    private async Task PlayAsync(AbilityEffect? effect, WarCharacterSkeletonController? source, WarCharacterSkeletonController? target, Shows shows, Action? hit, float speed, CancellationToken cancel)
     {
         if (effect is null || source is null)
             return;
@@ -87,7 +87,7 @@ public sealed partial class WarStage
         static T? At<T>(List<T>? steps, int index) => steps is not null && index < steps.Count ? steps[index] : default;
     }
 
-    private static void Hurt(WarFighter? target, Action? hit)
+    private static void Hurt(WarCharacterSkeletonController? target, Action? hit)
     {
         if (target is null)
             return;
@@ -97,7 +97,7 @@ public sealed partial class WarStage
 
     private void Shake() => Tween.Value(SceneObject, 0, 1, SecondsOfShake, x => ground.AnchoredPosition = ground.AnchoredPosition with { X = MathF.Sin(x * 50) * Shaken * (1 - x) });
 
-    private void Complain(WarFighter? target)
+    private void Complain(WarCharacterSkeletonController? target)
     {
         if (!IsCovered && target?.Who is { } who && monsters.Get(who)?.SystemVoiceName is { Length: > 0 } voice)
             chibis.PlayRandomVoiceForTimingAsync(voice, ChibiVoiceTiming.BattleHurt, Scope, stopExistingVoices: false).Forget();

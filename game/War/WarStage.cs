@@ -60,7 +60,7 @@ public sealed partial class WarStage : Component
         await Task.WhenAll(
             PlayAsync(AttackOf(winner), winner, loser, Shows.Everything, () => field.DriveBack([.. won ? second : first]), speed, cancel),
             PlayAsync(AttackOf(topWinner.Character), topWinner.Character, topLoser.Character, Shows.Moves, null, speed, cancel));
-        winner?.Rest(WarFighter.Ready);
+        winner?.Rest(WarCharacterSkeletonController.Ready);
         decide();
         topWinner.ShowResult(true, atOnce: false);
         if (topLoser.Team is not null)

@@ -12,7 +12,7 @@ public sealed class WarTopCharacter : Component
     private const float SecondsOfBadge = 0.5f;
     private const float AlphaBeaten = 0.5f;
 
-    [Authored] private WarFighter character = null!;
+    [Authored] private WarCharacterSkeletonController character = null!;
     [Authored] private CanvasGroup group = null!;
     [Authored] private CanvasGroup picture = null!;
     [Authored] private Panel frame = null!;
@@ -25,7 +25,7 @@ public sealed class WarTopCharacter : Component
     [Authored] private bool isAttacker;
 
     public string? Team { get; private set; }
-    public WarFighter Character => character;
+    public WarCharacterSkeletonController Character => character;
 
     private RectTransform Rect => (RectTransform)Transform;
 
@@ -55,7 +55,7 @@ public sealed class WarTopCharacter : Component
         Show(won, isWon == true, from: -50, atOnce);
         Show(beaten, isWon == false, from: 50, atOnce);
         // Whoever jumps for joy or bends down leaves the window.
-        character.Rest(WarFighter.Ready);
+        character.Rest(WarCharacterSkeletonController.Ready);
         var alpha = isWon == false ? AlphaBeaten : 1;
         Tween.CancelAll(picture.SceneObject);
         if (atOnce)

@@ -14,12 +14,13 @@ public enum WarTutorialStatus
     Explanation = 100,
 }
 
-/// <summary>The war's day in four pages. Whoever has seen the last one is not shown them again unasked.</summary>
+/// <summary>A war explained in a few pages, to be turned both ways.</summary>
 public sealed partial class WarTutorialViewModel(AccountVariables variables) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(NextKey))] private bool isAtEnd;
+    [ObservableProperty] private bool canGoLeft;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(NextKey))] private bool canGoRight = true;
 
-    public string NextKey => IsAtEnd ? "Close" : "WarTutorialNext";
+    public string NextKey => CanGoRight ? "WarTutorialNext" : "Close";
 
     public static bool IsKnownTo(AccountVariables variables) =>
         Enum.TryParse<WarTutorialStatus>(variables.Get(ClientVariable.WarTutorialStatus, "0"), out var status) && status >= WarTutorialStatus.Explanation;
@@ -33,6 +34,9 @@ public sealed class WarTutorialView : UICanvasComponentView<WarTutorialViewModel
 {
     [Authored] private TabsGroup tabs = null!;
     [Authored] private Tab lastTab = null!;
+
+    /// <summary>Whoever has seen the last page is not shown them again unasked.</summary>
+    [Authored] private bool isRemembered;
     [Inject] private PopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -40,17 +44,17 @@ public sealed class WarTutorialView : UICanvasComponentView<WarTutorialViewModel
     [Wired]
     public void OnTabChanged(Tab tab)
     {
-        ViewModel.IsAtEnd = tab == lastTab;
-        if (ViewModel.IsAtEnd)
+        (ViewModel.CanGoLeft, ViewModel.CanGoRight) = (!tabs.IsFirstTabSelected(), tab != lastTab);
+        if (isRemembered && !ViewModel.CanGoRight)
             ViewModel.SaveAsync().Forget();
     }
 
     [Wired]
     public void Next()
     {
-        if (ViewModel.IsAtEnd)
-            popups.ClosePopupOnTopAsync().Forget();
-        else
+        if (ViewModel.CanGoRight)
             tabs.NextTab();
+        else
+            popups.ClosePopupOnTopAsync().Forget();
     }
 }

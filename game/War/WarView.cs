@@ -24,6 +24,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
     [Authored] private LocalizeTextEvent nextPhase = null!;
     [Authored] private CanvasGroup declaring = null!;
     [Authored] private WarFlags flags = null!;
+    [Authored] private HelpButtonHandler help = null!;
 
     /// <summary>Lies over the map until it is whole.</summary>
     [Authored] private CanvasGroup waiting = null!;
@@ -47,7 +48,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
         waiting.BlocksRaycasts = false;
         _ = Tween.Alpha(waiting, 0, 0.35f).Then(() => waiting.SceneObject.SetActive(false));
         if (!ViewModel.IsClusterWar && !WarTutorialViewModel.IsKnownTo(variables))
-            DoShowHelp();
+            DoShowTutorial();
         try
         {
             await Wait.Seconds(SecondsBeforeTitle, DestroyToken);
@@ -85,13 +86,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
     public void DoOpenGuildChat() => ViewModel.OpenGuildChat();
 
     [Wired]
-    public void DoShowHelp()
-    {
-        if (ViewModel.IsClusterWar)
-            popups.ShowWarningPopupOnTopForKeyAsync("UI/ClusterWarHelp").Forget();
-        else
-            popups.ShowPopupOnTopAsync<WarTutorialView>().Forget();
-    }
+    public void DoShowTutorial() => popups.ShowPopupOnTopByAddressAsync(ViewModel.IsClusterWar ? "ClusterTutorial" : "WarTutorial").Forget();
 
     [Wired]
     public void DoShowRankings()
@@ -107,6 +102,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
         foreach (var part in heading)
             part.LocalScale = Vector3.Zero;
         ViewModel.PrepareForInitialization(this, GetUserObjectOrDefault<WarArgs>(userObjects, 0) ?? new(null));
+        help.MessageName = ViewModel.IsClusterWar ? "UI/HTClusterRanking" : "UI/HTRanking";
         ViewModel.CurrentWarStateChangedCallback += ShowFlags;
         ViewModel.WarDetails.PropertyChanged += (_, e) =>
         {

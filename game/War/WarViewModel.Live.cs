@@ -172,6 +172,14 @@ public sealed partial class WarViewModel
         WarClientDiff = WarDiff.Of(null);
     }
 
+    /// <summary>Names, or the player's own house, are others than before.</summary>
+    private void TellEverything()
+    {
+        WarClientDiff = WarDiff.DontPatch;
+        AnnounceState();
+        WarClientDiff = WarDiff.Of(null);
+    }
+
     private void AnnounceState()
     {
         if (CurrentWarState is not { } state)
@@ -204,8 +212,7 @@ public sealed partial class WarViewModel
             WarDetails.UpdateCastlesFromCache(cached);
             WarDetails.ResetAllLocalBlocks();
             await LoadMapAsync();
-            WarClientDiff = WarDiff.DontPatch;
-            AnnounceState();
+            TellEverything();
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {

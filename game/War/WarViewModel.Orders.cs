@@ -8,9 +8,6 @@ namespace Nightlore;
 /// <summary>What the player may order, and the orders themselves. They show at once; what the server refuses is taken back.</summary>
 public sealed partial class WarViewModel
 {
-    /// <summary>In a fight, the teams in front stay where they are.</summary>
-    private const int PlacesThatHold = 3;
-
     private readonly List<WarPlatoonListDetail> platoonLists = [];
 
     [ObservableProperty] private int declarations;
@@ -34,18 +31,8 @@ public sealed partial class WarViewModel
         if (platoons?.IndexOf(platoon) is not (>= 0 and var place) || CurrentWarState is not { } state)
             return false;
         var target = place + direction;
-        var first = state.State == WarPhase.FightPhase ? PlacesThatHold : 0;
+        var first = state.State == WarPhase.FightPhase ? WarOrders.PlacesThatHold : 0;
         return place >= first && target >= first && target < platoons.Count;
-    }
-
-    /// <summary>It binds the whole house, which can't take it back.</summary>
-    public async Task AskToDeclareAsync(string castle)
-    {
-        if (!WarDetails.CanPlayerDeclareOnCastle(castle))
-            return;
-        var name = localization.GetLocalizedString(GetCastleDetails(castle)?.NameKey) ?? "";
-        if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/WarDeclareAsk", "UI/WarDeclare", args: [WarDetails.PlayerAttacksRemaining, MaxDeclarations, name]))
-            await DeclareOnCastleAsync(castle);
     }
 
     public async Task DeclareOnCastleAsync(string castle)

@@ -23,7 +23,6 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     private readonly PackageService packageService;
     private readonly ChatService chatService;
     private readonly ITimeService timeService;
-    private readonly ILocalization localization;
     private readonly ILogger logger;
     private readonly Dictionary<string, string> clusterGuildNames = [];
     private readonly CancellationTokenSource closed = new();
@@ -42,11 +41,11 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public WarViewModel(
         WarService warService, IPopupFactory popupFactory, PopupNavigation navigation, PlayerProfile player, HouseMembership house, ShardService shardService,
-        PackageService packageService, ChatService chatService, ITimeService timeService, ILocalization localization, ILogger logger)
+        PackageService packageService, ChatService chatService, ITimeService timeService, ILogger logger)
     {
         (this.warService, this.popupFactory, this.navigation, this.player, this.house) = (warService, popupFactory, navigation, player, house);
         (this.shardService, this.packageService, this.chatService, this.timeService) = (shardService, packageService, chatService, timeService);
-        (this.localization, this.logger) = (localization, logger);
+        this.logger = logger;
         WarDetails = new(this);
     }
 
@@ -93,6 +92,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
         Instance = args.Instance ?? warService.CreateWarArgs().Instance!;
         wantedCastle = args.Castle;
         trackingId = warService.TrackWarViewModel(this);
+        viewMessenger.Register<WarViewModel, HouseChangedMessage>(this, static (x, _) => x.TellEverything());
     }
 
     public async Task InitializeAsync()

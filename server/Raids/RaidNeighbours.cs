@@ -101,7 +101,7 @@ internal static class RaidNeighbours
 
     public static void Send(RaidRoom room, Player sender, string uid, Call call) => call.Tell([uid], new()
     {
-        RaidInvite = new() { Name = room.State.RaidName, ID = room.State.RaidID, Sender = sender.Profile.CustomName ?? "", Password = room.Password ?? "", FreeSeats = RaidRoom.Seats - room.State.UserMobs!.Count },
+        RaidInvite = new() { Name = room.State.RaidName, ID = room.State.RaidID, Sender = sender.Profile.CustomName ?? "", Password = room.Password ?? "", FreeSeats = Constants.RAID_SEATS - room.State.UserMobs!.Count },
     });
 
     /// <summary>Friends and house mates on the same shard. Games answer a ping at once; neighbours are always awake for this, and let them go first.</summary>
@@ -183,7 +183,7 @@ internal sealed class RaidVisit : Job
         // Everybody may have a bad evening.
         var rules = RaidRules.Of(call.Content);
         var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - room.State.UserMobs.Keys.Sum(x => RaidRoom.PowerOf(call.PlayerOf(x)));
-        var wanted = (long)(missing / (RaidRoom.Seats - room.State.UserMobs.Count));
+        var wanted = (long)(missing / (Constants.RAID_SEATS - room.State.UserMobs.Count));
         return room.Password is null && RaidNeighbours.FindSomebody(call.PlayerOf(host), call, wanted) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
     }
 }

@@ -5,8 +5,6 @@ namespace Nightlore.Server;
 /// <summary>Up to three people before something large. All of them, and whoever looks at the list, see its state.</summary>
 public sealed class RaidRoom
 {
-    public const int Seats = 3;
-
     public RaidClient State { get; set; } = null!;
     public int Shard { get; set; }
     public string? Password { get; set; }
@@ -29,7 +27,7 @@ public sealed class RaidRoom
     /// <summary>Neighbours who were asked in.</summary>
     public HashSet<string> Invited { get; set; } = [];
 
-    public bool IsFull => State.UserMobs!.Count >= Seats;
+    public bool IsFull => State.UserMobs!.Count >= Constants.RAID_SEATS;
 
     public static string ListOf(int shard, string name) => $"{shard} Rooms {name}";
 

@@ -120,7 +120,7 @@ public sealed partial class War
     /// <summary>As tired as the team is; never 0.</summary>
     private double PowerOf(string team) => Math.Max(1, book.Cached.Platoons![team].TotalPower) * Math.Exp(-TiredByWin * book.Wins.GetValueOrDefault(team));
 
-    private int PointsOf(WarCastleInstanceClient castle) => book.Cached.Castles![castle.Name].Points;
+    private int PointsOf(WarCastleInstanceClient castle) => PlaceOf(castle).Points;
 
     /// <summary>At least 0 and below 1.</summary>
     private double Draw() => call.Chance.Next(1 << 24) / (double)(1 << 24);

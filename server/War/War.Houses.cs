@@ -73,16 +73,13 @@ public sealed partial class War
         }
     }
 
-    /// <summary>Where the house may declare: nobody else does, it borders on what the house has, and the house is important enough for it.</summary>
-    private bool MayDeclare(string house, WarCastleInstanceClient castle)
-    {
-        var own = Client.Castles!.Where(x => x.Owner == house).ToArray();
-        return castle.Owner != house && castle.BeingAttackedBy is null
-            && (own.Length == 0 || own.Any(x => book.Cached.Castles![x.Name].Adjacents!.Contains(castle.Name)))
-            && PointsOf(castle) <= own.Sum(PointsOf) + 1;
-    }
+    private bool MayDeclare(string house, WarCastleInstanceClient castle) =>
+        castle.BeingAttackedBy is null && WarOrders.MayDeclareOn(PlaceOf(castle), [.. Client.Castles!.Where(x => x.Owner == house).Select(PlaceOf)]);
 
-    private void Declare(string house)
+    private WarCastle PlaceOf(WarCastleInstanceClient castle) => book.Cached.Castles![castle.Name];
+
+    /// <summary>On the castle that is worth most to the house, if any is worth it.</summary>
+    private void ChooseTarget(string house)
     {
         if (Client.State != WarPhase.DeclarePhase || Client.AttacksRemainingByGuild!.GetValueOrDefault(house) == 0)
             return;
@@ -92,7 +89,7 @@ public sealed partial class War
             return;
         var best = options.MaxBy(x => x.Worth);
         if (best.Worth > rules.Targets.Least || Client.Castles!.All(x => x.Owner != house))
-            Declare(house, best.Castle);
+            BeginAttack(house, best.Castle);
     }
 
     /// <summary>
@@ -108,7 +105,7 @@ public sealed partial class War
         return open.Length <= late.Length ? open : [];
     }
 
-    private void Declare(string house, WarCastleInstanceClient castle)
+    private void BeginAttack(string house, WarCastleInstanceClient castle)
     {
         castle.BeingAttackedBy = house;
         Client.AttacksRemainingByGuild![house]--;

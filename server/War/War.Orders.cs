@@ -5,9 +5,6 @@ namespace Nightlore.Server;
 /// <summary>What players order. The game has checked all of it, and here it is checked again.</summary>
 public sealed partial class War
 {
-    /// <summary>Those in front are fighting, or about to.</summary>
-    private const int PlacesThatHold = 3;
-
     /// <summary>An order that is refused has changed nothing.</summary>
     public void Order(WarCommandRequest request, Player player)
     {
@@ -21,7 +18,7 @@ public sealed partial class War
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
 
         if (request.DeclareCommand is { } declare)
-            Declare(CastleOf(declare.Castle), house);
+            OrderDeclaration(CastleOf(declare.Castle), house);
         else if (request.AssignCommand is { } assign)
             Assign(assign, player.Uid, house);
         else if (request.ReorderCommand is { } reorder)
@@ -36,7 +33,7 @@ public sealed partial class War
 
     private WarCastleInstanceClient CastleOf(string? name) => Client.Castles!.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
 
-    private void Declare(WarCastleInstanceClient castle, string house)
+    private void OrderDeclaration(WarCastleInstanceClient castle, string house)
     {
         if (Client.State != WarPhase.DeclarePhase || Client.AttacksRemainingByGuild![house] == 0)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
@@ -44,7 +41,7 @@ public sealed partial class War
             throw new Refusal(APIExceptionConstants.WAR_CASTLE_TAKEN);
         if (!MayDeclare(house, castle))
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
-        Declare(house, castle);
+        BeginAttack(house, castle);
     }
 
     private void Assign(WarAssignCommand order, string uid, string house)
@@ -72,7 +69,7 @@ public sealed partial class War
         if (place < 0)
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
         var target = (long)place + order.Delta;
-        if (target < 0 || target >= queue.Count || (Client.State == WarPhase.FightPhase && Math.Min(place, target) < PlacesThatHold))
+        if (target < 0 || target >= queue.Count || (Client.State == WarPhase.FightPhase && Math.Min(place, target) < WarOrders.PlacesThatHold))
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         queue.RemoveAt(place);
         queue.Insert((int)target, order.PlatoonKey);

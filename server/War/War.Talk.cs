@@ -42,7 +42,7 @@ public sealed partial class War
         if (call.Now - book.At < SecondsOfNews)
             new Remark { By = by.Uid, Room = ChatRoomType.Guild, With = gid, Text = text, Castle = castle }.Plan(call.Now + call.Chance.Next(5, 60), call);
         else if (call.World.History(ChatRoom.HistoryOf(room)) is not [.., var last] || CommonUtils.DeserializeBinary<ChatMessage>(last)!.Utx < book.At)
-            {
+        {
             var line = Messages.Write(text, castle);
             line.Utx = book.At;
             Messages.Say(line, ChatRoom.Public(room), by, call);

@@ -110,7 +110,7 @@ public sealed partial class War
             (book.At, hasHappened) = (moment, true);
             if (moment >= book.PhaseEnds)
                 BeginNextPhase();
-            Take(book.Declarations, Declare);
+            Take(book.Declarations, ChooseTarget);
             Take(book.Visits, Visit);
             for (var place = 0; place < Client.Castles!.Count; place++)
             {

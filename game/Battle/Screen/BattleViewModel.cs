@@ -25,8 +25,8 @@ public sealed partial class BattleViewModel(
     /// <summary>A victory that is watched again pays nothing more.</summary>
     private bool isClaimed;
 
-    [ObservableProperty] private int team1ReinforcementsCount;
-    [ObservableProperty] private int team2ReinforcementsCount;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ReserveText))] private int team1ReinforcementsCount;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ReserveText))] private int team2ReinforcementsCount;
 
     /// <summary>Told for a while in place of the numbers of those who wait.</summary>
     [ObservableProperty]
@@ -52,6 +52,8 @@ public sealed partial class BattleViewModel(
     /// <summary>Recorded battles are only watched.</summary>
     [ObservableProperty] private bool canPick;
 
+    /// <summary>How many wait on either side. In a fight between others, none of them is the player's.</summary>
+    public string ReserveText => localization.GetLocalizedString(IsBetweenOthers ? "UI/BattleWaitingOfOthers" : "UI/BattleWaiting", null, [Team1ReinforcementsCount, Team2ReinforcementsCount]) ?? "";
     public bool HasReserveNews => ReserveNews is not null;
     public bool IsPicking => ActiveFighter is not null;
     public Monster? ActiveFighterMonster => ActiveFighter?.Mi?.Monster;
@@ -87,6 +89,8 @@ public sealed partial class BattleViewModel(
 
     private object? Shown => UserObjects?.ElementAtOrDefault(0);
     private LocalBattleInfo? LocalBattle => Shown as LocalBattleInfo;
+    private ServerBattleConfig? Config => Shown is ReplayDesc replay ? replay.Config : Shown as ServerBattleConfig;
+    private bool IsBetweenOthers => Config is { } config && config.P1 != player.Uid && config.P2 != player.Uid;
 
     public void InitializePostBattle(PackagePayout? rewardPackage, ClusterArenaProgressViewModel? clusterArenaProgress) =>
         (RewardPackage, ClusterArenaProgress) = (rewardPackage, clusterArenaProgress);

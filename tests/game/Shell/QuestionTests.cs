@@ -273,7 +273,7 @@ public sealed class QuestionTests
         using var shell = new ShellScene();
         shell.Scene.Click("Explain");
         shell.Scene.Run(0.5);
-        Assert.Equal("Ranking", shell.Scene.Text("Help/Content/Panel/Title"));
+        Assert.Equal("War at Home", shell.Scene.Text("Help/Content/Panel/Title"));
         Assert.False(shell.Scene.Has("Close"));
         shell.Scene.Click("Cross");
         shell.Scene.Run(0.5);

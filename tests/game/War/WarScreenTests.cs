@@ -61,12 +61,8 @@ public sealed class WarScreenTests : IDisposable
         war.OnPlayerClickedCastle(castle.Id);
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
         scene.Run(1);
-        scene.Click("Ways/Declare");
-        played.Until(() => scene.Has("Confirm"));
-        scene.Run(0.6);
         played.SavePicture("war-declare");
-        Assert.True(castle.CanDeclare);
-        scene.Click("Confirm");
+        scene.Click("Ways/Declare");
         played.Until(() => war.WarDetails.PlayerDeclaredIndicatorCounter == before + 1);
         played.Until(() => castle.PlayerAttacks);
         Assert.Equal(before + 1, war.Declarations);
@@ -198,13 +194,24 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(1);
         played.SavePicture("war-cluster");
 
+        scene.Click("Tools/Tutorial");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarTutorialView);
+        scene.Click("Continue");
+        scene.Run(0.5);
+        played.SavePicture("war-cluster-tutorial");
+        scene.Click("Ways/Back");
+        scene.Click("Continue");
+        scene.Click("Continue");
+        scene.Run(0.5);
+        scene.Click("Continue");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
         scene.Click("Tools/Help");
-        played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
+        played.Until(() => played.Popups.FindTopPopup<GenericHelpPopUpView>() is not null);
         scene.Run(0.5);
         played.SavePicture("war-help");
         // The answer is none to the map below, where Enter opens a castle.
         scene.Key(Key.Enter);
-        played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is null);
+        played.Until(() => played.Popups.FindTopPopup<GenericHelpPopUpView>() is null);
         scene.Run(0.5);
         Assert.IsType<WarView>(played.Popups.GetCurrentPopup());
 

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Somebody who stands for a team, on the field before a castle or large above it.</summary>
-public sealed class WarFighter : Component
+public sealed class WarCharacterSkeletonController : Component
 {
     public const string Ready = "battleidle";
 
