@@ -11,7 +11,7 @@ Thirty-six steps. The boats sit in the mud, and try to look as if they had meant
 > UILAYER Hinges
 > ACTOR Nik POS=Right EXPRESSION=worried
 > ACTOR Nik ANIMATION=tremble
-Wesley has promised Drexel to have you back by supper, and you ask Niklas about the green door. @bs02
+Wesley has promised Drexel that you will be back by supper. You ask Niklas about the green door. @bs02
 > WAIT 0.6
 > CLEAR all 0.3
 > SFX Tap
@@ -46,7 +46,7 @@ The Suit of Armour stands before the green door, and would rather that nobody us
 > WAIT 0.3
 > SFX Step
 > MOVE @FSmonSuitOfArmour left 0.8
-You step aside, and so does it, always to the same side, as people do in corridors. @bs42
+You step aside, and so does it, always to the same side. @bs42
 > MOVE @FSmonSuitOfArmour Center 0.5
 > CLEAR @FSmonSuitOfArmour 0.2
 > ACTOR @FSmonSuitOfArmourCoats1 POS=Center
@@ -89,8 +89,9 @@ A chessboard. It is Hector's game, seen from the other side. @bs15
 > TEXT STYLE=Letter
 Receipt, 1871<br>Come in, it is late.<br>Paid: one penny.<br>Agnes @bs16
 > TEXT STYLE=default
+Below it somebody has copied her line, again and again, until the hand was almost hers. @bs44
 > CAMERA TARGET_OFFSET=3.7,0.2 TIME=1
-Beside it hangs a notice in Percival's hand: “Neither seen nor paid for. Until the new term.” @bs17
+Beside it hangs the notice that was once on the door, in Percival's hand: “Neither seen nor paid for. Sealed until the new term.” @bs17
 > SFX Drop
 > WAIT 1.5
 if $SAVE_Door == "soup"
@@ -203,3 +204,125 @@ Cas (off): I did. @bs41
 > WAIT 1.5
 Cas (off): I was absent. @bs43
 > WAIT 1
+-> Kept
+== Kept
+> BACKGROUND sealedroom
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.2
+> ACTOR Nik POS=right2 EXPRESSION=worried
+> ACTOR Nik ANIMATION[Gaze]=right
+Niklas has got as far as the door, with his keys in his hand. @bs45
+> ACTOR Cas POS=left EXPRESSION=neutral
+Cas: Niklas heard me. @bs46
+> WAIT 0.6
+Nik: I think that I left the library open, so if you will both excuse me, I had better go and see to it. @bs47
+Cas: You said it was the tide. Just now. @bs48
+> WAIT 0.8
+Nik: Yes. @bs49
+Cas: But I'd told you. @bs50
+> ACTOR Nik ANIMATION[Gaze]=left
+> MOVE Nik right 1.2 InOutSine
+Nik: [e=sad]In spring, on the stairs. You said that the lake had been crossed out, and that it would have to go. @bs51
+Cas: You said, “Good night, Casper.” @bs52
+> SFX Drop
+> WAIT 1.5
+Nik: I did not know what else to say. @bs53
+Cas: I'd told everybody by then. You were the first to turn round. @bs54
+Nik: [e=closed]I remember. I had a chair under each arm. @bs55
+Cas: I went to bed. I thought, now somebody knows. @bs56
+Cas: So I stopped telling people. I thought you would. @bs57
+> WAIT 0.8
+Nik: [e=surprised]I did not know that you were relying on me. @bs58
+Cas: [e=angry]Who else was there? @bs59
+> WAIT 1.5
+Cas: [e=neutral]Why didn't you tell them? @bs60
+> CLEAR all 0.5
+> SFX Pipes STOP OUT=1
+> BGM LowWater FADE=4 FADEOUT=2
+> BACKGROUND fireside crossfade 1
+> SFX Fire LOOP IN=1.5 OUT=1
+> OBJECT WetChair POSITION=1.1,-5.5,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.8
+Nik (off): Every night, when you were all in bed, it came down to the fire. I put out a chair for it, and more wood. @bs61
+Cas (off): Did you talk? @bs62
+Nik (off): No. @bs63
+Cas (off): Not once? @bs64
+Nik (off): I thought that was why it came. Nobody there asked it anything. @bs65
+> WAIT 1
+> SFX Fire STOP OUT=1
+> OBJECT WetChair DESTROY
+> BACKGROUND sealedroom crossfade 0.8
+> SFX Pipes LOOP IN=1.5 OUT=1
+> ACTOR Cas POS=left EXPRESSION=neutral
+> ACTOR Nik POS=right EXPRESSION=worried
+Nik: If I had told them, the whole school would have stood round that chair the next night. It would have got up and gone. @bs66
+Cas: It's going now. @bs67
+Nik: [e=sad]Yes. @bs68
+Cas: [e=sad]It thinks nobody minds. @bs69
+> WAIT 0.8
+Nik: I mind. @bs70
+Cas: It doesn't know that. @bs71
+> SFX Drop
+> WAIT 2
+Cas: [e=neutral]And when they said it was FirstName? @bs72
+> WAIT 0.6
+> ACTOR Nik POS=closeup EXPRESSION=sad
+Nik: I stood outside the watch house that night. I had the key, and I knew what I wanted to say. @bs73
+> WAIT 0.6
+Nik: [e=closed]Then I heard that you had something to eat, and I went on with my round. @bs74
+> WAIT 1
+> ACTOR Nik POS=right
+Cas: Why do you do that? @bs75
+> WAIT 1.5
+Nik: [e=neutral]My father went away when I was seven. Nobody told me. @bs76
+> CLEAR all 0.5
+> CAMERA Zoom=230% TARGET_OFFSET=-0.3,-1 TIME=6 WAIT=false
+Nik (off): His chair stayed at the table. If a visitor reached for it, my mother said: “That one is taken.” @bs77
+> WAIT 1.5
+Nik (off): I asked her once where he was. She got up and went out into the yard, and stood there until it was dark. @bs78
+Nik (off): I did not ask again. @bs79
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
+> ACTOR Cas POS=left EXPRESSION=sad
+> ACTOR Nik POS=right EXPRESSION=neutral
+Cas: Who told you, then? @bs80
+Nik: A woman in a shop. She wanted to know how he liked it by the sea. @bs81
+> BGM LowWater STOP FADE=1
+> WAIT 1
+Cas: Your mother should have told you. @bs82
+> WAIT 0.6
+Nik: Yes. @bs83
+> SFX Drop
+> WAIT 1.2
+> ACTOR Nik EXPRESSION=sad
+> WAIT 1.5
+Cas: I could have asked you. I saw you every night. @bs84
+Nik: You were angry with me. @bs85
+Cas: [e=neutral]No. @bs86
+> WAIT 1
+Cas: [e=sad]Yes. @bs87
+> WAIT 1
+Nobody says anything for a while. Then they both look at you. @bs88
+* “I would have told them.” @bs89
+    set $SAVE_Niklas = "tell"
+    Nik: [e=think]I could still tell them that I knew. @bs90
+    Cas: [e=neutral]In front of everybody. @bs91
+    Nik: [e=worried]I have never done that. @bs92
+    Cas: I'll stand next to you. @bs93
+* “I would have kept quiet, too.” @bs94
+    set $SAVE_Niklas = "ask"
+    Nik: [e=sad]Thank you. It was alone all the same. @bs95
+    Cas: [e=neutral]You could still ask it something. @bs96
+    Nik: [e=worried]I would not know what. @bs97
+    Cas: It hasn't gone yet. @bs98
+> SAVE_VARIABLES
+> WAIT 1
+Cas: [e=think]It asked me once who puts the wood on. I wrote your name down for it. @bs99
+> WAIT 1
+Nik: [e=surprised]Then that will be on the shore, with everything else that it gave back. @bs100
+Cas: [e=neutral]I looked. @bs101
+> WAIT 0.8
+> CLEAR all 0.6
+> CAMERA Zoom=200% TARGET_OFFSET=1.1,-1.2 TIME=5 WAIT=false
+> WAIT 1.5
+Cas (off): It kept that. @bs102
+> SFX Drop
+> TEXT Hide 6
+> WAIT 2.5

@@ -221,7 +221,7 @@ He turns the book towards you. @rc27
         You say it. Then four hundred voices say it after you, not together. @rc29
     else
         > CAMERA Zoom=170% TARGET_OFFSET=0,-1.6 TIME=7 WAIT=false
-        You say it, as one says it at a door. Nobody breathes. @rc30
+        You say it, not loudly. Nobody breathes. @rc30
 > WAIT 2.5
 > SFX Bell VOLUME=0.5
 > WAIT 1.2
@@ -229,7 +229,7 @@ He turns the book towards you. @rc27
 > ACTOR Odo POS=Center EXPRESSION=surprised
 > FLIP_X Odo true
 > ACTOR Odo ANIMATION[Gaze]=left
-Odoric turns his right ear to the lake. @rc31
+From the empty lake comes one stroke. Odoric hears it. @rc31
 > WAIT 1
 > FLIP_X Odo false
 > CLEAR all 0.4
@@ -346,6 +346,36 @@ Jsn: [e=smile]Stairs. @rc36
 > OBJECT Shoe2 DESTROY
 > OBJECT Shoe3 DESTROY
 > OBJECT Shoe4 DESTROY
+> CLEAR all 0.3
+if $SAVE_Niklas == "tell"
+    > ACTOR Nik POS=center2.2 EXPRESSION=worried
+    > ACTOR Cas POS=center-2.2 EXPRESSION=neutral FADE_IN=0.6
+    Niklas turns to the whole school. Casper stands next to him. @rc55
+    Nik: [e=worried]I knew who it was. It sat at my fire every night, and I told none of you. @rc56
+    > WAIT 2
+    Wes (off): Where did it sit? @rc57
+    > ACTOR Nik EXPRESSION=surprised
+    > WAIT 1
+else
+    > ACTOR @SmallCharNikAcademy POS=right9@1.3 POS_Y=3.4
+    > OBJECT Tide POSITION=0,-14.9,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0.6
+    > SFX Step
+    > MOVE @SmallCharNikAcademy center0@1.3 1.8 InOutSine
+    > SFX Splash VOLUME=0.4
+    Niklas goes down the last steps, until his shoes are in the water. @rc58
+    > CLEAR all 0.3
+    > OBJECT Tide DESTROY
+    > ACTOR Nik POS=Center EXPRESSION=shy
+    Nik: [e=shy]I never asked you anything. Was it warm enough, by the fire? @rc59
+    > CLEAR all 0.4
+    > ACTOR @SmallCharNikAcademy POS=center0@1.3 POS_Y=3.4
+    > OBJECT Tide POSITION=0,-14.9,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0.3
+    > SFX Wave
+    > WAIT 1
+    > OBJECT Tide POSITION=0,-14.3,0
+    The water comes up round his ankles, and stays. @rc60
+    > WAIT 1
+    > OBJECT Tide DESTROY
 > CLEAR all 0.3
 > SFX Tap
 > OBJECT Chair POSITION=-3.6,-4.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
