@@ -16,7 +16,7 @@ Aug: [e=smug]Zachary's stars are in the way. I've asked for twenty fewer. @Aug3
 == TapFriend
 Aug: [e=shy]I painted you in by mistake. It's the first one that holds still. @AugF
 == Wait1
-Aug: [e=closed]I'm not ignoring you. I'm looking past you, at the sky. @AugW
+Aug: [e=closed]Wait, cloud. I am still mixing your grey. @AugW
 == Late
 Aug: [e=neutral]The moon is going down. I did not allow that. @AugN
 == Winter

@@ -16,7 +16,7 @@ Ger: [e=neutral]Could you pass me down a bun? Up. Pass it up. @Ger3
 == TapFriend
 Ger: [e=shy]There's a spot on the roof for two. I don't show it to people. @GerF
 == Wait1
-Ger: [e=closed]I'm not bored. I'm measuring the curtain rail. @GerW
+Ger: [e=closed]That curtain rail. Would it hold me? @GerW
 == Late
 Ger: [e=smug]I came down the chimney. It was that or knocking. @GerN
 == Winter

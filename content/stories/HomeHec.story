@@ -14,7 +14,7 @@ Hec: [e=worried]Hubert put a cheese on e5. I haven't found an answer to it. @Hec
 == Tap3
 Hec: [e=surprised]Supper? It was soup? It was yesterday? @Hec3
 == TapFriend
-Hec: [e=shy]I think faster when you sit there. I used eleven minutes less. @HecF
+Hec: [e=shy]I think faster when you sit there. I used nine minutes less. @HecF
 == Wait1
 Hec: [e=closed]Don't go. I'm about to... No. Don't go, though. @HecW
 == Late

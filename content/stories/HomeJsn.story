@@ -16,7 +16,7 @@ Jsn: [e=neutral]Somebody lost it. Somebody wants it back. That's all I need. @Js
 == TapFriend
 Jsn: [e=shy]You can keep the bell. I only give people things to hold. @JsnF
 == Wait1
-Jsn: [e=closed]Not idle. Drying. @JsnW
+Jsn: [e=closed]Shirt's dry. Pockets take longer. @JsnW
 == Late
 Jsn: [e=neutral]Tide's out. Found a fork. Hold it. @JsnN
 == Winter

@@ -22,6 +22,6 @@ Max: [e=laugh]I'm whispering the chorus! Can you heeear it? @MaxN
 == Winter
 Max: [e=worried]The oars froze. So I sang standing still. It's slower. @MaxI
 == Birthday
-Max: [e=laugh]Happy biiirthday! There are eleven verses! Sit down! @MaxB
+Max: [e=laugh]Happy biiirthday! There are nineteen verses! Sit down! @MaxB
 == Inbox
 Max: [e=laugh]You've got letters! Read them out! I'll do the chorus! @MaxM

@@ -12,7 +12,7 @@ Nor: [e=closed]What penny? @Nor1
 == Tap2
 Nor: [e=worried]Emil gave me a bun. I have been looking for the column since March. @Nor2
 == Tap3
-Nor: [e=neutral]Candles: eleven. Owls: also eleven. Coincidence. I shall watch it. @Nor3
+Nor: [e=neutral]Candles: twelve. Owls: also twelve. Coincidence. I shall watch it. @Nor3
 == TapFriend
 Nor: [e=shy]You don't add up. I've stopped trying. Tea? @NorF
 == Wait1
@@ -20,7 +20,7 @@ Nor: [e=closed]Silence costs nothing. I've checked. @NorW
 == Late
 Nor: [e=closed]Don't speak. Seven hundred and six. ...You may speak. @NorN
 == Winter
-Nor: [e=worried]Coal: nine sacks. Winter: eleven. I've written to winter. @NorI
+Nor: [e=worried]Coal: nine sacks. Winter: twelve. I've written to winter. @NorI
 == Birthday
 Nor: [e=smile]One cake. Eight slices. I counted you twice. On purpose. @NorB
 == Inbox

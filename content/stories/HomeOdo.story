@@ -4,7 +4,7 @@
 == Greeting
 Odo: [e=laugh]Good evening! You're on time! I rang specially! @OdoG
 == LongTimeNoSee
-Odo: [e=laugh]You missed eleven midnights! I counted every one, out loud! @OdoL
+Odo: [e=laugh]You missed nine midnights! I counted every one, out loud! @OdoL
 == Settled
 Odo: [e=smile]Nice echo! Hello! ...It says hello! @OdoS
 == Tap1
@@ -16,7 +16,7 @@ Odo: [e=smile]Big Agatha has a cold! You can hear it in the F! @Odo3
 == TapFriend
 Odo: [e=shy]I turn this ear to you. It's the good one. @OdoF
 == Wait1
-Odo: [e=neutral]Eight minutes to! I'm not nervous! I'm early! @OdoW
+Odo: [e=neutral]Eight minutes to! Seven and a half! @OdoW
 == Late
 Odo: [e=laugh]One o'clock! Did you hear it? I hung a sock on the bell! @OdoN
 == Winter

@@ -16,7 +16,7 @@ Ost: [e=surprised]Indoors and still no umbrella? You live dangerously! @Ost3
 == TapFriend
 Ost: [e=shy]Nobody ever came back for me to return. You do. @OstF
 == Wait1
-Ost: [e=worried]It hasn't rained yet. I'm not worried. I'm standing by! @OstW
+Ost: [e=worried]A drop! No, the tap! Everybody back to the stand! @OstW
 == Late
 Ost: [e=laugh]Nineteen umbrellas home! One's still out! It's having fun! @OstN
 == Winter

@@ -6,7 +6,7 @@ Per: [e=neutral]Good evening. Rule 44. Now you. @PerG
 == LongTimeNoSee
 Per: [e=smile]Absent, with reason. I wrote the reason. It was a good one. @PerL
 == Settled
-Per: [e=neutral]This room obeys eleven rules. I shall not say which it doesn't. @PerS
+Per: [e=neutral]This room obeys sixteen rules. I shall not say which it doesn't. @PerS
 == Tap1
 Per: [e=smug]“Whoever reads this is reading.” Rule 7. People laugh. Nobody has broken it. @Per1
 == Tap2

@@ -16,7 +16,7 @@ Pip: [e=neutral]Niklas oils my window. He thinks I don't know. @Pip3
 == TapFriend
 Pip: [e=shy]You can have my second-best window. The best one is mine. @PipF
 == Wait1
-Pip: [e=closed]I'm not tired. I'm fitting into this chair. @PipW
+Pip: [e=closed]Third chair tonight. This one fits. @PipW
 == Late
 Pip: [e=smug]I'm not up late. You're early. Nice latch, by the way. @PipN
 == Winter

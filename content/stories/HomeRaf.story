@@ -16,7 +16,7 @@ Raf: [e=surprised]Mine? Oh, that's... it's only a day! Have a cake! @Raf3
 == TapFriend
 Raf: [e=shy]You asked me the date. Nobody asks. It's written on my sleeve now. @RafF
 == Wait1
-Raf: [e=smile]I'm not sighing! I'm breathing with feeling! @RafW
+Raf: [e=smile]Two petals left! I can't look! You look! @RafW
 == Late
 Raf: [e=sad]It's past midnight. So it's a new day! Is it the day? @RafN
 == Winter

@@ -4,7 +4,7 @@
 == Greeting
 Tob: [e=smile]Come in. That is a cinnamon sort of face. @TobG
 == LongTimeNoSee
-Tob: [e=smile]I kept a cup out. It has been warmed eleven times. @TobL
+Tob: [e=smile]I kept a cup out. It has been warmed fourteen times. @TobL
 == Settled
 Tob: [e=smile]A good room for tea. The window fogs politely. @TobS
 == Tap1

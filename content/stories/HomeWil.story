@@ -22,6 +22,6 @@ Wil: [e=laugh]Night post! It's the same post! But I run on tiptoe! @WilN
 == Winter
 Wil: [e=worried]Cold letters weigh more! Nobody believes me! I weighed you one! @WilI
 == Birthday
-Wil: [e=laugh]Eleven cards for you! I only read the outsides! Twice! @WilB
+Wil: [e=laugh]Seventeen cards for you! I only read the outsides! Twice! @WilB
 == Inbox
 Wil: [e=laugh]Letters for you! I weighed them! I'm not allowed to smile! @WilM
