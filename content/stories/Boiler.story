@@ -175,7 +175,7 @@ if $Blanket
     > MOVE_Y Blanket 5.6 TIME=0.5
     You throw the blanket over its gauges. It stands still, the way a horse does. @wb94
 else
-    Having nothing else to hold it with, you put your arms round it, as one does with somebody who is upset. @wb95
+    Having nothing else to hold it with, you put your arms round it. @wb95
 > SFX Knock
 > WAIT 0.4
 > SFX Knock

@@ -2,7 +2,7 @@
 > BACKGROUND academy in 0.5
 > SFX Wind LOOP IN=1.5 OUT=1
 > ACTOR Dov POS=Center EXPRESSION=smile
-Dov: [e=smile]Chin up. Thirty-six centimetres. Good neck. Blue or green? @dov01
+Dov: [e=smile]Chin up. Thirty-four centimetres, still. Blue or green? @dov01
 * Blue. @dov02
     Dov: [e=neutral]Blue. It goes with being late. @dov03
 * Green. @dov04

@@ -9,7 +9,7 @@ Lin: [e=neutral]Taste. @lin01
 * (Taste it.) @lin04
     Lin: [e=smile]Good. You didn't ask. You get the big bowl. @lin05
 Lin: [e=neutral]Needs something. It always needs something on Sundays. @lin06
-Lin: [e=think]My gran made it for eleven. I make it for two hundred. Same pot. @lin07
-Lin: [e=surprised]It never gets empty before the queue does. I don't look inside any more. It's shy. @lin08
+Lin: [e=think]Gran: nine bowls. Me: two hundred. Same pot. @lin07
+Lin: [e=surprised]Never empty. I don't look in. It's shy. @lin08
 Lin: [e=neutral]Ah. Salt? No. Company. That's what it needs on Sundays. @lin09
 Lin: [e=smile]Sit. Eat. There. Now it's right. @lin10

@@ -155,7 +155,7 @@ else
 Lau: Tonight I crossed my ballroom, from the north door to the south door, as people do in houses. I did it twice. @ln18
 > WAIT 1
 > ACTOR Lau POS=closeup
-Lau: [e=sad]Open my gates. The lake may have it all back. I have been at home for one evening. @ln19
+Lau: [e=sad]Open my gates. If it needs somewhere to stay, it knows the house. @ln19
 > CLEAR all 0.4
 > SFX Creak
 > BACKGROUND gatesopen crossfade 1.4

@@ -61,7 +61,7 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Tho POS=Center EXPRESSION=smug
 > OBJECT SealedLetter POSITION=-3.4,-5.9,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
-For Thorne there is a letter that has been sealed and stamped for eleven years. @lp09
+For Thorne there is a letter that has been sealed and stamped for nine years. @lp09
 Tho: That's an apology. I never posted it. I was right, you see. @lp10
 > BGM Home STOP FADE=1
 > OBJECT SealedLetter DESTROY
@@ -76,7 +76,7 @@ Tho: [e=neutral]Don't smile. It was a perfectly good stamp. @lp12
 > CLEAR all 0.3
 > ACTOR Duk POS=Center EXPRESSION=smug
 For Duke there is nothing. @lp13
-Duk: In eleven generations, my family has not lost a thing. @lp14
+Duk: In fourteen generations, my family has not lost a thing. @lp14
 > SFX Coin
 > OBJECT Spoon POSITION=-3.9,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
 > OBJECT Spoon2 AS=Spoon POSITION=-3.1,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.3
@@ -141,7 +141,7 @@ Jsn: And all this? It has to be indoors by dark. If the water comes back, it's l
     > CLEAR all 0.3
     > SFX Oars
     > BACKGROUND weathercock crossfade 0.8
-    Lau (off): Eleven feet. I have owned it all my life, and never touched it. @lp30
+    Lau (off): Seven feet. I have owned it all my life, and never touched it. @lp30
     > WAIT 0.6
     > BACKGROUND weathercockheld crossfade 0.6
     He puts his hand on the weathercock, and leaves it there for a while. @lp31
