@@ -135,28 +135,6 @@ public sealed partial class Battle
         return errorKey == null;
     }
 
-    /// <summary>
-    /// Whom an attack of the monster at the front suits best: those who would fall, or else those whom it brings nearest to it.
-    /// Nobody for what doesn't hit.
-    /// </summary>
-    public List<int> FindBestTargets(Ability ability)
-    {
-        var (user, targeting) = (ActiveMonster, GetTargeting(ability.Targeting));
-        var hits = ComponentsOf(ability).OfType<DamageAbilityComponent>().ToArray();
-        if (hits.Length == 0 || targeting.EnemyTargets < 1)
-        {
-            return [];
-        }
-
-        return
-        [
-            .. targeting.PossibleTargets(user, this).Where(x => TeamForMonster(x) != TeamForMonster(user))
-                .Select(x => (Target: x, Taken: Math.Min(x.Hp, hits.Sum(hit => hit.CalculateDamage(this, ability, user, x, false)))))
-                .OrderByDescending(static x => (float)x.Taken / x.Target.Hp).ThenByDescending(static x => x.Taken)
-                .Take(targeting.EnemyTargets).Select(static x => x.Target.Id),
-        ];
-    }
-
     /// <summary>A pass waits until right after the first enemy.</summary>
     public int TUToAddForSkip()
     {

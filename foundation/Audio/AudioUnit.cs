@@ -91,7 +91,6 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         audioSourceFinallyPlaying = isFinished = false;
         pauseTime = ExitTime = StopTime = Never;
         Source!.Loop = settings.loopTimes < 0;
-        Source.Pitch = Pitch;
     }
 
     public void Restart()
@@ -352,9 +351,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         }
     }
 
-    private float Pitch => settings.overridePitch ?? 1;
-
-    private float Length(AudioClip? clip) => (float)(clip?.Length ?? 0) / Pitch;
+    private static float Length(AudioClip? clip) => (float)(clip?.Length ?? 0);
 
     public override string ToString() => Clip?.Name ?? "";
 

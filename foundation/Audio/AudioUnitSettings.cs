@@ -23,9 +23,6 @@ public struct AudioUnitSettings
     public float fadePause;
     public float? overrideVolume;
 
-    /// <summary>1 is as recorded; a higher sound is a shorter one.</summary>
-    public float? overridePitch;
-
     public bool LoopForever
     {
         readonly get => loopTimes < 0;

@@ -188,7 +188,7 @@ public sealed class OtherPlayerProfileView : UICanvasComponentView<OtherPlayerPr
     }
 
     [Wired]
-    public void ShowPlatoons() => popups.ShowPopupOnTopAsync<OtherPlayerPlatoonsView>(ViewModel.Uid).Forget();
+    public void ShowPlatoons() => GetComponent<NavigatePlayerPlatoons>()!.Navigate(ViewModel.Uid);
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(GetUserObjectOrDefault<string>(userObjects, 0) ?? "").Forget();
 }

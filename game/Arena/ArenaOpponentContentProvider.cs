@@ -17,6 +17,8 @@ public sealed class ArenaOpponentContentProvider : ListContentProviderAsync<User
 public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails>
 {
     [Authored] private PropertyBindingReference<IRelayCommand<UserLeaderboardEntryDetails>> m_ChallengeBinding = new("");
+    [Inject] private PlayerProfile player = null!;
+    [Inject] private IPopupFactory popups = null!;
 
     /// <summary>Players whose power nobody tells get one that stays the same.</summary>
     public ulong TotalPower => Item is null ? 0 : Item.TotalPower != 0 ? Item.TotalPower : UntoldPower.Of(Item.UserName);
@@ -41,12 +43,11 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
             command.Execute(Item);
     }
 
-    /// <summary>Whom the opponent would send.</summary>
     [Wired]
     public void ShowProfile()
     {
         if (Item is not null)
-            GetComponentInParent<NavigatePlayerPlatoons>()?.Navigate(Item.Uid);
+            PlayerPages.ShowAsync(Item.Uid, player, popups).Forget();
     }
 }
 

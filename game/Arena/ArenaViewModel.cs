@@ -14,11 +14,10 @@ public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, Packag
 
 /// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
 public partial class ArenaViewModel(
-    INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save,
+    INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,
     HouseMembership house, Refills refills, ChibiService chibiService)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
 {
-    private const int LineupsShown = 4;
     private const string ExchangeShopRoute = "ArenaExchangeShop";
 
     /// <summary>A fight has changed what the server would tell.</summary>
@@ -58,7 +57,6 @@ public partial class ArenaViewModel(
     [ObservableProperty] private bool canRefresh = true;
 
     public PlayerProfile Player { get; } = player;
-    public PlayerSave Save { get; } = save;
     public HouseMembership House { get; } = house;
     public Monster? FavoriteMob { get; } = player.FavoriteMob;
 
@@ -164,15 +162,11 @@ public partial class ArenaViewModel(
             EmptyBottles = bottles;
     }
 
-    /// <summary>Shows who will meet, then fights.</summary>
     [RelayCommand]
     public void DoChallenge(UserLeaderboardEntryDetails? opponent)
     {
-        if (opponent is null || !CanBattle || isChallenging)
-            return;
-        FightScreens.Ask(
-            popupFactory, opponent.Display?.Mob, opponent.Rank, () => DoChallengeAsync(opponent.Uid).Forget(), Save, LineupsShown, "uibg_battlestreet", PlatoonType.Arena,
-            opponent.UserName);
+        if (opponent is not null)
+            DoChallengeAsync(opponent.Uid).Forget();
     }
 
     /// <summary>The server fights; the screen plays its fight back. Ends with the time that must pass until the next challenge.</summary>

@@ -30,77 +30,55 @@ internal static class Sale
         pieces.OfType<T>().Select(static x => x.ID).ToList() is { Count: > 0 } ids ? ids : null;
 }
 
-/// <summary>Explains one accessory, and sells it where that is offered.</summary>
-public sealed partial class AccessoryInfoViewModel(
-    INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory,
-    IModelContainerProviderEnumerable<ItemLocations> places) : VisualViewModelBase
+/// <summary>Shows what one accessory brings, and sells it.</summary>
+public sealed partial class SellAccessoryViewModel(IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory, PopupNavigation navigation) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFind), nameof(Suits))] private AccessoryInstanceDetails? details;
-    [ObservableProperty] private long quantity = 1;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSell))] private bool isSellable;
+    [ObservableProperty] private AccessoryInstanceDetails? details;
     [ObservableProperty] private PackagePayout? package;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSell))] private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInteractable))] private bool isDoingRequest;
 
-    public bool CanSell => IsSellable && !IsDoingRequest;
-    public bool CanFind => Sought is { } sought && places.Of(sought, popupFactory).Count > 0;
+    public bool IsInteractable => !IsDoingRequest;
 
-    public SuitedFriends? Suits => Details is null ? null : SuitedFriends.Of(Details.TypeName, inventory);
-
-    private PackageItemData? Sought => Details is null ? null : new() { CollectionName = InventoryCategory.Accessories, ItemName = Details.Name, Quantity = Quantity };
-
-    public void Initialize(AccessoryInstanceDetails of, bool sellable)
+    public void Initialize(AccessoryInstanceDetails piece)
     {
-        Details = of;
-        Quantity = inventory.GetAmount(of is MainAccessoryInstanceDetails ? InventoryOwnershipKey.CreateAccessory(of.Name, of.IsCommon) : InventoryOwnershipKey.CreateSubAccessory(of.Name, of.IsCommon));
-        IsSellable = sellable;
-        if (!sellable)
-            return;
         var price = new PackagePayout();
-        Sale.Price(of, price, catalogue.BattleStatsProvider);
-        Package = price;
+        Sale.Price(piece, price, catalogue.BattleStatsProvider);
+        (Package, Details) = (price, piece);
     }
 
-    public void GoToFindItem()
-    {
-        if (Sought is { } sought)
-            FindItemView.Show(sought, popupFactory);
-    }
-
+    /// <summary>The bag comes next, whatever the server says.</summary>
     public async Task SellAsync()
     {
-        if (!CanSell || !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BagSellAsk", "UI/Sell") || !CanSell)
+        if (Details is null || IsDoingRequest)
             return;
         IsDoingRequest = true;
         try
         {
-            var response = await networkService.Do(Sale.Requests([Details!]).Single()).IgnoreCache(true).FetchAsync<SellResponse>();
+            var response = await networkService.Do(Sale.Requests([Details]).Single()).IgnoreCache(true).FetchAsync<SellResponse>();
             if (response is { IsErroredOrMaintenance: false, Payout: { } payout } && await RewardsLootView.ShowAsync(popupFactory, payout) is { } rewards)
                 await rewards.WaitForExitAsync();
         }
         finally
         {
+            navigation.Navigate("Bag");
             IsDoingRequest = false;
-            SendMessage(new NavigateMessage("Bag", null));
         }
     }
 }
 
-/// <remarks>User objects: the accessory, and whether it can be sold.</remarks>
-public sealed class AccessoryInfoView : UICanvasComponentView<AccessoryInfoViewModel>
+/// <remarks>User objects: the accessory.</remarks>
+public sealed class SellAccessoryView : UICanvasComponentView<SellAccessoryViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(AccessoryInstanceDetails details, IPopupFactory popupFactory, bool sellable) => popupFactory.ShowPopupOnTopAsync<AccessoryInfoView>(details, sellable).Forget();
+    public static void Show(AccessoryInstanceDetails details, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<SellAccessoryView>(details).Forget();
 
     [Wired]
-    public void OnSell() => ViewModel.SellAsync().Forget();
-
-    [Wired]
-    public void GoToFindItem() => ViewModel.GoToFindItem();
+    public void DoSell() => ViewModel.SellAsync().Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         if (TryGetUserObject<AccessoryInstanceDetails>(userObjects, 0, out var details))
-            ViewModel.Initialize(details, GetUserObjectOrDefault<bool>(userObjects, 1));
+            ViewModel.Initialize(details);
     }
 }

@@ -9,7 +9,6 @@ namespace Nightlore;
 /// <summary>Shows who will meet before a single battle, unless the player wants to see it no more today.</summary>
 /// <remarks>
 /// User objects: what starts the battle, how many line-ups, whose page, the background, and the enemy: itself and who stands there, or its name and level.
-/// Another player follows by name; then the enemy lends the face.
 /// </remarks>
 public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirmationViewModel>
 {
@@ -33,9 +32,8 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
         FightScreens.Ask(popupFactory, enemy, onStartBattle, save, maxPlatoons, background, type, company);
 
     public static void Show(
-        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type,
-        string? opponentName = null) =>
-        FightScreens.Ask(popupFactory, enemyName, enemyLevel, onStartBattle, save, maxPlatoons, background, type, opponentName);
+        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type) =>
+        FightScreens.Ask(popupFactory, enemyName, enemyLevel, onStartBattle, save, maxPlatoons, background, type);
 
     [Wired]
     public void StartBattle() => ViewModel.StartBattle(this);
@@ -55,7 +53,6 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
         maxPlatoons = GetUserObjectOrDefault<int>(userObjects, 1);
         type = GetUserObjectOrDefault(userObjects, 2, PlatoonType.Main);
         var background = GetUserStringOrDefault(userObjects, 3, allowMissing: true);
-        ViewModel.OpponentName = GetUserStringOrDefault(userObjects, 6);
         if (TryGetUserObject<MonsterInstance>(userObjects, 4, out var enemy))
         {
             ViewModel.Company = GetUserObjectOrDefault<List<TowerGuest>>(userObjects, 5) ?? [];
@@ -96,10 +93,6 @@ public sealed partial class BattleConfirmationViewModel(
     [NotifyPropertyChangedFor(nameof(EnemyNameKey), nameof(EnemyLevel), nameof(EnemyMonster))]
     private MonsterInstance? enemy;
 
-    [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasOpponent))]
-    private string? opponentName;
-
     /// <summary>Everybody on the other side, where that is known.</summary>
     [ObservableProperty] private List<TowerGuest> company = [];
 
@@ -118,8 +111,6 @@ public sealed partial class BattleConfirmationViewModel(
     public bool HasPlatoons => Platoons.Count > 0;
     public int TeamsSent => Platoons.Count;
     public bool SendsSeveral => TeamsSent > 1;
-
-    public bool HasOpponent => !string.IsNullOrEmpty(OpponentName);
     public Monster? EnemyMonster => Enemy?.Monster;
     public string? EnemyNameKey => Enemy?.Monster?.NameKey;
     public long EnemyLevel => Enemy is null ? 1 : isNamedOnly ? Tables.HeroLevel(Enemy.Xp) : Tables.CharLevel(Enemy.Xp, 0);

@@ -38,7 +38,17 @@ public sealed class ChatPrivateChatListElementViewModel
 
 public sealed class ChatPrivateChatListElement : ListElementT<ChatPrivateChatListElementViewModel>
 {
+    private static readonly Color shaded = Color.Parse("#F1F1F1");
+
     [Authored] private PropertyBindingReference<IRelayCommand<ChatPrivateChatListElementViewModel>> m_SelectCommand = new("");
+    [Authored] private Graphic backgroundImage = null!;
+
+    /// <summary>Every other row is a little darker, from the first one on.</summary>
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        backgroundImage.Color = Index % 2 == 0 ? shaded : Color.White;
+    }
 
     [Wired]
     public void SelectCommand()

@@ -7,9 +7,9 @@ namespace Nightlore;
 
 /// <summary>The ladder on which players of several worlds meet, in six tiers.</summary>
 public sealed partial class ClusterArenaViewModel(
-    INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player, PlayerSave save,
+    INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,
     HouseMembership house, Refills refills, ChibiService chibiService)
-    : ArenaViewModel(networkService, popupFactory, player, save, house, refills, chibiService)
+    : ArenaViewModel(networkService, popupFactory, player, house, refills, chibiService)
 {
     private const string Trophy = "ChampionTrophy";
 

@@ -85,22 +85,16 @@ public sealed partial class AccessoryViewModel(
 
     private IEnumerable<AccessoryInstanceDetails> FindMainAccessories()
     {
-        var character = Details!.Instance;
-        var better = Training.BetterMainAccessory(character);
-        var free = Inventory.GetAccessories().Select(static x => (Piece: x, Wearer: (Monster?)null));
-        return free.Concat(Wearers.Find(Inventory, Catalogue, character, static x => x.MainAccessory).Select(static x => (x.Piece, Wearer: (Monster?)x.Wearer)))
-            .Where(x => EquipRules.Suits(Details.Monster, x.Piece.Accessory!))
-            .Select(x => new MainAccessoryInstanceDetails(Player.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer, IsBetter = x.Wearer is null && x.Piece.ID == better?.ID });
+        var better = Training.FindBetterMainAccessory(Details!)?.ID;
+        return Inventory.GetAccessories().Where(x => EquipRules.Suits(Details!.Monster, x.Accessory!))
+            .Select(x => new MainAccessoryInstanceDetails(Player.Rank, Details!.Instance, x, Catalogue) { IsBetter = x.ID == better });
     }
 
     private IEnumerable<AccessoryInstanceDetails> FindSubAccessories()
     {
-        var character = Details!.Instance;
-        var better = Training.BetterSubAccessory(character, slot == 0 ? SubAccessoryType.Perf : SubAccessoryType.Broc, slot);
-        var free = Inventory.GetSubAccessories().Select(static x => (Piece: x, Wearer: (Monster?)null));
-        return free.Concat(Wearers.Find(Inventory, Catalogue, character, x => x.SubAccessories?.ElementAtOrDefault(slot)).Select(static x => (x.Piece, Wearer: (Monster?)x.Wearer)))
-            .Where(x => EquipRules.Suits(slot, x.Piece.SubAccessory!))
-            .Select(x => new SubAccessoryInstanceDetails(Player.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer, IsBetter = x.Wearer is null && x.Piece.ID == better?.ID });
+        var better = Training.FindBetterSubAccessory(Details!, slot == 0 ? SubAccessoryType.Perf : SubAccessoryType.Broc, slot)?.ID;
+        return Inventory.GetSubAccessories().Where(x => EquipRules.Suits(slot, x.SubAccessory!))
+            .Select(x => new SubAccessoryInstanceDetails(Player.Rank, Details!.Instance, x, Catalogue) { IsBetter = x.ID == better });
     }
 }
 

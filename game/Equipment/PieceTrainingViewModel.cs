@@ -25,10 +25,9 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>A run of steps is followed by one look for what else could be done.</summary>
     private const float SecondsBeforeNotices = 0.5f;
 
-    private const long GoldOfAnEvening = 100_000;
-
     private readonly LatestTask noticing = new();
     private Action<TransferEquipmentMessage>? swap;
+    private TransferEquipmentMessage? next;
     private List<CurrencyCost> price = [];
     private bool isPayable;
 
@@ -49,11 +48,7 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>What the step takes.</summary>
     public ListModel<PieceCost> Costs { get; } = [];
-    public long GoldCost => price.Find(static x => x.Name == Constants.GOLD)?.Cost ?? 0;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
-
-    /// <summary>What takes more than half of the gold doesn't invite, unless an evening brings it back.</summary>
-    public bool IsCheap => GoldCost <= Math.Max(Gold / 2, GoldOfAnEvening);
 
     /// <summary>What the chosen step is good for.</summary>
     public string AboutKey => $"EquipmentAbout{Step}";
@@ -68,9 +63,6 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>The player's rank is too low for the step.</summary>
     public bool NeedsRank { get; private set; }
-
-    /// <summary>Only the character it is linked with gains by a postcard's awakening.</summary>
-    public bool NeedsLink { get; private set; }
 
     /// <summary>The player's rank from which the step can be taken.</summary>
     public int RequiredRank => Step == PieceStep.Level ? NextPiece?.RequiredLevel ?? 0 : Player.Rank + 1;
@@ -122,8 +114,8 @@ public abstract partial class PieceTrainingViewModel(
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step),
-        nameof(Chosen), nameof(AboutKey), nameof(Gold), nameof(IsCheap), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
-        nameof(NeedsRank), nameof(NeedsLink), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost),
+        nameof(Chosen), nameof(AboutKey), nameof(Gold), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
+        nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey),
         nameof(CanPress), nameof(IsShort), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
@@ -174,6 +166,8 @@ public abstract partial class PieceTrainingViewModel(
         if (!onExit && Transaction is null)
             Begin(Details.ModelType);
         TellChange();
+        if (onExit && next is { } message)
+            swap!(message);
     }
 
     protected override void SendSteps() => Commit(onExit: false);
@@ -228,7 +222,7 @@ public abstract partial class PieceTrainingViewModel(
     protected abstract void Send(INLInventoryTransaction transaction);
     protected abstract void ShowUntrain();
 
-    /// <summary>Shows the pieces that could take its place: the free ones, and those that others wear.</summary>
+    /// <summary>Shows the free pieces that could take its place.</summary>
     protected abstract void ShowOthers(Action<TransferEquipmentMessage> chosen);
     protected abstract bool HasBetterPiece();
 
@@ -248,24 +242,13 @@ public abstract partial class PieceTrainingViewModel(
         }
     }
 
-    /// <summary>Shows the character as the screen below has changed it.</summary>
-    private void Reload()
-    {
-        if (Details is null || !Inventory.TryGetMonster(Details.ModelType, out var owned))
-            return;
-        GiveUp();
-        Begin(Details.ModelType);
-        Details = new(Player.Rank, owned, Catalogue, Catalogue.Buffs);
-        Prepare();
-    }
-
     protected override void Prepare()
     {
         if (Details is null)
             return;
         var next = Details.DeepClone();
         (Piece, NextPiece) = (PieceOf(Details.Instance), PieceOf(next.Instance));
-        (IsAtLimit, NeedsRank, NeedsLink, isPayable) = (false, false, false, false);
+        (IsAtLimit, NeedsRank, isPayable) = (false, false, false);
         if (Piece is null || !CanTrain)
             ShowCosts([]);
         else if (Step == PieceStep.Gems)
@@ -285,8 +268,7 @@ public abstract partial class PieceTrainingViewModel(
         ShowCosts([]);
         var rules = Rules!;
         IsAtLimit = rules.IsAtLimit(piece, Player);
-        NeedsLink = !IsAtLimit && Step == PieceStep.Awakening && piece is PostCardInstanceDetails { LinkBonusActive: false };
-        if (IsAtLimit || NeedsLink)
+        if (IsAtLimit)
             return;
         rules.Apply(next);
         NeedsRank = rules.NeedsRank(piece, next);
@@ -343,7 +325,10 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>Another kind of step is on the screen.</summary>
     public event Action? StepChosen;
 
-    /// <summary>Another piece takes its place. What goes over is the player's choice.</summary>
+    /// <summary>The player has chosen another piece.</summary>
+    public event Action? Swapped;
+
+    /// <summary>Another piece takes its place once the screen closes. What goes over is the player's choice.</summary>
     [RelayCommand]
     private void Swap()
     {
@@ -352,8 +337,8 @@ public abstract partial class PieceTrainingViewModel(
         Commit(onExit: false);
         ShowOthers(message =>
         {
-            swap(message);
-            Reload();
+            next = message;
+            Swapped?.Invoke();
         });
     }
 

@@ -8,9 +8,6 @@ namespace Nightlore;
 /// <remarks>The last user object may be the step to begin with: then a task has led here.</remarks>
 public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBackButtonOverride where T : PieceTrainingViewModel
 {
-    /// <summary>A hundredth of the gold may go with each step without a question.</summary>
-    private const int PartOfPurse = 100;
-
     [Authored] private float secondsOfTraining = 1.1f;
     [Authored] private RectTransform? levelUpButton;
     [Authored] private float tooltipTimeToLive = 2;
@@ -20,12 +17,11 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
 
     /// <summary>The first step of a hold is spoken about, not each.</summary>
     private bool levelUpVoiceToPlay = true;
+    private bool hasRaisedGem;
     private UICanvasTooltip? tooltip;
     private PopupFactory stack = null!;
+    private PopupNavigation navigation = null!;
     private bool isSentByTask;
-
-    /// <summary>What the first step of a hold cost in gold; none before it.</summary>
-    private long? firstPrice;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -36,7 +32,11 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
     protected abstract string RankTooltip { get; }
 
     [Inject]
-    public void Constructor(PopupFactory popups) => Popups = stack = popups;
+    public void Constructor(PopupFactory popups, PopupNavigation routes)
+    {
+        Popups = stack = popups;
+        navigation = routes;
+    }
 
     /// <summary>A task opens the training only on the way to the piece. Nobody has seen it, so nobody is led back there.</summary>
     public void GoBack()
@@ -47,29 +47,22 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
             Messenger!.Send(new GoBackMessage());
     }
 
-    /// <summary>Each press agrees to the price that stands there.</summary>
+    /// <summary>The button is held: a gem is raised once, everything else on and on.</summary>
     [Wired]
-    public void Press()
+    public void GoOn()
     {
-        firstPrice = null;
+        if (ViewModel.Step == PieceStep.Gems && hasRaisedGem)
+            return;
+        hasRaisedGem = true;
         Improve();
-        firstPrice = null;
     }
 
-    /// <summary>One step for each call, however the button is held.</summary>
+    /// <summary>One step.</summary>
     [Wired]
     public void Improve()
     {
         if (ViewModel.NeedsRank)
             ShowTooltip(RankTooltip, ViewModel.RequiredRank, ViewModel.PlayerRank);
-        // Who holds the button has agreed to the price that stood there, not to fifty times as much, nor to the orbs of another shape. What the purse doesn't feel is no question.
-        if (firstPrice is not { } agreed)
-            firstPrice = ViewModel.GoldCost;
-        else if (ViewModel.GoldCost > Math.Max(2 * agreed, ViewModel.Gold / PartOfPurse) || ViewModel.ShowEvolution)
-        {
-            ShowTooltip("UI/EquipmentPriceRose");
-            return;
-        }
         if (!ViewModel.Improve())
         {
             // To hold the button would be of no use.
@@ -83,7 +76,7 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
     }
 
     [Wired]
-    public void CancelHold() => (levelUpVoiceToPlay, firstPrice) = (true, null);
+    public void CancelHold() => (levelUpVoiceToPlay, hasRaisedGem) = (true, false);
 
     [Wired]
     public void Unequip()
@@ -100,6 +93,7 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.StepChosen += ShowPanel;
+        ViewModel.Swapped += ReturnToTraining;
         Initialize(userObjects ?? []);
         if (userObjects?.LastOrDefault() is not PieceStep step)
             return;
@@ -110,8 +104,11 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
     protected override void OnViewExit()
     {
         ViewModel.StepChosen -= ShowPanel;
+        ViewModel.Swapped -= ReturnToTraining;
         ViewModel.Commit(onExit: true);
     }
+
+    private void ReturnToTraining() => navigation.Navigate("Training");
 
     private void ShowPanel() => popupAnimation.Live()?.GoTo(ViewModel.Step, ViewModel.HasGem);
 

@@ -72,15 +72,8 @@ public sealed partial class PostCardViewModel(
 
     private IEnumerable<PostCardInstanceDetails> FindCards()
     {
-        var better = Training.BetterPostcard(Details!.Instance)?.ModelType;
-        return
-        [
-            .. Inventory.GetPostCards(includeEquipped: false)
-                .Select(x => new PostCardInstanceDetails(Player.Rank, Details, x, Catalogue) { IsBetter = x.ModelType == better }),
-            .. Wearers.Find(Inventory, Catalogue, Details.Instance, static x => x.PostCard)
-                .Where(x => EquipRules.Suits(Details.Monster, x.Piece.PostCard!) && !Inventory.TryGetPostCard(x.Piece.ModelType, out _))
-                .Select(x => new PostCardInstanceDetails(Player.Rank, Details, x.Piece, Catalogue) { WornBy = x.Wearer }),
-        ];
+        var better = Training.FindBetterPostcard(Details!)?.ModelType;
+        return Inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(Player.Rank, Details, x, Catalogue) { IsBetter = x.ModelType == better });
     }
 }
 

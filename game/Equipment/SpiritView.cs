@@ -69,23 +69,19 @@ public sealed partial class SpiritViewModel(
             popupFactory.ShowPopupOnTopAsync<SpiritTrainingView>(Details, (Action<SpiritInstanceDetails>)OnLevelUp).Forget();
     }
 
-    /// <summary>Free spirits, and those that others carry.</summary>
+    /// <summary>The player has chosen another one.</summary>
+    public event Action? Swapped;
+
     [RelayCommand]
     private void Swap()
     {
         if (!CanChange || onSwap is null)
             return;
-        var holder = Details!.Mi!;
-        ListModel<SpiritInstanceDetails> spirits =
-        [
-            .. inventory.GetSpirits().Select(x => new SpiritInstanceDetails(holder, x, catalogue.BattleStatsProvider)),
-            .. Enumerable.Range(0, MonsterInstance.MAX_SPIRITS).SelectMany(slot => Wearers.Find(inventory, catalogue, holder, x => x.Spirit?.ElementAtOrDefault(slot)))
-                .Select(x => new SpiritInstanceDetails(holder, x.Piece, catalogue.BattleStatsProvider) { WornBy = x.Wearer }),
-        ];
-        SpiritSwapSelectionView.Show(popupFactory, Details, spirits, chosen =>
+        ListModel<SpiritInstanceDetails> spirits = [.. inventory.GetSpirits().Select(x => new SpiritInstanceDetails(Details!.Mi, x, catalogue.BattleStatsProvider))];
+        SpiritSwapSelectionView.Show(popupFactory, Details!, spirits, chosen =>
         {
             onSwap(Details, chosen, SpiritIndex);
-            Reload();
+            Swapped?.Invoke();
         });
     }
 
@@ -93,12 +89,6 @@ public sealed partial class SpiritViewModel(
     {
         Details = trained;
         onChange?.Invoke(trained, SpiritIndex, false);
-    }
-
-    private void Reload()
-    {
-        if (inventory.TryGetMonster(Details!.Mi!.ModelType, out var owned) && owned.Spirit?.ElementAtOrDefault(SpiritIndex) is { } now)
-            Details = new(owned, now, catalogue.BattleStatsProvider);
     }
 
     /// <summary>What is shown was built upon what the server has refused.</summary>
@@ -129,6 +119,7 @@ public class SpiritView : UICanvasComponentView<SpiritViewModel>
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
+        ViewModel.Swapped += () => popupFactory.CloseThisPopupAsync(this).Forget();
         if (GetUserObjectOrDefault<SpiritInstanceDetails>(userObjects, 0) is { } spirit)
             ViewModel.InitializeFromPlayerData(spirit, userObjects!.ElementAtOrDefault(1) as int? ?? 0, userObjects!.ElementAtOrDefault(2) as Action<SpiritInstanceDetails, int, bool>, userObjects!.ElementAtOrDefault(3) as Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>);
     }

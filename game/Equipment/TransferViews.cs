@@ -52,15 +52,6 @@ public abstract class EquipmentTransferView<T> : UICanvasComponentView<T> where 
         popupFactory.CloseThisPopupAsync(this).Forget();
     }
 
-    /// <summary>Where nothing can go over there is nothing to ask.</summary>
-    protected static void AskOrSwap(IPopupFactory popupFactory, Type view, EquipmentInstanceDetails current, EquipmentInstanceDetails next, Action<TransferEquipmentMessage> swap)
-    {
-        if (BulkTransferUtils.CanTransferPeculiarity(current, next) || BulkTransferUtils.CanTransferGems(current, next) || BulkTransferUtils.CanTransferResearch(current, next))
-            popupFactory.ShowPopupOnTopByAddressAsync(view, current, next, swap).Forget();
-        else
-            swap(BulkTransferUtils.CreateMessage(next));
-    }
-
     /// <summary>Whatever can go over does, unless the player minds.</summary>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
@@ -76,11 +67,11 @@ public abstract class EquipmentTransferView<T> : UICanvasComponentView<T> where 
 public sealed class AccessoryTransferView : EquipmentTransferView<AccessoryTransferViewModel>
 {
     public static void Show(IPopupFactory popupFactory, AccessoryInstanceDetails current, AccessoryInstanceDetails next, Action<TransferEquipmentMessage> swap) =>
-        AskOrSwap(popupFactory, typeof(AccessoryTransferView), current, next, swap);
+        popupFactory.ShowPopupOnTopAsync<AccessoryTransferView>(current, next, swap).Forget();
 }
 
 public sealed class PostCardTransferView : EquipmentTransferView<PostCardTransferViewModel>
 {
     public static void Show(IPopupFactory popupFactory, PostCardInstanceDetails current, PostCardInstanceDetails next, Action<TransferEquipmentMessage> swap) =>
-        AskOrSwap(popupFactory, typeof(PostCardTransferView), current, next, swap);
+        popupFactory.ShowPopupOnTopAsync<PostCardTransferView>(current, next, swap).Forget();
 }

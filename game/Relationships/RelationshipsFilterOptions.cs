@@ -36,10 +36,9 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
 
     public void UnselectAllStats() => Stats = Stats.ToDictionary(static x => x.Key, static _ => false);
 
-    /// <summary>What grows with the rank is no percentage, so it goes with the fixed ones.</summary>
+    /// <summary>What grows with the rank takes no part.</summary>
     public bool FilterIncluded(RelationshipDetails item) =>
-        (ShowFlat || !item.HasFlatBonus && !item.HasRankScaleBonus) && (ShowPercent || !item.HasPercentBonus)
-        && IsOn(item.FlatBonusStat) && IsOn(item.RankScaleBonusesStat) && IsOn(item.PercentBonusStat);
+        (ShowFlat || !item.HasFlatBonus) && (ShowPercent || !item.HasPercentBonus) && IsOn(item.FlatBonusStat) && IsOn(item.PercentBonusStat);
 
     public int Sort(RelationshipDetails x, RelationshipDetails y) => Order switch
     {

@@ -18,6 +18,10 @@ public sealed class ChestContentsPage() : ScreenPage("ChestContents", _ => ["Che
 public sealed class AccessoryInfoPage() : ScreenPage(
     "AccessoryInfo", x => [new MainAccessoryInstanceDetails(27, null, x.Resolve<INLInventoryProvider>().GetAccessories().First(), x.Resolve<IModelMultiContainerProvider>()), true]);
 
+[Gallery("SellAccessory", "Screens")]
+public sealed class SellAccessoryPage() : ScreenPage(
+    "SellAccessory", x => [new MainAccessoryInstanceDetails(27, null, x.Resolve<INLInventoryProvider>().GetAccessories().First(), x.Resolve<IModelMultiContainerProvider>())]);
+
 [Gallery("ShopTrade", "Screens")]
 public sealed class ShopTradePage() : ScreenPage("ShopTrade", x => [new ShopTradeDetails(x.Resolve<ExchangeShopService>(), Suitcase)
 {

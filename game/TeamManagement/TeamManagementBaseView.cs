@@ -14,6 +14,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     private const string characterSelectTitleKey = "PlatoonCharacterSelectTitle";
     private const float MoveSeconds = 0.2f;
     private const float ScrollSeconds = 0.5f;
+    private const float PickedScrollSeconds = 5;
     private static readonly System.Numerics.Vector2 tooltipOffset = new(0, 8);
 
     [Authored] private PlatoonsContentProvider m_ContentProvider = null!;
@@ -58,7 +59,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     public void DoFillAll() => ViewModel.FillAll();
 
     [Wired]
-    public void DoOptimizeAll() => ViewModel.OptimizeAllCommand.Execute(null);
+    public void DoOptimizeAll() => ViewModel.OptimizeAll();
 
     [Wired]
     public void DoClearAll() => ViewModel.ClearAllCommand.Execute(null);
@@ -254,7 +255,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
         // The next tap places whoever was chosen, so the player must see them.
         ShowSubs();
         if (m_SubsContentProvider is { ContentLayout: IContentLayoutScrollerAsync layout } && ViewModel.SubsSelectedIndex is >= 0 and var index)
-            layout.ScrollToAsync(index, 0.5f, 0.5f, ScrollSeconds, Maths.Easing.OutBack).Forget();
+            layout.ScrollToAsync(index, 0.5f, 0.5f, PickedScrollSeconds, Maths.Easing.OutBack).Forget();
     }
 
     private void ShowSubs()
@@ -272,14 +273,13 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
             ShowSubs();
             Tween.Value(row.SceneObject, 0, 1, ScrollSeconds, _ => lineups.Reveal(row.SceneObject.Rect));
         }
-        if (GetComponent<TooltipMultiTextProvider>() is not { } tooltips)
+        if (row.IsLocked || GetComponent<TooltipMultiTextProvider>() is not { } tooltips)
             return;
         // A tooltip that is still shown would stay where it is.
         tooltips.FadeAndDestroyTooltip();
-        if (!row.IsLocked && (!ViewModel.ShowSelectedMob || ViewModel.PlatoonSelectedIndex != PlatoonUtility.ToIndex(row.Index, slot)))
+        if (!ViewModel.ShowSelectedMob || ViewModel.PlatoonSelectedIndex != PlatoonUtility.ToIndex(row.Index, slot))
             return;
-        // Above all line-ups: beside the place, it would cover their numbers and powers.
-        row.ToolTip = tooltips.ShowTooltip(m_ContentProvider.SceneObject.Rect, tooltipOffset, row.IsLocked ? "UI/TeamLocked" : null);
+        row.ToolTip = tooltips.ShowTooltip(row.Slots[slot], tooltipOffset);
         row.ToolTip.SetScreenBoundaries(new(0, 0, 0, TooltipScreenBoundaryBottom));
     }
 

@@ -102,12 +102,12 @@ public sealed partial class TeamManagementViewModel
             CopiedPage = new(page);
     }
 
-    /// <summary>The shown page keeps its name and its locked line-ups.</summary>
+    /// <summary>The shown page keeps its name.</summary>
     public void Paste()
     {
         if (!CanPaste)
             return;
-        var page = CopiedPage!.OnTopOf(GetOrCreatePlatoonPage(PageIndex));
+        var page = CopiedPage!.InPlaceOf(GetOrCreatePlatoonPage(PageIndex));
         CachedPlatoonPages[PageIndex] = page;
         Team = teamService.CreateFromPage(page, PageIndex);
         NoteChange();
@@ -119,13 +119,9 @@ public sealed partial class TeamManagementViewModel
             Team!.FillAll(chibiService, this);
     }
 
-    /// <summary>It moves everybody at once, and there is no way back.</summary>
-    [RelayCommand]
-    public async Task OptimizeAll()
+    public void OptimizeAll()
     {
-        if (CanEdit && Team!.IsStrongestFirst())
-            await popupFactory.ShowWarningPopupOnTopForKeyAsync("TeamIsBest");
-        else if (CanEdit && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TeamManagementOptimizeConfirm", "TeamManagementOptimizeConfirmConfirm", "UI/Cancel") && CanEdit)
+        if (CanEdit)
             Team!.OptimizeAll(chibiService, this);
     }
 

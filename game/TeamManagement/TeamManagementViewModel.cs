@@ -53,6 +53,9 @@ public sealed partial class TeamManagementViewModel(
 
     private readonly UnsentWork unsent = Host.Current.Part<UnsentWork>();
     private TaskCompletionSource<List<PlatoonLineupInstanceDetails>> lineupsShown = new();
+
+    /// <summary>What the copies were made of, or saved as.</summary>
+    private (Dictionary<int, PlatoonPage> Pages, Dictionary<PlatoonType, int> TypeToPage) former = ([], []);
     private string? characterSelectTitleKey;
 
     public Dictionary<int, PlatoonPage> CachedPlatoonPages { get; private set; } = [];
@@ -180,10 +183,14 @@ public sealed partial class TeamManagementViewModel(
     {
         if (!IsInitialized || ReadOnly || Uid != player.Uid || CachedPlatoonPages.Count == 0)
             return true;
+        TakeOverNews();
         IsDoingRequest = true;
         try
         {
-            return await teamService.SetPlatoonsAsync(CachedPlatoonPages, CachedPlatoonTypeToPage);
+            var isSaved = await teamService.SetPlatoonsAsync(CachedPlatoonPages, CachedPlatoonTypeToPage);
+            if (isSaved)
+                former = (teamService.ClonePage(), teamService.ClonePlatoonTypeToPage());
+            return isSaved;
         }
         catch (Exception e)
         {
@@ -218,9 +225,11 @@ public sealed partial class TeamManagementViewModel(
         OnPropertyChanged(nameof(ShowSelectedMob));
     }
 
+    /// <summary>Meanwhile somebody may have come, or another screen may have changed the teams.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
+        TakeOverNews();
         OnPropertyChanged(nameof(ShowSelectedMob));
     }
 
@@ -283,6 +292,20 @@ public sealed partial class TeamManagementViewModel(
             Front = first;
     }
 
+    private void TakeOverNews()
+    {
+        if (!IsInitialized || IsForLooking || IsDoingRequest)
+            return;
+        var isNews = teamService.TakeOverNews(CachedPlatoonPages, CachedPlatoonTypeToPage, former.Pages, former.TypeToPage);
+        if (!isNews && TotalMobs == owned.Monsters.Count)
+            return;
+        former = (teamService.ClonePage(), teamService.ClonePlatoonTypeToPage());
+        TotalMobs = owned.Monsters.Count;
+        Team = teamService.CreateFromPage(GetOrCreatePlatoonPage(PageIndex), PageIndex);
+        UpdatePageNames();
+        OnPropertyChanged(nameof(MainPageIndex));
+    }
+
     /// <summary>A new page's list begins empty and comes when it is there.</summary>
     private void ShowLineups()
     {
@@ -305,6 +328,7 @@ public sealed partial class TeamManagementViewModel(
         if (!teamService.IsInitialized)
             throw new InvalidOperationException("The server has not told the teams.");
         (CachedPlatoonPages, CachedPlatoonTypeToPage) = (teamService.ClonePage(), teamService.ClonePlatoonTypeToPage());
+        former = (teamService.ClonePage(), teamService.ClonePlatoonTypeToPage());
         UpdatePageNames();
     }
 

@@ -6,27 +6,18 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Levels for seeds, and at each limit a fruit that lifts it. All levels up to a limit are one request.</summary>
+/// <summary>Levels for seeds, one at a time, and at each limit a fruit that lifts it. All levels up to a limit are one request.</summary>
 public sealed partial class CharacterLevelUpViewModel(
-    PlayerProfile player, PlayerSave save, AccountVariables variables, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
+    PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
     : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
     private const string Tag = "LevelUp";
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelUp), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift), nameof(CanChooseMore))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelUp), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift))]
     private CurrencyCost? expSeed;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLimitBreak), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift))] private CurrencyCost? limBreakFruit;
     private ImproveCharacterRequest serverRequest = new();
-
-    /// <summary>Levels that the next press brings.</summary>
-    private int levelsAtOnce = 1;
-
-    /// <summary>Whoever is being shown round learns that friends can grow, not yet what grows.</summary>
-    public bool ShowsNumbers => !variables.IsBeingShownRound;
-
-    /// <summary>The guide shows one press, and goes on after it.</summary>
-    public string RaiseKey => variables.IsBeingShownRound ? "TrainingRaise" : "TrainingHold";
 
     public int CurrentLevel => Details?.Level ?? 1;
     public int NextLevel => NextDetails?.Level ?? CurrentLevel;
@@ -36,12 +27,6 @@ public sealed partial class CharacterLevelUpViewModel(
     public int ShownNextLevel => AtLimitBreak ? NextMaxLevel : NextLevel;
     public int MaxLevel => Details?.CurrentMaxLevel ?? Tables.LEVEL_CAP;
     public int NextMaxLevel => Details?.NextMaxLevel ?? Tables.LEVEL_CAP;
-    public bool IsSingle => levelsAtOnce == 1;
-    public bool CanChooseLess => levelsAtOnce > 1;
-    public bool CanChooseMore => levelsAtOnce < MostAtOnce && ShowsNumbers;
-
-    /// <summary>As far as the seeds last, and the limit allows.</summary>
-    private int MostAtOnce => Transaction is null || Details is null ? 1 : Math.Max(1, Math.Min(Tables.CharLevel(Details.Xp + (ExpSeed?.Held ?? 0)), MaxLevel) - CurrentLevel);
     public float BattleDetailsPercent => CurrentLevel * 0.5f;
     public bool ShowLevelUpCosts => Details is not { IsAtMaxLevel: true };
     public bool ShowLimitBreakCosts => Details is not { CanLimitBreak: false };
@@ -54,7 +39,7 @@ public sealed partial class CharacterLevelUpViewModel(
     public bool AtLimitBreak => Details is { AtLimitBreak: true, CanLimitBreak: true };
     public string TitleKey => AtLimitBreak ? "UI/TrainingLiftLimit" : "UI/TrainingRaise";
     public bool IsLevelling => !AtLimitBreak && !IsFinished;
-    public bool HasLimitAhead => IsLevelling && !AtMaxLimitBreak && ShowsNumbers;
+    public bool HasLimitAhead => IsLevelling && !AtMaxLimitBreak;
     public bool CanLevelUp => Transaction is not null && CurrentLevel < MaxLevel && ExpSeed is { Cost: not 0 } seeds && Inventory.CanConsume(seeds);
 
     /// <summary>What the next step takes isn't there: the buttons make room for the way to it.</summary>
@@ -70,7 +55,7 @@ public sealed partial class CharacterLevelUpViewModel(
         nameof(ShownNextLevel), nameof(BattleDetailsPercent), nameof(ShowLevelUpCosts), nameof(ShowLimitBreakCosts),
         nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak),
         nameof(IsLevelling), nameof(HasLimitAhead), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift),
-        nameof(IsSingle), nameof(CanChooseLess), nameof(CanChooseMore), nameof(TitleKey),
+        nameof(TitleKey),
     ];
 
     /// <summary>What the next press takes can be paid.</summary>
@@ -82,16 +67,6 @@ public sealed partial class CharacterLevelUpViewModel(
             FindItemView.Show((AtLimitBreak ? LimBreakFruit : ExpSeed)!.PackageItem, popupFactory);
     }
 
-    /// <param name="levels">How many more or fewer the next press shall bring.</param>
-    public void Choose(int levels)
-    {
-        levelsAtOnce = Math.Clamp(levelsAtOnce + levels, 1, MostAtOnce);
-        Prepare();
-    }
-
-    public void ChooseMost() => Choose(MostAtOnce);
-
-    /// <summary>One level, or as many as were chosen; after that it is one again.</summary>
     public bool LevelUp()
     {
         if (!CanLevelUp || !Transaction!.Consume(ExpSeed!))
@@ -99,7 +74,6 @@ public sealed partial class CharacterLevelUpViewModel(
         Training.CheckDelta(Details!.Instance, Tag);
         serverRequest.XpToSpend += ExpSeed!.Cost;
         Details.Xp += ExpSeed.Cost;
-        levelsAtOnce = 1;
         ShowStep(Tag);
         return true;
     }
@@ -148,7 +122,7 @@ public sealed partial class CharacterLevelUpViewModel(
     {
         if (Details is null)
             return;
-        var next = Details.Raise(levelsAtOnce);
+        var next = Details.Raise(1);
         NextDetails = next;
 
         var cost = Tables.CostToImproveCharacter(Details.Instance, new() { XpToSpend = AtLimitBreak ? Details.XpNext : next.Xp - Details.Xp, LimitBreaksToAdd = Details.CanLimitBreak ? 1 : 0 });
@@ -165,25 +139,6 @@ public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelU
 
     /// <summary>The first level of a hold is spoken about, not each.</summary>
     private bool levelUpVoiceToPlay = true;
-
-    /// <summary>Whoever has chosen a level doesn't want to go beyond it.</summary>
-    private bool hasReachedChoice;
-
-    /// <summary>The button is held.</summary>
-    [Wired]
-    public void GoOn()
-    {
-        if (hasReachedChoice)
-            return;
-        hasReachedChoice = !ViewModel.IsSingle;
-        LevelUp();
-    }
-
-    [Wired]
-    public void Choose(int levels) => ViewModel.Choose(levels);
-
-    [Wired]
-    public void ChooseMost() => ViewModel.ChooseMost();
 
     /// <summary>One step for each call, however the button is held.</summary>
     [Wired]
@@ -213,7 +168,7 @@ public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelU
 
     /// <summary>The button was let go.</summary>
     [Wired]
-    public void PlayLevelUpVoice() => (levelUpVoiceToPlay, hasReachedChoice) = (true, false);
+    public void PlayLevelUpVoice() => levelUpVoiceToPlay = true;
 
     /// <summary>The bar keeps up with a held button.</summary>
     [Wired]

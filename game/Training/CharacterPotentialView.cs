@@ -16,9 +16,9 @@ public enum Ease
     PotentialImpossible,
 }
 
-/// <summary>One class of training: its price, and what the steps of one press bring.</summary>
+/// <summary>One class of training: what one step takes and brings.</summary>
 /// <param name="Ease">The name of an <see cref="Nightlore.Ease"/>, which is the key of its text.</param>
-public sealed record PotentialClass(PotentialTrainingClass Class, CurrencyCost Cost, int Steps, long Gain, string Ease, bool CanTrain);
+public sealed record PotentialClass(PotentialTrainingClass Class, CurrencyCost Cost, long Gain, string Ease, bool CanTrain);
 
 /// <summary>Potential for cocoa, in four classes. What a held button gathers is one request.</summary>
 public sealed partial class CharacterPotentialViewModel(
@@ -26,13 +26,9 @@ public sealed partial class CharacterPotentialViewModel(
     PopupFactory popupFactory, ITimeService time)
     : CharacterTrainingViewModel(player, save, inventory, catalogue, training, chibis)
 {
-    /// <summary>Nobody has more use for it, whatever they own.</summary>
-    public const int MostAtOnce = 1000;
-
     private (PotentialTrainingClass Class, int Steps) pending;
     private PotentialTrainingClass? lastSubmittedPotential;
     private bool isAsking;
-    private int stepsAtOnce = 1;
 
     /// <summary>By <see cref="PotentialTrainingClass"/>.</summary>
     public PotentialClass[] Classes { get; private set; } = [];
@@ -43,14 +39,7 @@ public sealed partial class CharacterPotentialViewModel(
 
     protected override IEnumerable<string> ShownProperties => [nameof(Classes), nameof(CurrentPotential), nameof(MaxPotential), nameof(PotentialProgress), nameof(IsAtCurrentMaxPotential)];
 
-    /// <summary>For one press. Lessons for stones are taken one by one.</summary>
-    public void ChooseSteps(int steps)
-    {
-        stepsAtOnce = steps;
-        Prepare();
-    }
-
-    /// <summary>The steps of one press, shown at once and sent with <see cref="SubmitPotential"/>.</summary>
+    /// <summary>One step, shown at once and sent with <see cref="SubmitPotential"/>.</summary>
     public bool AddPotential(PotentialTrainingClass trainingClass)
     {
         if (Find(trainingClass) is not { CanTrain: true } chosen)
@@ -62,7 +51,7 @@ public sealed partial class CharacterPotentialViewModel(
             return false;
         var tag = trainingClass + "Potential";
         Training.CheckDelta(Details!.Instance, tag);
-        pending = (trainingClass, pending.Steps + chosen.Steps);
+        pending = (trainingClass, pending.Steps + 1);
         Details.Potential += chosen.Gain;
         ShowStep(tag);
         return true;
@@ -123,20 +112,7 @@ public sealed partial class CharacterPotentialViewModel(
         var cost = Tables.GetPotentialImproveItem(trainingClass) is { } drink
             ? CurrencyCost.ImproveItems(price.ImproveItems, Inventory, drink)
             : CurrencyCost.FStones(price.Currency, Inventory);
-        var (steps, gain) = (1, Tables.PotentialToGain(Details.Potential, Details.CurrentMaxPotential, trainingClass));
-        var (each, most) = (cost.Cost, trainingClass == PotentialTrainingClass.S ? 1 : stepsAtOnce);
-        var first = gain;
-        // No more than can be paid, and than still bring anything. “Max” also ends where a cup brings less than half as much: somebody else may have more of it.
-        for (; steps < most && cost.Held >= each * (steps + 1); steps++)
-        {
-            if (Details.Potential + gain >= Details.CurrentMaxPotential || Tables.PotentialToGain(Details.Potential + gain, Details.CurrentMaxPotential, trainingClass) is not (> 0 and var next)
-                || (stepsAtOnce == MostAtOnce && next * 2 < first))
-            {
-                break;
-            }
-            gain += next;
-        }
-        cost.AddToCost(each * (steps - 1));
+        var gain = Tables.PotentialToGain(Details.Potential, Details.CurrentMaxPotential, trainingClass);
         var ease = trainingClass switch
         {
             PotentialTrainingClass.C => (Ease)Training.EaseClassC(Details),
@@ -144,39 +120,41 @@ public sealed partial class CharacterPotentialViewModel(
             PotentialTrainingClass.A => (Ease)Training.EaseClassA(Details),
             _ => Ease.PotentialNormal,
         };
-        return new(trainingClass, cost, steps, gain, ease.ToString(), gain > 0 && !Details.IsAtCurrentMaxPotential && Transaction is not null && cost.Cost > 0 && Inventory.CanConsume(cost));
+        return new(trainingClass, cost, gain, ease.ToString(), gain > 0 && !Details.IsAtCurrentMaxPotential && Transaction is not null && cost.Cost > 0 && Inventory.CanConsume(cost));
     }
 }
 
 public sealed class CharacterPotentialView : CharacterTrainingView<CharacterPotentialViewModel>
 {
     [Inject] private IPopupFactory popupFactory = null!;
+    private bool isHolding;
 
     [Wired]
     public void Train(int trainingClass)
     {
         if (trainingClass == (int)PotentialTrainingClass.S)
-            TrainWithStonesAsync().Forget();
+            TrainWithStonesAsync(isHeld: false).Forget();
         else if (ViewModel.AddPotential((PotentialTrainingClass)trainingClass))
             CompletePotentialClass();
     }
-
-    /// <summary>Tabs are called after their steps.</summary>
-    [Wired]
-    public void ChooseSteps(Tab tab) => ViewModel.ChooseSteps(int.TryParse(tab.SceneObject.Name, out var steps) ? steps : CharacterPotentialViewModel.MostAtOnce);
 
     /// <summary>Red dots wait until the button is let go.</summary>
     [Wired]
     public void TrainOn(int trainingClass)
     {
+        isHolding = true;
         ViewModel.BlockNotificationBubbles(true);
-        ViewModel.AddPotential((PotentialTrainingClass)trainingClass);
+        if (trainingClass == (int)PotentialTrainingClass.S)
+            TrainWithStonesAsync(isHeld: true).Forget();
+        else
+            ViewModel.AddPotential((PotentialTrainingClass)trainingClass);
     }
 
     /// <summary>The button was let go. When the screen goes away under the finger, nothing of the hold counts.</summary>
     [Wired]
     public void CompletePotentialClass()
     {
+        isHolding = false;
         ViewModel.BlockNotificationBubbles(false);
         if (popupFactory.GetStackDepthForPopup(this) >= 0)
             ViewModel.SubmitPotential();
@@ -188,9 +166,10 @@ public sealed class CharacterPotentialView : CharacterTrainingView<CharacterPote
         ViewModel.Close();
     }
 
-    private async Task TrainWithStonesAsync()
+    /// <summary>The question may be answered after the button was let go: then nobody else sends the step.</summary>
+    private async Task TrainWithStonesAsync(bool isHeld)
     {
-        if (await ViewModel.PotentialClassSAsync())
+        if (await ViewModel.PotentialClassSAsync() && !(isHeld && isHolding))
             CompletePotentialClass();
     }
 }

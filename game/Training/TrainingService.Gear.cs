@@ -7,13 +7,12 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Whether the player has better equipment for a character: better is what makes this character stronger, as the piece is now. What others wear
-/// is not looked at: it can't be put on.
+/// Whether the player has better equipment for a character. Pieces are compared as they are before any training, a rarer accessory is always better,
+/// and a postcard that is linked to the character is the best of all. What others wear is not looked at: it can't be put on.
 /// </summary>
 public sealed partial class TrainingService : ITrainingNotices
 {
     private const double SecondsBeforeRecheck = 0.3;
-    private const int MostFittings = 4;
 
     private readonly TaskCompletionSource started = new();
     private FreeGear? free;
@@ -27,52 +26,31 @@ public sealed partial class TrainingService : ITrainingNotices
 
     private IBattleStatPresetProvider Presets => ModelProvider.BattleStatsProvider;
 
-    /// <summary>What to put on, each piece beside the ones before it: together they may break a set that each alone would not.</summary>
-    public (PostCardInstanceDetails? PostCard, MainAccessoryInstanceDetails? Main, SubAccessoryInstanceDetails? Perfume, SubAccessoryInstanceDetails? Broche) FindBetterGear(
-        MonsterInstanceDetails details)
-    {
-        var character = Known(details.Instance);
-        var dressed = Dress(character);
-        return (
-            dressed.PostCard == character.PostCard ? null : new(player.Rank, details, dressed.PostCard!, ModelProvider),
-            dressed.MainAccessory == character.MainAccessory ? null : new(player.Rank, character, dressed.MainAccessory!, ModelProvider),
-            NewSubAccessory(0), NewSubAccessory(1));
+    /// <summary>The higher value wins, then the higher tie; a full tie leaves the highest.</summary>
+    public static (T? Item, float Value, float Tie) Best<T>(T? current, float currentValue, float currentTie, T? highest, float highestValue, float highestTie) =>
+        (currentValue, currentTie).CompareTo((highestValue, highestTie)) > 0 ? (current, currentValue, currentTie) : (highest, highestValue, highestTie);
 
-        SubAccessoryInstanceDetails? NewSubAccessory(int slot) =>
-            dressed.SubAccessories?[slot] is { } piece && piece != character.SubAccessories?.ElementAtOrDefault(slot) ? new(player.Rank, character, piece, ModelProvider) : null;
-    }
+    public static (float Value, float Tie) BestAccessoryHeuristic(Accessory accessory, IBattleStatPresetProvider presets) => Worth(accessory, presets, accessory.Rarity);
 
-    /// <summary>A copy in the best that nobody wears.</summary>
-    private MonsterInstance Dress(MonsterInstance character)
-    {
-        var dressed = new MonsterInstance(character);
-        // What comes later may make something else the best of the pieces before it.
-        for (var (round, isBest) = (0, false); round < MostFittings && !isBest; round++)
-        {
-            isBest = true;
-            if (BetterPostcard(dressed) is { } card)
-                (dressed.PostCard, isBest) = (card, false);
-            if (BetterMainAccessory(dressed) is { } main)
-                (dressed.MainAccessory, isBest) = (main, false);
-            foreach (var (type, slot) in new[] { (SubAccessoryType.Perf, 0), (SubAccessoryType.Broc, 1) })
-            {
-                if (BetterSubAccessory(dressed, type, slot) is not { } piece)
-                    continue;
-                PutOn(dressed, piece, slot);
-                isBest = false;
-            }
-        }
-        return dressed;
-    }
+    public static (float Value, float Tie) BestAccessoryHeuristic(SubAccessory accessory, IBattleStatPresetProvider presets) => Worth(accessory, presets, accessory.Rarity);
 
-    public bool HasBetterPostcardFast(MonsterInstance? instance) => instance is not null && BetterPostcard(instance) is not null;
+    public PostCardInstanceDetails? FindBetterPostcard(MonsterInstanceDetails details) =>
+        BetterPostcard(Known(details.Instance)) is { } card ? new(player.Rank, details, card, ModelProvider) : null;
 
-    public bool HasBetterMainAccessoryFast(MonsterInstance? instance) => instance is not null && BetterMainAccessory(instance) is not null;
+    public MainAccessoryInstanceDetails? FindBetterMainAccessory(MonsterInstanceDetails details) =>
+        BetterMainAccessory(Known(details.Instance)) is { } piece ? new(player.Rank, details.Instance, piece, ModelProvider) : null;
+
+    public SubAccessoryInstanceDetails? FindBetterSubAccessory(MonsterInstanceDetails details, SubAccessoryType type, int index) =>
+        BetterSubAccessory(Known(details.Instance), type, index) is { } piece ? new(player.Rank, details.Instance, piece, ModelProvider) : null;
+
+    public bool HasBetterPostcardFast(MonsterInstance? instance) => instance is not null && BetterPostcard(Known(instance)) is not null;
+
+    public bool HasBetterMainAccessoryFast(MonsterInstance? instance) => instance is not null && BetterMainAccessory(Known(instance)) is not null;
 
     /// <param name="type">Both unless given.</param>
     public bool HasBetterSubAccessoryFast(MonsterInstance? instance, SubAccessoryType? type = null) => instance is not null
-        && ((type is not SubAccessoryType.Broc && BetterSubAccessory(instance, SubAccessoryType.Perf, 0) is not null)
-            || (type is not SubAccessoryType.Perf && BetterSubAccessory(instance, SubAccessoryType.Broc, 1) is not null));
+        && ((type is not SubAccessoryType.Broc && BetterSubAccessory(Known(instance), SubAccessoryType.Perf, 0) is not null)
+            || (type is not SubAccessoryType.Perf && BetterSubAccessory(Known(instance), SubAccessoryType.Broc, 1) is not null));
 
     /// <summary>Rarer ones first, then those that would make the bare character stronger. A free slot takes any.</summary>
     public bool FindBetterSpiritForNotification(MonsterInstance? instance)
@@ -163,40 +141,42 @@ public sealed partial class TrainingService : ITrainingNotices
 
     private static bool IsLinked(MonsterInstance character, PostCardInstance? card) => card?.PostCard?.LinkTarget is { Length: > 0 } target && target == character.Monster!.Name;
 
-    /// <summary>Whoever wears a postcard that is linked to them keeps it.</summary>
-    public PostCardInstance? BetterPostcard(MonsterInstance character) => IsLinked(Known(character), character.PostCard)
-        ? null
-        : FindStronger(character, Free.PostCards.Where(x => CanWear(character, x)), x => IsLinked(character, x) ? float.MaxValue : WorthOf(x), static (x, piece) => x.PostCard = piece);
-
-    public AccessoryInstance? BetterMainAccessory(MonsterInstance character) =>
-        FindStronger(Known(character), Free.Accessories.Where(x => CanWear(character, x)), WorthOf, static (x, piece) => x.MainAccessory = piece);
-
-    public SubAccessoryInstance? BetterSubAccessory(MonsterInstance character, SubAccessoryType type, int slot) =>
-        FindStronger(Known(character), Free.SubAccessories.Where(x => x.SubAccessory!.Type == type && CanWear(x)), WorthOf, (x, piece) => PutOn(x, piece, slot));
-
-    private static void PutOn(MonsterInstance character, SubAccessoryInstance piece, int slot)
+    private PostCardInstance? BetterPostcard(MonsterInstance character)
     {
-        character.SubAccessories ??= new SubAccessoryInstance?[MonsterInstance.MAX_SUB_ACCESSORIES];
-        character.SubAccessories[slot] = piece;
-    }
-
-    /// <summary>To reckon a character's power takes its time, so only the most promising pieces are tried on.</summary>
-    private T? FindStronger<T>(MonsterInstance character, IEnumerable<T> wearable, Func<T, float> worthOf, Action<MonsterInstance, T> putOn) where T : class
-    {
-        const int MostTried = 4;
-        var promising = wearable.OrderByDescending(worthOf).Take(MostTried).ToArray();
-        if (promising.Length == 0)
+        if (IsLinked(character, character.PostCard))
             return null;
-        var (best, power) = ((T?)null, GetTrainingPower(character));
-        foreach (var piece in promising)
-        {
-            var dressed = new MonsterInstance(character);
-            putOn(dressed, piece);
-            if (GetTrainingPower(dressed) is var gained && gained > power)
-                (best, power) = (piece, gained);
-        }
-        return best;
+        var wearable = Free.PostCards.Where(x => CanWear(character, x));
+        return wearable.FirstOrDefault(x => IsLinked(character, x)) ?? Better(character.PostCard, wearable, x => Worth(x.PostCard!, Presets));
     }
 
-    private float WorthOf(CommonEquipable piece) => piece.GetStatPreset(Presets).StatOne;
+    private AccessoryInstance? BetterMainAccessory(MonsterInstance character) =>
+        Better(character.MainAccessory, Free.Accessories.Where(x => CanWear(character, x)), x => BestAccessoryHeuristic(x.Accessory!, Presets));
+
+    private SubAccessoryInstance? BetterSubAccessory(MonsterInstance character, SubAccessoryType type, int slot) => Better(
+        character.SubAccessories?.ElementAtOrDefault(slot), Free.SubAccessories.Where(x => x.SubAccessory!.Type == type && CanWear(x)), x => BestAccessoryHeuristic(x.SubAccessory!, Presets));
+
+    private static T? Better<T>(T? worn, IEnumerable<T> wearable, Func<T, (float Value, float Tie)> worthOf) where T : class
+    {
+        var (value, tie) = worn is null ? (-1, -1) : worthOf(worn);
+        var best = (Item: worn, Value: value, Tie: tie);
+        foreach (var piece in wearable)
+        {
+            (value, tie) = worthOf(piece);
+            best = Best(piece, value, tie, best.Item, best.Value, best.Tie);
+        }
+        return best.Item == worn ? null : best.Item;
+    }
+
+    private static (float Value, float Tie) Worth(IEquipableModel piece, IBattleStatPresetProvider presets, AccessoryRarity rarity = default)
+    {
+        var untrained = piece.GetStatPreset(presets, 0);
+        var factor = rarity switch
+        {
+            AccessoryRarity.R => 10_000,
+            AccessoryRarity.SR => 100_000,
+            AccessoryRarity.SSR => 1_000_000,
+            _ => 1,
+        };
+        return (untrained.StatOne * factor, untrained.BaseStat);
+    }
 }

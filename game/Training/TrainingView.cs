@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The training screen. Its routes differ in who is shown and whether anything can be changed.</summary>
-/// <remarks>User objects: whose characters (uid or profile), whom to show first, and either a map that may hold the "TotalPower" to show, or the team that comes first, with commas.</remarks>
+/// <remarks>User objects: whose characters (uid or profile), whom to show first, and a map that may hold the "TotalPower" to show.</remarks>
 public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVisualCanvasBackButtonOverride, IComesBack
 {
     private const float FacesFade = 100;
@@ -34,7 +34,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public string? OwnPath => ViewModel.IsViewOnly ? null : $"Characters/Training?{ViewModel.Uid}&{ViewModel.Monster?.Name}&{string.Join(',', ViewModel.Team)}";
+    public string? OwnPath => ViewModel.IsViewOnly ? null : $"Characters/Training?{ViewModel.Uid}&{ViewModel.Monster?.Name}";
 
     [Inject]
     public void Construct(IPopupFactory popups) => popupFactory = popups;
@@ -150,18 +150,12 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
             case MonsterInstance character: ViewModel.InitializeMonsterInstance(character); break;
             case MonsterInstanceDetails details: ViewModel.InitializeMonsterInstance(details); break;
         }
-        var options = userObjects?.ElementAtOrDefault(2);
-        if ((options as IReadOnlyDictionary<string, object>)?.GetValueOrDefault("TotalPower") is long power)
+        if ((userObjects?.ElementAtOrDefault(2) as IReadOnlyDictionary<string, object>)?.GetValueOrDefault("TotalPower") is long power)
             ViewModel.TotalPowerOverride = power;
-        if (options is string team)
-            ViewModel.Team = m_TrainingSelectionContentProvider!.Team = team.Split(',');
         if (GetComponent<BesideList>() is not { } beside)
             return;
         beside.ListChanged += FollowList;
         FollowList();
-        // Whoever is being shown round looks at one screen at a time.
-        if (!ViewModel.IsExplained)
-            beside.DestroyNow();
 
         void FollowList() => ViewModel.IsBesidePeople = beside.List?.PopupCreationSettings?.Name == "Characters";
     }

@@ -101,7 +101,9 @@ public sealed partial class TrainingViewModel
     {
         if (details is null || IsViewOnly)
             return;
-        var (postCard, main, perfume, broche) = trainingService.FindBetterGear(details);
+        var (postCard, main) = (trainingService.FindBetterPostcard(details), trainingService.FindBetterMainAccessory(details));
+        var perfume = trainingService.FindBetterSubAccessory(details, SubAccessoryType.Perf, 0);
+        var broche = trainingService.FindBetterSubAccessory(details, SubAccessoryType.Broc, 1);
         if (postCard is null && main is null && perfume is null && broche is null)
             return;
         if (PostCardDetails?.CanTransferFromThisTo(postCard) == true || MainAccessoryDetails?.CanTransferFromThisTo(main) == true

@@ -49,14 +49,12 @@ public sealed partial class TrainingViewModel
         else if (initialModelType is not null && await FetchAsync(initialModelType) is { } fetched)
             loaded = [Wrap(fetched)];
         loaded.Sort(MonsterInstanceDetails.CreateDefaultSorter());
-        loaded = [.. loaded.OrderBy(x => Array.IndexOf(Team, x.ModelType) is >= 0 and var place ? place : Team.Length)];
         if (initialModelType is not null && loaded.FindIndex(x => x.ModelType == initialModelType) is >= 0 and var wanted)
             InitialIndex = wanted;
 
         Mobs = new(loaded);
         SelectModelType(InitialIndex);
         OnPropertyChanged(nameof(CanTrain));
-        OnPropertyChanged(nameof(ShowsNumbers));
         TellSlots();
         logger.Log($"Training find monster data count:{loaded.Count}");
     }

@@ -26,11 +26,6 @@ public sealed partial class TrainingViewModel(
     /// <summary>The large picture of whoever is shown, there or on its way.</summary>
     [ObservableProperty] private Task<Sprite?>? requestLoadPortrait;
 
-    /// <summary>Whoever is being shown round sees what the guide talks of; the rest comes when they have time for it.</summary>
-    public bool IsExplained => !variables.IsBeingShownRound;
-
-    public bool ShowsNumbers => IsViewOnly || IsExplained;
-
     private MonsterInstanceDetails? details;
 
     /// <summary>A sum that the opener knows better than the list.</summary>
@@ -40,8 +35,6 @@ public sealed partial class TrainingViewModel(
     public bool? ReadOnlyOverride { get; set; }
     public int InitialIndex { get; set; }
 
-    /// <summary>For whom the player has come: they are shown before all others, in this order.</summary>
-    public string[] Team { get; set; } = [];
     public string CharacterSelectTitleKey { get; set; } = "TrainingCharacterSelectTitle";
 
     public int CurrentIndex { get; private set; } = -1;

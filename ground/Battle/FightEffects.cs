@@ -10,7 +10,7 @@ public static class FightEffects
     /// <summary>Lets an effect run its course and vanish.</summary>
     /// <param name="audio">None for an effect without a sound.</param>
     /// <param name="user">Where in the world the effect comes from.</param>
-    public static void Play(SceneObject effect, float battleSpeed, bool flip, IAudioManager? audio, SoundTone? tone = null, Vector3? user = null)
+    public static void Play(SceneObject effect, float battleSpeed, bool flip, IAudioManager? audio, Vector3? user = null)
     {
         if (flip)
             effect.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MathF.PI);
@@ -26,7 +26,7 @@ public static class FightEffects
         if (effect.GetComponent<AbilityEffectAudio>() is not { } sound)
             return;
         if (audio is not null)
-            sound.Play(audio, tone ?? new(1, 1), battleSpeed);
+            sound.Play(audio, battleSpeed);
         if (particles is null)
             effect.Destroy();
     }

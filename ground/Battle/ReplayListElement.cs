@@ -21,6 +21,7 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     [Inject] private PlayerProfile player = null!;
     [Inject] private IModelMultiContainerProvider modelProvider = null!;
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private JsonInvalidationService content = null!;
 
     private ReplayDesc? Replay => Item?.Replay;
     private ServerBattleConfig? Config => Replay?.Config;
@@ -45,6 +46,9 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     public string P1GuildName => Config?.P1GuildName ?? "";
     public string P2GuildName => Config?.P2GuildName ?? "";
     public long Utx => Replay?.Utx ?? 0;
+
+    /// <summary>With other catalogues than then, the fight could end otherwise than it did.</summary>
+    public bool CanWatch => Replay is { } replay && replay.Catalogues == content.BattleEdition;
 
     /// <summary>Each win of a night costs a team some of its strength.</summary>
     public bool IsP1Tired => P1WarWins > 0;

@@ -32,7 +32,6 @@ public static class SampleServices
         builder.RegisterType<ShellPagePurse>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageNetwork>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<BadWordService>().SingleInstance();
-        builder.RegisterType<ListChoices>().SingleInstance();
         builder.RegisterType<TimeService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageDevice>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageCampusGate>().AsImplementedInterfaces().SingleInstance();

@@ -34,11 +34,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
         }
     }
 
-    /// <summary>Another character who would have to give the piece up; none for a free one.</summary>
-    public Monster? WornBy { get; init; }
-    public bool IsWorn => WornBy is not null;
-
-    /// <summary>Makes the character stronger than what is worn in this place.</summary>
+    /// <summary>Better for the character than what is worn in this place.</summary>
     public bool IsBetter { get; init; }
 
     protected int PlayerRank { get; } = playerRank;

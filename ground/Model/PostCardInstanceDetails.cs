@@ -149,7 +149,7 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public bool CanImproveAwakening(INLInventoryProvider inventory)
     {
         using var costs = CreateAwakeningCosts(inventory);
-        return LinkBonusActive && !IsFullyAwake && costs.CanSpend();
+        return !IsFullyAwake && costs.CanSpend();
     }
 
     public override bool HasNotificationBubble_Training(INLInventoryProvider inventory) =>

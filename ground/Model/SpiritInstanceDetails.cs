@@ -11,10 +11,6 @@ public sealed class SpiritInstanceDetails(MonsterInstance? mi, SpiritInstance in
     public SpiritInstance Instance { get; set; } = instance;
     public IBattleStatPresetProvider BattleStatPresetProvider { get; set; } = presets;
     public MonsterInstance? Mi => mi;
-
-    /// <summary>Another character who would have to let it go; none for a free one.</summary>
-    public Monster? WornBy { get; init; }
-    public bool IsWorn => WornBy is not null;
     public Spirit? Spirit => Instance.Spirit;
     public Model? Model => Spirit;
 

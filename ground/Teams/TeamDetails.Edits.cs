@@ -152,14 +152,6 @@ public sealed partial class TeamDetails
         return placed > 0;
     }
 
-    /// <summary>Placed anew, everybody would stand where they stand.</summary>
-    public bool IsStrongestFirst()
-    {
-        var places = Lineups.Where(static x => !x.Locked).SelectMany(static x => x.Instances).ToList();
-        var best = StrongestFirst(places.OfType<MonsterInstanceDetails>().Concat(Subs));
-        return places.SequenceEqual(places.Select((_, i) => best.ElementAtOrDefault(i)));
-    }
-
     /// <summary>Those who begin a fight. The others step in when somebody falls.</summary>
     public List<MonsterInstanceDetails> FindFront() => [.. (FindFirst()?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(BattleTeam.ACTIVE_TEAM_SIZE)];
 

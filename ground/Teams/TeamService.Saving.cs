@@ -71,14 +71,33 @@ public sealed partial class TeamService
     }
 
     /// <summary>Nothing when the copies equal what is saved. What only the saved pages have is no change.</summary>
-    public SetPlatoonsRequest? CreateRequest(Dictionary<int, PlatoonPage> newPages, Dictionary<PlatoonType, int> newTypeToPage)
+    public SetPlatoonsRequest? CreateRequest(Dictionary<int, PlatoonPage> newPages, Dictionary<PlatoonType, int> newTypeToPage) =>
+        Compare(newPages, newTypeToPage, PlatoonPages, PlatoonTypeToPage);
+
+    /// <summary>
+    /// Brings edited copies up to date. A page that nobody has edited becomes what it is now; into an edited one only those come who were in no line-up before.
+    /// </summary>
+    /// <param name="formerPages">The pages as they were when the copies were made.</param>
+    /// <returns>Whether there was any news.</returns>
+    public bool TakeOverNews(
+        Dictionary<int, PlatoonPage> pages, Dictionary<PlatoonType, int> typeToPage, Dictionary<int, PlatoonPage> formerPages, Dictionary<PlatoonType, int> formerTypeToPage)
     {
-        SetPlatoonsRequest? request = null;
-        AddChangedNamesToRequest(ref request, newPages, PlatoonPages);
-        AddChangedLocksToRequest(ref request, newPages, PlatoonPages);
-        AddChangedPlatoonTypePageToRequest(ref request, newTypeToPage, PlatoonTypeToPage);
-        AddChangedPlatoonMobsToRequest(ref request, newPages, PlatoonPages);
-        return request;
+        if (!IsInitialized || Compare(PlatoonPages, PlatoonTypeToPage, formerPages, formerTypeToPage) is null)
+            return false;
+        foreach (var (index, now) in PlatoonPages)
+        {
+            var former = formerPages.GetValueOrDefault(index) ?? new();
+            if (!pages.TryGetValue(index, out var edited) || Compare(new() { [index] = edited }, [], new() { [index] = former }, []) is null)
+                pages[index] = new(now);
+            else
+                GenerateSetPlatoonRequestMobs(index, edited, [.. MobsOf(now).Except(MobsOf(former))]);
+        }
+        if (Compare([], typeToPage, [], formerTypeToPage) is null)
+        {
+            foreach (var (type, index) in PlatoonTypeToPage)
+                typeToPage[type] = index;
+        }
+        return true;
     }
 
     public static void AddChangedNamesToRequest(ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
@@ -137,18 +156,16 @@ public sealed partial class TeamService
             logger.LogError(nameof(TeamService), "Error auto filling platoons");
     }
 
-    /// <summary>Puts characters into the page, from the first line-up that somebody made and that has room; when all are full, into the next one. Nothing when all stand there already.</summary>
+    /// <summary>Puts characters into the page, from the first line-up that has room, on into new ones. Where every line-up that somebody made is full, nobody is placed. Nothing when all stand there already.</summary>
     public List<SetMobsDescription>? GenerateSetPlatoonRequestMobs(int pageIndex, PlatoonPage page, IReadOnlyCollection<string> mobs)
     {
-        var placed = (page.Platoons ?? []).Values.SelectMany(static x => x.Mobs ?? []).ToHashSet();
+        var placed = MobsOf(page).ToHashSet();
         var pending = new Queue<string>(mobs.Distinct().Where(x => !placed.Contains(x)));
         if (pending.Count == 0)
             return null;
 
         var changed = new List<SetMobsDescription>();
-        var start = Enumerable.Range(0, PlatoonUtility.Lineups).FirstOrDefault(x => page.GetPlatoon(x) is { Count: < PlatoonUtility.Characters }, -1);
-        if (start < 0)
-            start = Enumerable.Range(0, PlatoonUtility.Lineups).FirstOrDefault(x => page.GetPlatoon(x) is null, PlatoonUtility.Lineups);
+        var start = Enumerable.Range(0, PlatoonUtility.Lineups).FirstOrDefault(x => page.GetPlatoon(x) is { Count: < PlatoonUtility.Characters }, PlatoonUtility.Lineups);
         for (var i = start; i < PlatoonUtility.Lineups && pending.Count > 0; i++)
         {
             var platoon = page.GetOrCreatePlatoon(i)!;
@@ -169,6 +186,19 @@ public sealed partial class TeamService
             if (GetOrCreatePage(page).GetOrCreatePlatoon(index) is { } platoon)
                 platoon.Mobs = mobs;
         }
+    }
+
+    private static IEnumerable<string> MobsOf(PlatoonPage page) => (page.Platoons ?? []).Values.SelectMany(static x => x.Mobs ?? []);
+
+    private static SetPlatoonsRequest? Compare(
+        Dictionary<int, PlatoonPage> pages, Dictionary<PlatoonType, int> typeToPage, Dictionary<int, PlatoonPage> lastPages, Dictionary<PlatoonType, int> lastTypeToPage)
+    {
+        SetPlatoonsRequest? request = null;
+        AddChangedNamesToRequest(ref request, pages, lastPages);
+        AddChangedLocksToRequest(ref request, pages, lastPages);
+        AddChangedPlatoonTypePageToRequest(ref request, typeToPage, lastTypeToPage);
+        AddChangedPlatoonMobsToRequest(ref request, pages, lastPages);
+        return request;
     }
 
     private static IEnumerable<(int Page, int Index, PlatoonDescription Platoon, PlatoonDescription? Last)> Pair(Dictionary<int, PlatoonPage> changed, Dictionary<int, PlatoonPage> last) =>

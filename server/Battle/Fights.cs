@@ -17,7 +17,7 @@ public static class Fights
         var config = Describe(attacker, defender);
         config.Seed = call.Chance.Next(int.MaxValue);
         config.BattleBackground = background ?? config.BattleBackground;
-        return new() { Config = config, Type = type, Utx = call.Now, Winner = Decide(config, call.Content) ?? defender.Uid };
+        return new() { Config = config, Type = type, Utx = call.Now, Catalogues = call.Content.BattleEdition, Winner = Decide(config, call.Content) ?? defender.Uid };
     }
 
     /// <returns>The winner's user id, or nothing for a draw.</returns>

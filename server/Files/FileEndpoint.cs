@@ -33,15 +33,13 @@ internal sealed partial class FileEndpoint(WorldContent content)
             await http.Response.SendFileAsync(file);
     }
 
-    /// <summary>By these the game knows which of its copies are still good.</summary>
-    private Dictionary<string, long> ReadWriteTimes() =>
-        new[] { content.Folder, Path.Combine(content.Folder, WorldContent.Version) }
-            .SelectMany(x => Directory.GetFiles(x, "*.json"))
-            .Where(x => !SpreadFile.IsPart(x))
-            .ToDictionary(x => Path.GetFileName(x), x => SpreadFile.PartsOf(x).Max(part => new DateTimeOffset(File.GetLastWriteTimeUtc(part)).ToUnixTimeMilliseconds()) + WarsSince(Path.GetFileName(x)));
-
     /// <summary>The wars are listed anew when those before are over.</summary>
-    private long WarsSince(string file) => file == WorldContent.ClientConfigFile ? WarCalendar.CountLists(content, CommonUtils.UnixTimeSeconds()) : 0;
+    private Dictionary<string, long> ReadWriteTimes()
+    {
+        var times = content.ReadWriteTimes();
+        times[WorldContent.ClientConfigFile] += WarCalendar.CountLists(content, CommonUtils.UnixTimeSeconds());
+        return times;
+    }
 
     [GeneratedRegex($"^({WorldContent.Version}/)?[A-Za-z0-9]+\\.json\\z")]
     private static partial Regex PublicFile();

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Globalization;
+using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -35,11 +36,15 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
         CultureInfo.InvariantCulture, $"{typeof(Tables).Module.ModuleVersionId.ToString()[..8]}-{Directory.GetFiles(Path.Combine(folder, Version)).Max(File.GetLastWriteTimeUtc):yyMMddHHmmss}"));
 
     private readonly ConcurrentDictionary<Type, object> kept = new();
+    private long? battleEdition;
 
     public string Folder { get; } = folder;
 
     /// <summary>Changes with the shared rules and the catalogues: what was reckoned from them has to be reckoned anew.</summary>
     public string Edition => edition.Value;
+
+    /// <summary>Of the catalogues by which this server decides fights.</summary>
+    public long BattleEdition => battleEdition ??= BattleCatalogues.EditionOf(ReadWriteTimes());
 
     public ContentFolder Catalogues { get; } = new(Path.Combine(folder, Version));
     public IReadOnlyDictionary<int, ShardConfig> Shards => shards.Value;
@@ -90,6 +95,11 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
         }
         throw new DirectoryNotFoundException($"There is no folder content/data above {AppContext.BaseDirectory}.");
     }
+
+    /// <summary>When each public file was changed last. By these the game knows which of its copies are still good.</summary>
+    public Dictionary<string, long> ReadWriteTimes() =>
+        new[] { Folder, Path.Combine(Folder, Version) }.SelectMany(static x => Directory.GetFiles(x, "*.json")).Where(static x => !SpreadFile.IsPart(x))
+            .ToDictionary(static x => Path.GetFileName(x), static x => SpreadFile.PartsOf(x).Max(static part => new DateTimeOffset(File.GetLastWriteTimeUtc(part)).ToUnixTimeMilliseconds()));
 
     /// <summary>A file of rules for the server's features, such as "Server/Banners.json".</summary>
     public T Read<T>(string file) => Read<T>(Folder, file);

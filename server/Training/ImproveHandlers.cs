@@ -48,9 +48,6 @@ internal sealed class ImprovePostCardHandler : RequestHandler<ImprovePostCardReq
         var (wardrobe, presets) = (new Wardrobe(call), call.Content.Catalogues.BattleStatsProvider);
         var character = wardrobe.Character(request.HeldBy);
         var card = Wardrobe.Trainable(character.PostCard?.ModelType == request.PostCard ? character.PostCard : null);
-        // Its token would be spent for nothing.
-        if (request.AwkToAdd > 0 && !card.IsLinkedTo(character))
-            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         var price = Improvement.Buy(
             call.Player, () => Tables.CostToImprovePostCard(card, request, presets), () => card.ApplyChange(request, call.Player.Rank, presets));
         call.Player.Add(Stock.Awks, card.ModelType, request.AwkToAdd);

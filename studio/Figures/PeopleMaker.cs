@@ -23,7 +23,7 @@ public sealed class PeopleMaker : IMaker
                 Parts = new() { [""] = [0, 0, 320, 552], ["Rectangle"] = [0, 0, 320, 552], ["Square"] = [8, 8, 304, 304] },
                 Aliases = who.Short == "" ? ["Micro" + who.Key] : ["Micro" + who.Key, $"TN_CHAR{who.Short}Profile", $"TN_CHAR{who.Key}Profile"],
             };
-            yield return new Work($"W{who.Key}.png", recipe, file => Framed(file, who, house, 640, 300, new SKRect(-480, 150, 1560, 1106), .5)) { Aliases = ["BTN" + who.Key] };
+            yield return new Work($"W{who.Key}.png", recipe, file => Framed(file, who, house, 640, 300, new SKRect(-480, 150, 1560, 1106), .5)) { Aliases = ["BTN" + who.Key, "BattleDefeat" + who.Key] };
             yield return new Work($"Actor{who.Key}.png", recipe, file => LayerSheet.Save(file, new Portrait(who, house)));
             yield return new Work($"HSS{who.Key}.png", recipe, file => Picture.Save(file, Puppet.Width, Puppet.Height, canvas => SmallFigure.Of(who, house).Draw(new Ink(canvas))));
             yield return new Work($"Small{who.Key}.png", recipe, file => SmallFigure.Of(who, house).Save(file));

@@ -94,7 +94,7 @@ public sealed class PostcardMaker : IMaker
                 Parts = new() { [""] = [0, 0, 320, 474], ["Rectangle"] = [0, 0, 320, 474], ["Square"] = [0, Math.Clamp((card.Eyes - 460) * 320 / Postcard.Width, 0, 154), 320, 320] },
                 Aliases = ["Micro" + card.Name],
             };
-            yield return new Work($"W{card.Name}.png", recipe, file => Save(file, card, cast, 640, 300, card.Eyes - 240)) { Aliases = ["BTN" + card.Name] };
+            yield return new Work($"W{card.Name}.png", recipe, file => Save(file, card, cast, 640, 300, card.Eyes - 240)) { Aliases = ["BTN" + card.Name, "BattleDefeat" + card.Name] };
         }
     }
 

@@ -133,7 +133,6 @@ public sealed class TrainingTests : IAsyncLifetime
             (new ImprovePostCardRequest { HeldBy = Tob, PostCard = card, PeculiarityRanksToAdd = 3 }, "InvalidNumber"),
             (new ImprovePostCardRequest { HeldBy = Tob, PostCard = card, ArcaneLevelsToAdd = -1 }, "InvalidNumber"),
             (new ImprovePostCardRequest { HeldBy = Tob, PostCard = "PCMossgrove", HistoryLevelsToAdd = 1 }, "NotFound"),
-            (new ImprovePostCardRequest { HeldBy = "CharOstAcademy", PostCard = "PCWyrmholt", AwkToAdd = 1 }, "NotAllowed"),
             (new ImproveAccessoryRequest { HeldBy = Tob, Accessory = Character.MainAccessory!.ID, HistoryLevelsToAdd = 12 }, "NotEnoughCurrency"),
             (Worn(x => x.AccessoryID = ring), "NotFound"),
             (Worn(x => x.AccessoryID = "nothing"), "NotFound"),

@@ -26,9 +26,6 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     [Authored] private string allTargetsIcon = "star";
     [Authored] private string friendIcon = "heart";
 
-    /// <summary>For what needs nobody to be chosen.</summary>
-    [Authored] private string noTargetIcon = "smile";
-
     /// <summary>Left edges in line with the panel's; otherwise the right ones.</summary>
     [Authored] private bool alignDetailsToLeft;
     [Authored] private BattleSkillDetails? details;
@@ -76,8 +73,10 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         IsUsable = unusableError is null;
         AsksForTarget = targeting is { ShowTargeting: true };
         IsAimedAtOneFoe = AsksForTarget && targeting!.EnemyTargets == 1;
-        var (icon, color) = MarkerFor(targeting);
-        (targetImage.IconName, targetImage.Color) = (icon, color);
+        var marker = MarkerFor(targeting);
+        targetImage.Enabled = marker is not null;
+        if (marker is var (icon, color))
+            (targetImage.IconName, targetImage.Color) = (icon, color);
         ResetPosition();
     }
 
@@ -204,13 +203,14 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         panel.Transform.LocalPosition = place with { X = Math.Clamp(place.X, room.Center.X - most, room.Center.X + most) };
     }
 
-    private (string Icon, Color Color) MarkerFor(BattleTargeting? targeting) => targeting switch
+    /// <summary>What needs nobody has none.</summary>
+    private (string Icon, Color Color)? MarkerFor(BattleTargeting? targeting) => targeting switch
     {
         { TargetAllFriendly: true } => (allTargetsIcon, Color.White),
         { TargetAllEnemy: true } => (allTargetsIcon, foes),
         { TargetAll: true } => (allTargetsIcon, friends),
         { EnemyTargets: >= 1 } => (targeting.EnemyTargets == 1 ? oneTargetIcon : twoTargetsIcon, foes),
         { FriendlyTargets: >= 1 } => (friendIcon, friends),
-        _ => (noTargetIcon, friends),
+        _ => null,
     };
 }

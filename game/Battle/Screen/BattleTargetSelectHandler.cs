@@ -44,10 +44,9 @@ public sealed class BattleTargetSelectHandler
     }
 
     /// <param name="finish">Hears the ids, those of the own side first.</param>
-    /// <param name="isAttack">The elements of both sides decide how much it does.</param>
     public void Initialize(
         BattleTargeting targeting, IReadOnlyCollection<int>? suggestions, IReadOnlyList<BattleCharacterSlot> friendlySlots, IReadOnlyList<BattleCharacterSlot> enemySlots,
-        Action<List<int>> finish, BattleMonsterInstance acting, bool isAttack = false)
+        Action<List<int>> finish, BattleMonsterInstance acting)
     {
         (onFinish, recommended) = (finish, suggestions);
         totalTargets = Offer(friendlySlots, friendlyTargets, targeting.FriendlyTargets, areFriends: true) + Offer(enemySlots, enemyTargets, targeting.EnemyTargets);
@@ -72,8 +71,6 @@ public sealed class BattleTargetSelectHandler
                 slot.InitTarget(x => NotifyTargetSelected(chosen, x, count, isRecommended), areFriends);
                 slot.SetTarget(Offered(isRecommended));
                 slot.ShowTarget();
-                if (isAttack)
-                    slot.ShowElements(acting.Element);
             }
             return count;
         }
@@ -112,8 +109,8 @@ public sealed class BattleTargetSelectHandler
         Changed?.Invoke();
     }
 
-    /// <summary>Begins where Enter alone would do well: of several who are recommended, at whoever has the smallest part of their hit points left.</summary>
-    public void PointAtBest() => Pointed = targetingSlots.Where(IsOpen).MaxBy(x => IsRecommended(x) ? 2 - x.Bmi!.HpPercent : 0);
+    /// <summary>Begins where Enter alone would do well: at whoever has the smallest part of their hit points left, those before others who are recommended.</summary>
+    public void PointAtBest() => Pointed = targetingSlots.Where(IsOpen).MaxBy(x => (IsRecommended(x) ? 1 : 0) - x.Bmi!.HpPercent);
 
     /// <summary>On to the nearest one on that side; nowhere if nobody is there.</summary>
     public void PointToward(Vector2 way)
@@ -146,7 +143,6 @@ public sealed class BattleTargetSelectHandler
         {
             slot.InitTarget(null);
             slot.HideTarget();
-            slot.HideElements();
         }
         foreach (var slot in fadedSlots)
             slot.SetColor(Color.White);

@@ -11,10 +11,6 @@ public sealed class BattleTurnQueueDisplay : Component
 {
     [Authored] private List<BattleTurnQueueDisplayItem> items = [];
 
-    /// <summary>Stands between two portraits.</summary>
-    [Authored] private SceneObject? returnMark;
-    [Authored] private Label? returnTime;
-
     private SortedList<int, int>? currentQueue;
     private int animatingItems;
     private int run;
@@ -64,23 +60,6 @@ public sealed class BattleTurnQueueDisplay : Component
             if (current == run)
                 animatingItems--;
         }
-    }
-
-    /// <summary>Marks where whoever acts now comes back into the line.</summary>
-    /// <param name="tu">After so many time units; none hides the mark.</param>
-    public void ShowReturn(int? tu)
-    {
-        if (returnMark == null)
-            return;
-        returnMark.SetActive(tu is not null && currentQueue is { Count: > 1 });
-        if (tu is not { } cost || currentQueue is null)
-            return;
-        if (returnTime != null)
-            returnTime.Text = cost.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        var before = currentQueue.Keys.Skip(1).Count(x => x <= cost);
-        var (width, own) = (SceneObject.Rect.Rect.Width, items[0].SceneObject.Rect.Rect.Width);
-        var place = width / items.Count;
-        returnMark.Transform.LocalPosition = returnMark.Transform.LocalPosition with { X = width / 2 - place * (before + 1) - (place - own) / 2 };
     }
 
     public void ResetTurnDisplay()

@@ -87,8 +87,6 @@ public sealed partial class BattleView
                 abilityButtons[0].OnSelect();
             events.Selected = abilityButtons[0].SceneObject;
         }
-        // A mouse that still lies where it pressed the last time points at nothing yet.
-        ShowReturn(Host.Part<EventSystem>().ShowsFocus ? abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true }) : null);
     }
 
     /// <summary>Arrows walk among those who can be chosen, Enter chooses.</summary>
@@ -151,21 +149,14 @@ public sealed partial class BattleView
         aimed?.ResetPosition();
         (targetSelection, aimed) = (null, null);
         ShowHint("UI/BattleChooseAbility");
-        var considered = abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true });
-        ShowReturn(considered);
         // By keys, it explains itself again.
-        considered?.OnSelect();
+        abilityButtons.Find(static x => x is { IsConsidered: true, IsActiveAndEnabled: true })?.OnSelect();
         return true;
     }
-
-    /// <summary>When the fighter would come back into the line: after the ability the player looks at, or has picked.</summary>
-    private void ShowReturn(BattleAbility? considered) =>
-        turnQueue.ShowReturn(ViewModel.IsPicking ? (considered ?? aimed)?.AbilityViewModel?.ModifiedTUCost : null);
 
     /// <summary>Whoever rests on an ability that can't be used reads why.</summary>
     private void Consider(BattleAbility? considered)
     {
-        ShowReturn(considered);
         if (!ViewModel.IsPicking || ViewModel.IsPaused || targetSelection is not null)
             return;
         if (considered?.UnusableError is { } error)
@@ -182,7 +173,6 @@ public sealed partial class BattleView
         targetSelection?.EndTargeting();
         LookedAt = null;
         (targetSelection, aimed) = (null, button);
-        ShowReturn(button);
         foreach (var other in abilityButtons.Where(x => x != button))
             other.ResetPosition();
         if (button.UnusableError is { } error)
@@ -201,8 +191,8 @@ public sealed partial class BattleView
         var (own, foes) = SidesOf(fighter);
         targetSelection = new();
         targetSelection.Initialize(
-            targeting, button.RecommendedTargets ?? ViewModel.FindBestTargets(ability), targeting.ExcludeSelf ? [.. own.Where(x => !x.SlotIsMonster(fighter))] : own, foes,
-            ids => Use(button, ids), fighter, isAttack: ability.DamageType != DamageType.NoDamage);
+            targeting, button.RecommendedTargets, targeting.ExcludeSelf ? [.. own.Where(x => !x.SlotIsMonster(fighter))] : own, foes,
+            ids => Use(button, ids), fighter);
         if (button.IsByKey)
             targetSelection.PointAtBest();
         var most = targetSelection.Missing;
@@ -268,7 +258,6 @@ public sealed partial class BattleView
         targetSelection?.EndTargeting();
         (targetSelection, aimed) = (null, null);
         ViewModel.ActiveFighter = null;
-        ShowReturn(null);
     }
 
     private void Send(ClientBattlePacket packet)
@@ -283,5 +272,5 @@ public sealed partial class BattleView
         }
     }
 
-    private void ShowControls() => (ViewModel.IsPaused, ViewModel.IsAuto, ViewModel.CanPick) = (paused, autoOn, !replay);
+    private void ShowControls() => (ViewModel.IsPaused, ViewModel.IsAuto, ViewModel.CanPick, ViewModel.CanRewind) = (paused, autoOn, !replay, streamingReplay);
 }

@@ -29,6 +29,9 @@ public sealed partial class BattleView
                     yield return null;
                 if (skipping && packet is not BattleFinishedPacket)
                     continue;
+                // A recording is never at rest before its end.
+                if (streamingReplay)
+                    TakeOverSpeed();
 
                 Play(packet);
                 if (packet is BattleFinishedPacket)
@@ -43,11 +46,16 @@ public sealed partial class BattleView
                 yield return null;
             if (!TellReady())
                 yield break;
-            if (pendingBattleSpeed != battleSpeed)
-                ApplySpeedChange(pendingBattleSpeed);
+            TakeOverSpeed();
             for (var frames = 0; !HasPending && frames < FramesUntilReminder; frames++)
                 yield return null;
         }
+    }
+
+    private void TakeOverSpeed()
+    {
+        if (pendingBattleSpeed != battleSpeed)
+            ApplySpeedChange(pendingBattleSpeed);
     }
 
     private bool IsBusy => transitioningMonsters > 0 || turnQueue.IsAnimating || runningAnimations.Count > 0;

@@ -41,9 +41,10 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     private readonly List<FigurePlay> runningAnimations = [];
     private Routine? playback;
     private bool skipping;
+    /// <summary>The player only watches.</summary>
     private bool replay;
 
-    /// <summary>What was shown stays in line, and can be shown again.</summary>
+    /// <summary>The packets were recorded: what was shown stays in line, and can be shown again.</summary>
     private bool streamingReplay;
     private bool paused;
     private bool isInspecting;
@@ -127,11 +128,11 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
                 await ViewModel.StartBattleLocal(this, local.battleName);
                 break;
             case Duskmere.ReplayDesc desc:
-                (replay, streamingReplay) = (true, true);
+                (replay, streamingReplay) = (true, false);
                 ViewModel.StartBattleReplay(this, desc);
                 break;
             case Duskmere.ServerBattleConfig config:
-                (replay, streamingReplay) = (true, true);
+                (replay, streamingReplay) = (true, false);
                 ViewModel.StartBattleReplay(this, config);
                 break;
             default:

@@ -49,8 +49,9 @@ public sealed partial class BattleViewModel(
     [ObservableProperty] private bool isPaused;
     [ObservableProperty] private bool isAuto;
 
-    /// <summary>Recorded battles are only watched.</summary>
+    /// <summary>The fights of others, and recorded ones, are only watched.</summary>
     [ObservableProperty] private bool canPick;
+    [ObservableProperty] private bool canRewind;
 
     /// <summary>How many wait on either side. In a fight between others, none of them is the player's.</summary>
     public string ReserveText => localization.GetLocalizedString(IsBetweenOthers ? "UI/BattleWaitingOfOthers" : "UI/BattleWaiting", null, [Team1ReinforcementsCount, Team2ReinforcementsCount]) ?? "";
@@ -272,7 +273,6 @@ public sealed partial class BattleViewModel(
     }
 
     /// <summary>Of the fighter whose turn it is.</summary>
-    public List<int> FindBestTargets(Ability ability) => currentBattle?.FindBestTargets(ability) ?? [];
 
     public Task<bool> IsSureToSkipAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver", "UI/BattleHandOverCancel");
 

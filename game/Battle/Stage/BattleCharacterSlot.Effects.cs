@@ -13,7 +13,7 @@ public sealed partial class BattleCharacterSlot
 
     /// <param name="flip">Seen from the other side.</param>
     /// <param name="depthOffset">Below 0 it lies behind the fighter.</param>
-    public async Task ShowEffectAsync(string address, float battleSpeed, bool flip, int depthOffset, IAssetScope assetScope, IAudioManager audio, SoundTone tone, Vector3? user)
+    public async Task ShowEffectAsync(string address, float battleSpeed, bool flip, int depthOffset, IAssetScope assetScope, IAudioManager audio, Vector3? user)
     {
         var order = placing;
         var template = await assetScope.LoadAssetAssetAsync<SceneObject>(address);
@@ -23,7 +23,7 @@ public sealed partial class BattleCharacterSlot
         effects.RemoveAll(static x => x == null);
         effects.Add(effect);
         PutInOrder(effect, depthOffset);
-        FightEffects.Play(effect, battleSpeed, flip, audio, tone, user);
+        FightEffects.Play(effect, battleSpeed, flip, audio, user);
     }
 
     /// <summary>What the fighter's buffs show on and on.</summary>

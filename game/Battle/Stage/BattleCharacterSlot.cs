@@ -41,8 +41,6 @@ public sealed partial class BattleCharacterSlot : Component
     /// <summary>Above whom Enter would choose.</summary>
     [Authored] private SceneObject? pointer;
 
-    /// <summary>What the elements add to a hit or take from it.</summary>
-    [Authored] private Label? elements;
     [Authored] private Transform aboveMonsterTransform = null!;
     [Authored] private Transform centerMonsterTransform = null!;
     [Authored] private BattleBuffIcon buffIconTemplate = null!;
@@ -169,19 +167,6 @@ public sealed partial class BattleCharacterSlot : Component
     public void HideTarget() => target.SceneObject.SetActive(false);
 
     public void ShowPointer(bool isShown) => pointer?.SetActive(isShown);
-
-    /// <summary>Says nothing where the elements don't matter.</summary>
-    public void ShowElements(Element attacker)
-    {
-        if (elements == null || Bmi is not { } fighter)
-            return;
-        var more = Damage.ElementMultiplier(attacker, fighter.Element) - 1;
-        elements.SceneObject.SetActive(more != 0);
-        elements.Text = more.ToString("+0%;−0%", System.Globalization.CultureInfo.InvariantCulture);
-        elements.Color = Host.Part<Theme>().ColorOf(more > 0 ? "moss" : "ember");
-    }
-
-    public void HideElements() => elements?.SceneObject.SetActive(false);
 
     public void SetTarget(TargetType type) => target.Style = type switch
     {

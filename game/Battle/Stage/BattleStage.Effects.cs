@@ -34,9 +34,6 @@ public sealed partial class BattleStage
     private Routine? backgroundTintRoutine;
     private int positionalEffect;
 
-    /// <summary>Of the ability that was used last.</summary>
-    private SoundTone tone = new(1, 1);
-
     /// <summary>What the entries of one packet show only once: at the user and in the middle, and at each target.</summary>
     private sealed class ShownOnce : HashSet<(AbilityEffectPosition Position, AbilityEffect Effect, string Template, int Step, int Target)>;
 
@@ -47,7 +44,6 @@ public sealed partial class BattleStage
         var longestWait = goesOn ? LongestWaitOfFurtherHits : float.MaxValue;
         var shown = new ShownOnce();
         var targets = new List<int>();
-        tone = SoundTone.Draw(Host.Random);
         foreach (var entry in effects)
         {
             if (entry is null)
@@ -75,7 +71,7 @@ public sealed partial class BattleStage
             guard.Transform.SetAsFirstSibling();
         else
             guard.Transform.SetAsLastSibling();
-        guard.ShowEffectAsync(GuardTemplate, BattleSpeed, !isOwn, 0, assetScope, audio, SoundTone.Draw(Host.Random), null).Forget();
+        guard.ShowEffectAsync(GuardTemplate, BattleSpeed, !isOwn, 0, assetScope, audio, null).Forget();
         // Read in peace, however fast they fight.
         guard.ShowTextIconDisplay(null, "StepsIn", false, 1, assetScope, localization);
         source.delay = Math.Max(source.delay, BattleCharacterSlot.StepInLength);
@@ -197,7 +193,7 @@ public sealed partial class BattleStage
         void Show(BattleCharacterSlot? slot, bool flip)
         {
             var offset = effect.SortOrderOffsets is { } offsets && step < offsets.Count ? offsets[step] : 0;
-            slot?.ShowEffectAsync(address, BattleSpeed, flip && mayFlip, offset, assetScope, audio, tone, PlaceOf(entry.user)).Forget();
+            slot?.ShowEffectAsync(address, BattleSpeed, flip && mayFlip, offset, assetScope, audio, PlaceOf(entry.user)).Forget();
         }
     }
 
@@ -215,7 +211,7 @@ public sealed partial class BattleStage
             _ => centerEffectPosition,
         };
         var flip = mayFlip && (anchor == team2CenterEffectPosition || position == AbilityEffectPosition.Center && !userIsFirst);
-        FightEffects.Play(assetScope.InstantiatorBuild(template).SetParent(anchor).Instantiate()!, BattleSpeed, flip, audio, tone, user);
+        FightEffects.Play(assetScope.InstantiatorBuild(template).SetParent(anchor).Instantiate()!, BattleSpeed, flip, audio, user);
     }
 
     private IEnumerator DoBackgroundTint(Image tint, Color color, float delay, float duration, float speed)

@@ -27,7 +27,7 @@ internal sealed class GuestPages : IGallerySource
 
 [Gallery("BattleConfirmation", "Screens")]
 public sealed class BattleConfirmationPage()
-    : ScreenPage("BattleConfirmation", static _ => [null, 4, PlatoonType.Main, "uibg_battlestreet", "CharWesAcademy", 27L, "Night Bus", 866_658L]);
+    : ScreenPage("BattleConfirmation", static _ => [null, 4, PlatoonType.Main, "uibg_battlestreet", "CharWesAcademy", 27L]);
 
 /// <summary>Before a floor of the tower, where one knows who waits.</summary>
 [Gallery("BattleConfirmation of a floor", "Screens")]

@@ -57,7 +57,7 @@ internal static class SampleEquipment
         return new(holder, holder.Spirit[0]!, Catalogue(services).BattleStatsProvider);
     }
 
-    /// <summary>Cards for the one who holds the sample's card, some of them worn by others.</summary>
+    /// <summary>Cards for the one who holds the sample's card.</summary>
     public static PostCardInstanceDetails[] OtherCards(IComponentContext services)
     {
         var (card, inventory) = (Card(services), services.Resolve<INLInventoryProvider>());

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Text.Json;
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -30,6 +31,9 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
     public ClientConfig ClientConfig { get; private set; } = null!;
 
     public bool Initialized { get; private set; }
+
+    /// <summary>Of the catalogues by which this game repeats fights.</summary>
+    public long BattleEdition => newTimestamps is null ? 0 : BattleCatalogues.EditionOf(newTimestamps);
 
     public async Task InitializeOnEntryAsync(CancellationToken cancel)
     {

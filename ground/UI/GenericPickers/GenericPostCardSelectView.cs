@@ -25,13 +25,6 @@ public partial class GenericPostCardSelectViewModel(PlayerProfile player) : TwoS
         OnSelect = selected;
     }
 
-    /// <summary>Whoever has no wish of their own gets the best one that suits.</summary>
-    public void Propose()
-    {
-        if (PostCards.Order(PostCardInstanceDetailsContentProvider.CreateDefaultSorter(OwningMob)).FirstOrDefault() is { CanEquip: true } best)
-            DoSelect(PostCards.IndexOf(best));
-    }
-
     protected override void OnPropertyChanged(PropertyChangedEventArgs e)
     {
         base.OnPropertyChanged(e);
@@ -47,12 +40,8 @@ public sealed class GenericPostCardSelectView : TwoStepSelectView<GenericPostCar
         IPopupFactory popupFactory, MonsterInstanceDetails? owner, IEnumerable<PostCardInstanceDetails> postCards, Action<PostCardInstanceDetails> selected) =>
         popupFactory.ShowPopupOnTopAsync<GenericPostCardSelectView>(owner, postCards, selected).Forget();
 
-    protected override void OnViewInitialize(object?[]? userObjects)
-    {
-        ViewModel.Initialize(
-            GetUserObjectOrDefault<MonsterInstanceDetails>(userObjects, 0),
-            GetUserObjectOrDefault<IEnumerable<PostCardInstanceDetails>>(userObjects, 1) ?? [],
-            (Action<PostCardInstanceDetails>?)userObjects![2]);
-        ViewModel.Propose();
-    }
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
+        GetUserObjectOrDefault<MonsterInstanceDetails>(userObjects, 0),
+        GetUserObjectOrDefault<IEnumerable<PostCardInstanceDetails>>(userObjects, 1) ?? [],
+        (Action<PostCardInstanceDetails>?)userObjects![2]);
 }

@@ -7,10 +7,7 @@ namespace Nightlore;
 /// <summary>What a filter looks at.</summary>
 public readonly record struct FilteredTraits(MonsterRarity Rarity, Element Element, string? NameKey);
 
-/// <summary>
-/// A list with a panel to filter and sort it. Without a switch turned on, a filter lets everything through. A list that has a name
-/// remembers what was set.
-/// </summary>
+/// <summary>A list with a panel to filter and sort it. Without a switch turned on, a filter lets everything through.</summary>
 public abstract class FilteredListContentProvider<T> : ListModelContentProvider<T> where T : class
 {
     private const string EverybodyKey = "No Filter";
@@ -22,12 +19,6 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     [Authored] private FilterPanel? m_FilterPanel;
     [Authored] private string LocalizationTable = "Monsters";
 
-    /// <summary>The name under which the player's choice is remembered.</summary>
-    [Authored] private string? m_RememberAs;
-
-    /// <summary>For lists that open for another purpose each time: a filter of the last one would hide whom this one needs.</summary>
-    [Authored] private bool m_ForgetFilter;
-
     private readonly ElementFilter elementFilter = new(ElementFlags.None);
     private readonly RarityFilter rarityFilter = new(MonsterRarityFlags.None);
     private readonly List<(Toggle Toggle, Action<bool> Listener)> listeners = [];
@@ -35,7 +26,6 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     private string? filterByCharacterName;
     private string? sortedBy;
     private bool sortedAscending;
-    private ListChoices choices = null!;
 
     /// <summary>The elements shown at first.</summary>
     public ElementFlags FilterElementsSetting { get => filterElementsSetting; set => filterElementsSetting = value; }
@@ -51,19 +41,16 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     /// <summary>What the player can sort by: keys of texts of the table "UI" that begin with "Sort". The first one is the usual.</summary>
     protected abstract string[] SortKeys { get; }
 
-    [Inject]
-    public void Remember(ListChoices remembered) => choices = remembered;
-
     public void SetElement(ElementFlags elements, bool enabled)
     {
         elementFilter.Elements = enabled ? elementFilter.Elements | elements : elementFilter.Elements & ~elements;
-        KeepAndApply();
+        ApplySort();
     }
 
     public void SetRarity(MonsterRarityFlags rarities, bool enabled)
     {
         rarityFilter.Rarities = enabled ? rarityFilter.Rarities | rarities : rarityFilter.Rarities & ~rarities;
-        KeepAndApply();
+        ApplySort();
     }
 
     /// <summary>Turns the order of the first key round.</summary>
@@ -83,7 +70,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
         sortedBy = sortKey;
         m_FilterPanel?.SortKeys?.SetValueWithoutNotify(Array.IndexOf(SortKeys, sortKey));
         ShowDirection();
-        KeepAndApply();
+        ApplySort();
     }
 
     /// <summary>Nothing happens to a chain without such a comparer.</summary>
@@ -100,13 +87,6 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     {
         (elementFilter.Elements, rarityFilter.Rarities) = (filterElementsSetting, filteredRaritiesSetting);
         Sorter = CreateSorter();
-        if (m_RememberAs is not null && choices.Find(m_RememberAs) is { } remembered)
-        {
-            if (!m_ForgetFilter)
-                (elementFilter.Elements, rarityFilter.Rarities, filterByCharacterName) = (remembered.Elements, remembered.Rarities, remembered.Name);
-            if (remembered.Sort is { } key && SortKeys.Contains(key))
-                (sortedBy, sortedAscending) = (key, PutFirst(key, remembered.Ascending));
-        }
         base.OnCreated();
     }
 
@@ -146,7 +126,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     {
         if (!m_FilterEnabled || m_FilterPanel?.Names is not { } dropdown || SourceList is not { } all)
             return;
-        List<string?> names = [null, .. all.Select(x => TraitsOf(x).NameKey).OfType<string>().Distinct().OrderBy(x => Text(LocalizationTable, x), StringComparer.CurrentCulture)];
+        List<string?> names = [null, .. all.Select(x => TraitsOf(x).NameKey).OfType<string>().Distinct()];
         if (!names.SequenceEqual(dropdownCharacterNames))
         {
             dropdownCharacterNames = names;
@@ -159,7 +139,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     {
         if (!m_FilterEnabled)
             return;
-        // Somebody who was chosen another time may be in no list now.
+        // Somebody who was chosen before may have left the list.
         var name = SourceList?.Any(x => IsCalled(TraitsOf(x), filterByCharacterName)) == true ? filterByCharacterName : null;
         DoSortFilter(Sorter, x => TraitsOf(x) is var traits
             && (rarityFilter.Rarities == MonsterRarityFlags.None || rarityFilter.IsIncluded(traits.Rarity))
@@ -181,7 +161,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     private void OnDropdownValueChanged(int option)
     {
         filterByCharacterName = dropdownCharacterNames.ElementAtOrDefault(option);
-        KeepAndApply();
+        ApplySort();
     }
 
     /// <summary>The button's icon stands on its head while the least comes first.</summary>
@@ -192,11 +172,4 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     }
 
     private void OnSortChosen(int option) => SortBy(SortKeys[option], null);
-
-    private void KeepAndApply()
-    {
-        if (m_RememberAs is not null)
-            choices.Keep(m_RememberAs, new(elementFilter.Elements, rarityFilter.Rarities, filterByCharacterName, sortedBy, sortedAscending));
-        ApplySort();
-    }
 }

@@ -1,5 +1,6 @@
 using Brindle;
 using Brindle.Battle;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -41,6 +42,10 @@ public sealed class GemContentProvider : ListModelContentProvider<Gem>
 public sealed class GemListElement : ListElementT<Gem>
 {
     [Inject] private IPopupFactory popupFactory = null!;
+    [Inject] private IInventoryProvider inventory = null!;
+
+    /// <summary>So many of them lie free.</summary>
+    public long Count => Item is { } gem ? inventory.GetAmount(InventoryCategory.FreeGems, gem.Name) : 0;
 
     public bool CanEquipGem => Item is { } gem && (ContentProvider as GemContentProvider)?.CanEquipGem(gem) != false;
 
@@ -54,5 +59,9 @@ public sealed class GemListElement : ListElementT<Gem>
             popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/EquipmentGemTwice").Forget();
     }
 
-    public override void OnUpdated() => OnPropertyChanged(nameof(CanEquipGem));
+    public override void OnUpdated()
+    {
+        OnPropertyChanged(nameof(CanEquipGem));
+        OnPropertyChanged(nameof(Count));
+    }
 }

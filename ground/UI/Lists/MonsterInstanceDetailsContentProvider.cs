@@ -26,9 +26,6 @@ public sealed class MonsterInstanceDetailsContentProvider : FilteredListContentP
     private ITrainingNotices? trainingNotices;
     private MonsterInstanceDetails? changed;
 
-    /// <summary>Those whose cells may bear a sign.</summary>
-    public string[] Team { get; set; } = [];
-
     protected override string[] SortKeys => [Rarity, Power];
 
     [Inject]
@@ -129,7 +126,6 @@ public sealed class MonsterInstanceDetailsListElement : ListElementT<MonsterInst
 
     public MonsterInstanceDetailsContentProvider? MonsterInstanceDetailsContentProvider => ContentProvider as MonsterInstanceDetailsContentProvider;
     public bool IsOwned => Item is not null && MonsterInstanceDetailsContentProvider?.GetAmount(Item) > 0;
-    public bool IsInTeam => Item is not null && MonsterInstanceDetailsContentProvider?.Team.Contains(Item.ModelType) == true;
     public bool NotificationBubble_Training => DisplayTrainingNotificationBubble && MonsterInstanceDetailsContentProvider?.NotificationBubble_Training(Item) == true;
 
     public override void OnUpdated()
@@ -137,7 +133,6 @@ public sealed class MonsterInstanceDetailsListElement : ListElementT<MonsterInst
         if (DisplayTrainingNotificationBubble)
             OnPropertyChanged(nameof(NotificationBubble_Training));
         OnPropertyChanged(nameof(IsOwned));
-        OnPropertyChanged(nameof(IsInTeam));
     }
 
     [Wired]

@@ -18,7 +18,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     private static readonly HashSet<string> losses =
     [
         "DeleteAccountTitle", "DeleteCommentTitle", "GuildKickUserTitle", "GuildLeaveConfirmTitle", "GuildRemoveSelfLeaderTitle", "GuildBulletinDiscardTitle", "HouseRolesDiscardTitle", "TextDiscardTitle",
-        "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle", "UI/BagSellAskTitle",
+        "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle",
     ];
 
     /// <summary>Often asked by mistake: the button that leaves everything as it is invites.</summary>

@@ -21,9 +21,9 @@ public sealed class ArenaTests
         played.SavePicture("arena");
         var (score, tries) = (arena.User.Score, arena.ArenaCurrency!.Amount);
 
-        // Whom would they send?
+        // Who are they?
         played.Scene.Click("0 Opponent/Portrait");
-        played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerPlatoonsView && played.Scene.Has("0 Lineup"));
+        played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerProfileView);
         played.Scene.Run(1.5);
         played.SavePicture("arena-opponent");
         played.Scene.Click("Back");
@@ -31,10 +31,6 @@ public sealed class ArenaTests
         played.Scene.Run(0.5);
 
         played.Scene.Click("Challenge");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
-        played.Scene.Run(0.5);
-        played.SavePicture("arena-confirmation");
-        played.Scene.Click("Start");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         var battle = played.Top<BattleView>();
         played.Scene.Run(2);
@@ -67,6 +63,11 @@ public sealed class ArenaTests
         Assert.Equal((isWon, !isWon), (played.Scene.Has("Won"), played.Scene.Has("Lost")));
         var fighters = played.Scene.Find<MonsterInstancesContentProvider>("Fighters");
         Assert.Equal(played.Scene.Find<ArenaReplayListElement>("0 Replay").OpponentTPower, fighters.List!.Sum(fighters.PowerOf));
+        // With other catalogues the fight could end otherwise: its row stays.
+        var row = played.Scene.Find<ArenaReplayListElement>("0 Replay");
+        ShowWith(catalogues: 1);
+        Assert.False(played.Scene.Has("Watch"));
+        ShowWith(catalogues: -1);
         played.Scene.Click("Watch");
 
         // The screens below are still there, first in the dark and then hidden: nobody leaves them or challenges others through the fight.
@@ -77,40 +78,14 @@ public sealed class ArenaTests
         played.Scene.Run(1);
         // Whoever stands there in the fight tells about themselves at most.
         Assert.True(played.Popups.GetCurrentPopup() is BattleView or BattleCharacterStatsView);
-        Assert.Null(played.Popups.FindTopPopup<BattleConfirmationView>());
         Assert.Empty(played.Complaints);
-    }
 
-    [Fact]
-    public void Those_who_are_chosen_before_a_challenge_fight_in_it()
-    {
-        using var played = new PlayedScreen("Arena");
-        var scene = played.Scene;
-        played.Until(() => scene.Has("0 Opponent"));
-        scene.Click("0 Opponent/Way/Challenge");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
-        var before = played.Top<BattleConfirmationView>().ViewModel;
-        Assert.Equal(played.Get<PopupFactory>().FindTopPopup<ArenaView>()!.ViewModel.Opponents[0].UserName, scene.Text("Who/Player"));
-        scene.Run(1);
-        scene.Click("Own/Change");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleDeckSelectionView { ViewModel.IsInitialized: true });
-        scene.Run(1);
-        played.Top<BattleDeckSelectionView>().ViewModel.ChangePlatoon(2);
-        scene.Run(1);
-        scene.Click("1 Lineup/Head/Usual/Fill");
-        scene.Run(0.5);
-        scene.Click("Ready");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
-        scene.Run(1);
-        played.SavePicture("arena-other-team");
-        string[] chosen = [.. before.Fighters.Select(static x => x.Instance!.ModelType!)];
-        Assert.Equal(6, chosen.Length);
-        Assert.Equal("Up to 4 teams may fight here. You send 1.", scene.Text("BattleConfirmation/Content/Panel/More"));
-
-        scene.Click("BattleConfirmation/Content/Panel/Start");
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
-        Assert.Equal(chosen, ((ReplayDesc)played.Top<BattleView>().ViewModel.UserObjects![0]!).Config!.P1Mobs!.Select(static x => x.ModelType!));
-        Assert.Empty(played.Complaints);
+        void ShowWith(long catalogues)
+        {
+            row.Item!.Replay.Catalogues += catalogues;
+            row.OnUpdated();
+            played.Scene.Run(0.1);
+        }
     }
 
     [Fact]

@@ -131,6 +131,8 @@ public sealed class BattleScreenTests
         played.Scene.Run(6);
         battle.ReplayBack();
         battle.DoSpeedChange();
+        played.Until(() => battle.BattleSpeed == 2);
+        Assert.Null(battle.Outcome);
         played.Until(() => battle.Outcome is not null);
         Assert.Same(outcome, battle.Outcome);
         Assert.Equal(packets, info.battleReplayStream.Count);
@@ -297,7 +299,7 @@ public sealed class BattleScreenTests
         battle.DoSpeedChange();
         played.Until(() => battle.BattleSpeed == 4);
         played.Scene.Run(1);
-        played.Scene.Click("Rewind");
+        Assert.False(played.Scene.Has("Rewind"));
         played.Until(() => battle.Outcome is not null);
         var first = battle.Outcome!.winner;
         var left = battle.Stage.Team1!.Field.Count;
@@ -338,8 +340,7 @@ public sealed class BattleScreenTests
         using var played = new PlayedScreen("Home");
         var config = Fight(played);
         (config.P1Mobs, config.P2Mobs) = (config.P2Mobs, config.P1Mobs);
-        // Whoever knows least steps in last, and training would hardly help there.
-        config.P1Mobs = [.. new[] { ("Lin", 3), ("Wes", 2), ("Ost", 3), ("Bry", 3), ("Cas", 1) }.Select(static x => new MonsterInstance { ModelType = $"Char{x.Item1}Academy", Xp = Tables.CharXpAtLevel(x.Item2) })];
+        config.P1Mobs = [new() { ModelType = "CharWesAcademy" }];
         var battle = Open(played, config);
         battle.DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
@@ -349,8 +350,6 @@ public sealed class BattleScreenTests
         played.Until(() => screen.IsInstanceOfType(played.Popups.GetCurrentPopup()));
         played.Scene.Run(1);
         played.SavePicture($"after-defeat-{screen.Name}");
-        if (played.Popups.GetCurrentPopup() is TrainingView training)
-            Assert.Equal("CharWesAcademy", training.ViewModel.Details?.ModelType);
         // Invitations lie above the result, which is still there afterwards.
         var isAbove = screen == typeof(SummonView);
         Assert.Equal(!isAbove, battle.IsExited);

@@ -103,29 +103,6 @@ public sealed class EquipmentScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_step_that_takes_most_of_the_gold_doesnt_invite_but_is_one_press()
-    {
-        Train("CharOstAcademy");
-        Click("EquipBest");
-        Click("MainAccessory");
-        Click("ToGems");
-        Click("Socket1");
-        ChooseGem(static x => x.Level == 5);
-        var price = played.Top<AccessoryView>().ViewModel.GoldCost;
-        var player = played.Game.Player;
-        played.Game.Await(played.Game.World.DoAsync(x => x.PlayerOf(player.Uid!).Add(Stock.Currencies, Constants.GOLD, price * 3 / 2 - Gold)));
-        played.Game.Await(player.SyncAsync());
-        Click("ToLevel");
-        Click("ToGems");
-
-        Assert.False(played.Top<AccessoryView>().ViewModel.IsCheap);
-        Click("Raise");
-        played.Scene.Run(0.5);
-        Assert.Equal((6, price / 2), (Now, Gold));
-        Assert.Empty(played.Complaints);
-    }
-
-    [Fact]
     public void A_piece_says_before_a_level_that_it_changes_its_shape()
     {
         Train("CharOstAcademy");
@@ -181,13 +158,44 @@ public sealed class EquipmentScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_card_that_is_not_linked_with_its_holder_is_not_awakened_and_says_why()
+    public void A_held_button_raises_on_and_on_but_a_gem_only_once()
+    {
+        Train("CharOstAcademy");
+        Click("EquipBest");
+        Click("MainAccessory");
+        Hold();
+        Assert.InRange(Now, 5, 40);
+        Click("ToGems");
+        Click("Socket1");
+        ChooseGem(static x => x.Level == 3);
+        Hold();
+        Assert.Equal(4, Now);
+        Click("Back");
+        AssertKept();
+        Assert.Empty(played.Complaints);
+
+        void Hold()
+        {
+            played.Scene.Press("Raise");
+            played.Scene.Run(3);
+            played.Scene.Release();
+        }
+    }
+
+    /// <summary>Whoever it is linked with.</summary>
+    [Fact]
+    public void Every_card_can_be_awakened()
     {
         Train("CharOstAcademy");
         Click("PostCard");
         Click("ToAwakening");
+        var awakening = Now;
+        Assert.False(played.Top<PostCardView>().ViewModel.IsLinked);
         played.SavePicture("equipment/Unlinked");
-        Assert.True(played.Top<PostCardView>().ViewModel is { NeedsLink: true, CanPress: false, Costs.Count: 0 });
+        Click("Raise");
+        Assert.Equal(awakening + 1, Now);
+        Click("Back");
+        AssertKept();
         Assert.Empty(played.Complaints);
     }
 
@@ -222,45 +230,25 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("ToRank");
         Click("Raise");
         Click("Swap");
-        ChooseCard(x => x.CanEquip && x.WornBy is null);
+        ChooseCard(static x => x.CanEquip);
         played.SavePicture("equipment/CardTransfer");
         if (!moves)
             Click("MoveRank");
         Click("Buttons/Swap");
-        Assert.Equal(moves ? 2 : 1, Now);
-        Click("Back");
+        Assert.IsType<TrainingView>(played.Popups.GetCurrentPopup());
         Assert.NotEqual(old, Training.PostCardDetails!.ModelType);
+        Assert.Equal(moves ? 1 : 0, Training.PostCardDetails.PeculiarityRank);
         AssertKept();
         Assert.Equal(moves ? 0 : 1, played.Game.Player.PostCardData[old].PeculiarityRank);
         Assert.Empty(played.Complaints);
     }
 
-    [Fact]
-    public void Two_characters_exchange_their_postcards()
-    {
-        Train("CharOstAcademy");
-        Click("PostCard");
-        var old = Training.PostCardDetails!.ModelType;
-        Click("Swap");
-        var wanted = ChooseCard(static x => x.CanEquip && x.WornBy is not null);
-        played.SavePicture("equipment/CardOfAnother");
-        // Neither card has anything that could go over, and nobody is asked about it.
-        Click("Back");
-        Assert.Equal(wanted.ModelType, Training.PostCardDetails!.ModelType);
-        AssertKept();
-        Assert.Equal(old, played.Game.Player.MonsterData[wanted.WornBy!.Name].PostCard?.ModelType);
-        Assert.Empty(played.Complaints);
-    }
-
-    /// <summary>A ring, a perfume, a brooch, a spirit: from another character, who gets the old one.</summary>
     [Theory]
     [InlineData("MainAccessory")]
     [InlineData("SubAccessoryPerfume")]
     [InlineData("SubAccessoryBroche")]
-    public void Two_characters_exchange_their_accessories(string place)
+    public void Another_accessory_leads_back_to_the_training(string place)
     {
-        Train("CharSilAcademy");
-        Click("EquipBest");
         Train("CharOstAcademy");
         Click("EquipBest");
         var old = Accessory(Training.Details!.Instance, place);
@@ -268,15 +256,15 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("Swap");
         var picker = played.Top<AccessoryTransferSelectionView>();
         Assert.DoesNotContain(picker.ViewModel.Accessories, static x => x.IsBetter);
-        var wanted = picker.ViewModel.Accessories.First(static x => x.CanEquip && x.WornBy is not null);
+        var wanted = picker.ViewModel.Accessories.First(static x => x.CanEquip);
         picker.DoSelect(picker.ViewModel.Accessories.IndexOf(wanted));
         Click("Confirm");
         if (played.Popups.GetCurrentPopup() is AccessoryTransferView)
             Click("Buttons/Swap");
-        Click("Back");
+        Assert.IsType<TrainingView>(played.Popups.GetCurrentPopup());
+        Assert.NotEqual(old, wanted.ID);
         Assert.Equal(wanted.ID, Accessory(Training.Details!.Instance, place));
         AssertKept();
-        Assert.Equal(old, Accessory(played.Game.Player.MonsterData[wanted.WornBy!.Name], place));
         Assert.Empty(played.Complaints);
     }
 
@@ -351,24 +339,21 @@ public sealed class EquipmentScreenTests : IDisposable
     }
 
     [Fact]
-    public void Two_characters_exchange_spirits_and_one_is_let_go()
+    public void Another_spirit_comes_and_one_is_let_go()
     {
         Train("CharOstAcademy");
         Click("ToSpirits");
         Click("SpiritA");
-        var old = Training.Details!.Instance.Spirit![0]!.ID;
         Click("Swap");
         var picker = played.Top<SpiritSwapSelectionView>();
-        var wanted = picker.ViewModel.Spirits.First(x => x.WornBy is not null && x.CanSwap(0));
+        var wanted = picker.ViewModel.Spirits.First(static x => x.CanSwap(0));
         picker.DoSelect(picker.ViewModel.Spirits.IndexOf(wanted));
         Click("Confirm");
-        Click("Close");
         Assert.Equal(wanted.Instance.ID, Training.Details!.Instance.Spirit![0]!.ID);
         Click("SpiritB");
         Click("TakeOff");
         Assert.Null(Training.Details.Instance.Spirit![1]);
         AssertKept();
-        Assert.Contains(played.Game.Player.MonsterData[wanted.WornBy!.Name].Spirit!, x => x?.ID == old);
         Assert.Empty(played.Complaints);
     }
 
@@ -385,14 +370,13 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("PostCard");
         Click("Swap");
         var cards = played.Top<PostCardTransferSelectionView>().ViewModel;
-        Choose(cards, cards.PostCards.ToList().FindIndex(static x => x.CanEquip && !x.IsWorn));
-        Click("Back");
+        Choose(cards, cards.PostCards.ToList().FindIndex(static x => x.CanEquip));
 
         Click("ToSpirits");
         Click("SpiritA");
         Click("Swap");
         var spirits = played.Top<SpiritSwapSelectionView>().ViewModel;
-        Choose(spirits, spirits.Spirits.ToList().FindIndex(static x => x.CanSwap(0) && !x.IsWorn));
+        Choose(spirits, spirits.Spirits.ToList().FindIndex(static x => x.CanSwap(0)));
         Assert.Empty(played.Complaints);
 
         void Choose<T>(TwoStepSelectViewModel<T> drawer, int row) where T : class
@@ -403,29 +387,11 @@ public sealed class EquipmentScreenTests : IDisposable
             played.SavePicture("equipment/Promise" + typeof(T).Name);
             var promised = drawer.PowerGain;
             Click("Confirm");
+            if (played.Popups.GetCurrentPopup() is PostCardTransferView)
+                Click("Buttons/Swap");
             Assert.NotEqual(0, promised);
             Assert.Equal(power + promised, Training.Details.Power);
         }
-    }
-
-    /// <summary>Each rank costs more than the last one.</summary>
-    [Fact]
-    public void A_held_button_stops_where_a_step_costs_twice_as_much_and_the_purse_would_feel_it()
-    {
-        Train("CharOstAcademy");
-        Click("EquipBest");
-        Click("PostCard");
-        Click("ToRank");
-        var (gold, card) = (Gold, played.Top<PostCardView>().ViewModel);
-        var price = card.GoldCost;
-        played.Scene.Press("Raise");
-        played.Scene.Run(6);
-        played.Scene.Release();
-        var paid = gold - Gold;
-        Assert.True(paid > price);
-        Assert.InRange(card.GoldCost, Math.Max(2 * price, Gold / 100) + 1, Math.Max(4 * price, Gold / 50));
-        Click("Raise");
-        Assert.True(gold - Gold > paid);
     }
 
     private static string? Accessory(MonsterInstance character, string place) => place switch

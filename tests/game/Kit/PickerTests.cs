@@ -36,11 +36,11 @@ public sealed class PickerTests : IDisposable
         Assert.Equal(Scene.Host.Part<StringTables>().Get("Monsters", wanted.Item.NameKey), Chosen);
         Assert.IsType<PickersPageView>(kit.Popups.GetCurrentPopup());
 
-        // The next time somebody is needed for something else: only the order is as it was set.
+        // The next time somebody is needed for something else.
         Open("Many");
         list = Scene.Find<MonsterInstanceDetailsContentProvider>("People");
         Assert.Equal((500, false), (list.Count, Scene.Find<Toggle>("Fire").IsOn));
-        Assert.Equal(1, Scene.Find<Dropdown>("Sort").Value);
+        Assert.Equal(0, Scene.Find<Dropdown>("Sort").Value);
         Choose("Names", 3);
         Scene.Run(0.1);
         Assert.Single(list.List!.Select(x => x.NameKey).Distinct());
@@ -80,8 +80,7 @@ public sealed class PickerTests : IDisposable
     public void Equipment_is_marked_explained_and_then_confirmed(string picker, string cell)
     {
         Open(picker);
-        // Of the postcards the best is proposed.
-        Assert.Equal(picker == "PostCard", Scene.Find<Button>("Confirm").Interactable);
+        Assert.False(Scene.Find<Button>("Confirm").Interactable);
         Scene.Click(cell);
         Scene.Run(0.2);
         Assert.NotEqual("", Scene.Text("Details/Head/Name"));

@@ -104,12 +104,12 @@ public sealed class RelationshipsTests
         var options = new RelationshipsFilterOptions { Order = RelationshipFilterOrder.IncompleteDescendingOrder };
         Assert.Equal("Percent Flat Far Done", Show());
         options.SetStat(BattleStats.Atk, false, refresh: true);
-        Assert.Equal("Percent Far", Show());
+        Assert.Equal("Percent Far Done", Show());
         (options.ShowPercent, options.Order) = (false, RelationshipFilterOrder.Members);
         options.SelectAllStats();
         Assert.Equal("Flat Far Done", Show());
         options.ShowFlat = false;
-        Assert.Equal("Far", Show());
+        Assert.Equal("Far Done", Show());
 
         string Show() => string.Join(' ', all.Where(options.FilterIncluded).Order(Comparer<RelationshipDetails>.Create(options.Sort)).Select(static x => x.Name));
     }

@@ -97,6 +97,45 @@ public sealed class ShopsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>Somebody else may have sold it meanwhile: then there is nothing to get.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void One_piece_is_sold_for_what_was_shown_and_the_bag_comes_next(bool isGone)
+    {
+        using var played = new PlayedScreen("Bag");
+        var scene = played.Scene;
+        scene.Run(1);
+        scene.Click("Tabs/Jewels");
+        scene.Run(1);
+        var piece = played.Top<BagView>().ViewModel.Equippables!.OfType<MainAccessoryInstanceDetails>().First(static x => !x.IsCommon);
+        AccessoryInfoView.Show(piece, played.Popups, sellable: true);
+        played.Until(() => played.Popups.GetCurrentPopup() is AccessoryInfoView);
+        scene.Run(0.5);
+        scene.Click("Sell");
+        played.Until(() => played.Popups.GetCurrentPopup() is SellAccessoryView);
+        scene.Run(0.5);
+        played.SavePicture("sell-one");
+        var promised = played.Top<SellAccessoryView>().ViewModel.Package!;
+        if (isGone)
+            played.Game.Await(played.Get<INetworkService>().Do(new SellRequest { AccessoryIds = [piece.ID] }).FetchAsync<SellResponse>());
+        scene.Click("SellAccessory/Content/Panel/Sell");
+        if (isGone)
+        {
+            played.Until(() => scene.Has("Warning/Content/Panel/Confirm"));
+            scene.Run(1);
+            scene.Click("Warning/Content/Panel/Confirm");
+        }
+        else
+        {
+            played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+            Assert.Equal(CommonUtils.Serialize(promised), CommonUtils.Serialize(played.Top<RewardsLootView>().ViewModel.RewardPackage!));
+            scene.Run(1);
+            scene.Click("Close");
+        }
+        played.Until(() => played.Popups.GetCurrentPopup() is BagView { ViewModel.Equippables: { } left } && left.All(x => x.ID != piece.ID));
+    }
+
     [Fact]
     public void Three_trades_shrink_the_limit_until_the_next_day()
     {

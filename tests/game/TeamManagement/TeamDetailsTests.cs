@@ -158,9 +158,7 @@ public sealed class TeamDetailsTests
             case "fill": team.Fill(number); break;
             case "fillall": team.FillAll(null, null); break;
             case "best":
-                var (before, isBest) = (Lineups(), team.IsStrongestFirst());
                 team.OptimizeAll(null, null);
-                Assert.Equal(isBest, before == Lineups());
                 break;
             case "up": team.SwapLineups(number, number - 1); break;
             default: throw new ArgumentException($"Nobody knows how to do '{deed}'.");

@@ -41,30 +41,48 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
-    public void Substitutes_show_what_the_team_gains_by_them()
+    public void What_changes_while_the_screen_lies_below_others_is_not_undone_by_it()
     {
         var scene = played.Scene;
         var model = scene.Find<TeamManagementView>("TeamManagement").ViewModel;
         played.Until(() => model.IsInitialized && scene.Has("0 Lineup/Places/Place0"));
-        model.Team!.Clear(0);
-        model.Team.Clear(2);
-        model.Team.RefreshSubs();
+        scene.Run(1);
+        CharacterProfileView.Show(played.Popups, "Wes");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharacterProfileView);
+        scene.Run(1);
+        var teams = played.Get<TeamService>();
+        var (pages, place) = (teams.ClonePage(), model.PageIndex);
+        pages[place].GetPlatoon(0)!.Mobs!.RemoveRange(1, 2);
+        var changing = teams.SetPlatoonsAsync(pages, teams.ClonePlatoonTypeToPage());
+        played.Game.Await(changing);
+        Assert.True(changing.Result);
+
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
+        scene.Run(1);
+        Assert.Equal(pages[place].GetPlatoon(0)!.Mobs, model.Team!.Lineups[0].Instances.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType));
+        scene.Back();
+        played.Until(() => !scene.Has("TeamManagement"));
+        scene.Run(1);
+        Assert.Equal(pages[place].GetPlatoon(0)!.Mobs, teams.PlatoonPages[place].GetPlatoon(0)!.Mobs);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void An_empty_place_asks_who_comes()
+    {
+        var scene = played.Scene;
+        var view = scene.Find<TeamManagementView>("TeamManagement");
+        played.Until(() => view.ViewModel.IsInitialized && scene.Has("0 Lineup/Places/Place0"));
+        view.ViewModel.Team!.Clear(2);
+        view.ViewModel.Team.RefreshSubs();
         scene.Run(0.5);
+        Assert.True(view.SubsHidden);
         scene.Click("2 Lineup/Places/Place0");
         scene.Run(1);
-        Assert.False(scene.Find<TeamManagementView>("TeamManagement").SubsHidden);
-        Assert.StartsWith("+", scene.Text("0 Substitute/Power"));
-        scene.Click("2 Lineup/Places/Place0");
-        scene.Run(0.5);
-        Assert.DoesNotContain('+', scene.Text("0 Substitute/Power"));
-        model.SelectPlatoon1D(6);
-        scene.Run(0.5);
         played.SavePicture("teams-candidates");
-        Assert.StartsWith("+", scene.Text("0 Substitute/Power"));
-        // The list that can be filtered tells the same.
-        scene.Click("Head/Find");
-        played.Until(() => scene.Has("0 Character/Power/Amount"));
-        Assert.StartsWith("+", scene.Text("0 Character/Power/Amount"));
+        Assert.False(view.SubsHidden);
+        Assert.Equal($"{view.ViewModel.Team.Subs[0].Power:N0}", scene.Text("0 Substitute/Power"));
     }
 
     [Fact]
@@ -145,7 +163,7 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
-    public void Filling_up_only_fills_up_and_the_next_press_asks_whether_the_strongest_shall_go_first()
+    public void Filling_up_only_fills_up_and_the_next_press_puts_the_strongest_first()
     {
         var scene = played.Scene;
         var model = scene.Find<TeamManagementView>("TeamManagement").ViewModel;
@@ -168,9 +186,6 @@ public sealed class TeamScreenTests : IDisposable
         Assert.True(model.HasStrongerBehind);
         played.SavePicture("teams-newcomer-filled");
         scene.Click("Best");
-        scene.Run(1);
-        played.SavePicture("teams-newcomer-asked");
-        scene.Click("Buttons/Confirm");
         scene.Run(1);
         Assert.Same(strongest, model.Front[0]);
         Assert.False(model.HasStrongerBehind);

@@ -34,13 +34,12 @@ public sealed class TeamServiceTests : IDisposable
     }
 
     [Fact]
-    public void A_team_that_is_pasted_leaves_locked_line_ups_alone()
+    public void A_team_that_is_pasted_replaces_all_line_ups_and_keeps_the_name()
     {
         var copied = new PlatoonPage { Name = "Copy", Platoons = new() { [0] = new() { Mobs = ["A", "B"] }, [1] = new() { Mobs = ["C"] } } };
         var there = new PlatoonPage { Name = "Here", Platoons = new() { [0] = new() { Mobs = ["C", "D"], Lock = true }, [2] = new() { Mobs = ["E"] } } };
-        var page = copied.OnTopOf(there);
-        Assert.Equal("Here: 0 CD locked, 1 ", $"{page.Name}: {string.Join(", ", page.Platoons!.OrderBy(static x => x.Key).Select(static x => $"{x.Key} {string.Concat(x.Value.Mobs!)}{(x.Value.Lock ? " locked" : "")}"))}");
-        Assert.Equal(["C"], copied.Platoons[1].Mobs);
+        var page = copied.InPlaceOf(there);
+        Assert.Equal("Here: 0 AB, 1 C, 2 ", $"{page.Name}: {string.Join(", ", page.Platoons!.OrderBy(static x => x.Key).Select(static x => $"{x.Key} {string.Concat(x.Value.Mobs!)}{(x.Value.Lock ? " locked" : "")}"))}");
     }
 
     [Fact]
@@ -70,6 +69,23 @@ public sealed class TeamServiceTests : IDisposable
         Assert.Equal(6, teams.PlatoonPages[0].Platoons![0].Count);
         Assert.Single(teams.CreateRequest(pages, types)!.SetPlatoons!);
         Assert.Equal(["GetPlatoonsRequest", "SetPlatoonsRequest"], Sent);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Edited_copies_take_over_who_has_come_meanwhile(bool isEdited)
+    {
+        rig.Network.Await(teams.InitializePlatoonsAsync());
+        var (pages, types, former) = (teams.ClonePage(), teams.ClonePlatoonTypeToPage(), teams.ClonePage());
+        if (isEdited)
+            pages[0].Platoons![0].Mobs!.Reverse();
+        teams.AutoFill = true;
+        rig.Network.Await(teams.AutoFillAsync([everybody[9]]));
+
+        Assert.True(teams.TakeOverNews(pages, types, former, types));
+        Assert.Contains(everybody[9], pages[0].Platoons![2].Mobs!);
+        Assert.Equal(isEdited ? [0] : [], (teams.CreateRequest(pages, types)?.SetPlatoons ?? []).Select(static x => x.PlatoonIndex));
     }
 
     [Fact]
@@ -133,10 +149,9 @@ public sealed class TeamServiceTests : IDisposable
         Assert.Equal(["SetPlatoonsRequest", "SetPlatoonsRequest"], Sent);
         Assert.Equal(["+Platoons", "-Platoons"], dots.Where(x => x.EndsWith("Platoons")));
 
-        // When all are full, the next one is opened.
+        // Where all are full, nobody opens a new one.
         var full = new PlatoonPage { Platoons = new() { [0] = new() { Mobs = [.. everybody[..6]] } } };
-        var (_, opened, mobs) = Assert.Single(teams.GenerateSetPlatoonRequestMobs(0, full, [everybody[7]])!);
-        Assert.Equal((1, everybody[7]), (opened, Assert.Single(mobs!)));
+        Assert.Empty(teams.GenerateSetPlatoonRequestMobs(0, full, [everybody[7]])!);
     }
 
     [Fact]

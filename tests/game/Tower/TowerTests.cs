@@ -82,6 +82,37 @@ public sealed class TowerTests
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void Those_who_are_chosen_before_a_floor_fight_on_it()
+    {
+        using var played = new PlayedScreen("Conquest");
+        var scene = played.Scene;
+        played.Until(() => played.Top<ConquestTowerView>().ViewModel.CanChallenge);
+        scene.Run(0.5);
+        scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        var before = played.Top<BattleConfirmationView>().ViewModel;
+        scene.Run(1);
+        scene.Click("Own/Change");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDeckSelectionView { ViewModel.IsInitialized: true });
+        scene.Run(1);
+        played.Top<BattleDeckSelectionView>().ViewModel.ChangePlatoon(2);
+        scene.Run(1);
+        scene.Click("0 Lineup/Head/Usual/Fill");
+        scene.Run(0.5);
+        scene.Click("Ready");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        scene.Run(1);
+        played.SavePicture("tower-other-team");
+        string[] chosen = [.. before.Fighters.Select(static x => x.Instance!.ModelType!)];
+        Assert.Equal(6, chosen.Length);
+
+        scene.Click("BattleConfirmation/Content/Panel/Start");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        Assert.Equal(chosen, ((ServerBattleConfig)played.Top<BattleView>().ViewModel.UserObjects![0]!).P1Mobs!.Select(static x => x.ModelType!));
+        Assert.Empty(played.Complaints);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

@@ -26,6 +26,13 @@ public sealed class TrainingGearTests : IDisposable
 
     private MonsterInstanceDetails Details => new(rig.Player.Rank, rig.Inventory.TryGetMonster(Wes, out var owned) ? owned : throw new InvalidOperationException(), PlayerRig.Content);
 
+    private (PostCardInstanceDetails? Card, MainAccessoryInstanceDetails? Ring, SubAccessoryInstanceDetails? Perfume, SubAccessoryInstanceDetails? Brooch) Find()
+    {
+        var details = Details;
+        return (training.FindBetterPostcard(details), training.FindBetterMainAccessory(details),
+            training.FindBetterSubAccessory(details, SubAccessoryType.Perf, 0), training.FindBetterSubAccessory(details, SubAccessoryType.Broc, 1));
+    }
+
     private void Give(params object[] things)
     {
         rig.Give(things);
@@ -52,30 +59,29 @@ public sealed class TrainingGearTests : IDisposable
         Give(new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p1", BattleStatTrackIndex = 9 }, new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p2", BattleStatTrackIndex = 8 });
         Tell(new() { CommonEQ = new() { CommonAccessories = new() { ["MithrilRing"] = 1 } } });
         var details = Details;
-        var (card, ring, perfume, brooch) = training.FindBetterGear(details);
+        var (card, ring, perfume, brooch) = Find();
         // The other perfume is too far above the player's rank.
         Assert.Equal(("PCWesLastLamp", "r1", "p2", null), (card!.ModelType, ring!.ID, perfume!.ID, brooch));
-        // The face tells it as the training does, and home keeps quiet about it.
-        Assert.Equal((true, true, false), (training.HasNotificationBubble_EquipAll(details), training.NotificationBubble(details), training.CheckAnyNotificationBubbles()));
+        // The face tells it as the training does, and so does home.
+        Assert.Equal((true, true, true), (training.HasNotificationBubble_EquipAll(details), training.NotificationBubble(details), training.CheckAnyNotificationBubbles()));
 
         using var transaction = (PlayerInventoryTransaction)rig.Inventory.BeginTransaction("equip");
         Assert.True(transaction.Equip(details.Instance, card.Instance, false) && transaction.Equip(details.Instance, ring.Instance, false) && transaction.Equip(details.Instance, perfume, 0, false));
         details = Details;
-        Assert.Equal(default, training.FindBetterGear(details));
+        Assert.Equal(default, Find());
         Assert.False(training.HasNotificationBubble_EquipAll(details));
     }
 
-    /// <summary>A piece of a rarer kind that nobody has trained yet takes no trained one's place.</summary>
     [Fact]
-    public void Better_gear_makes_the_character_stronger()
+    public void Pieces_are_compared_as_they_are_before_any_training()
     {
         rig.Give(new MonsterInstance
         {
             ModelType = Wes, Xp = Tables.CharXpAtLevel(20), MainAccessory = new() { ModelType = "AdamantiteRing", ID = "r0", BattleStatTrackIndex = 35 }, PostCard = new() { ModelType = "PCAshmere", BattleStatTrackIndex = 35 },
         });
-        Give(new PostCardInstance { ModelType = "PCMossgrove" }, new AccessoryInstance { ModelType = "DivineRing", ID = "r1" });
-        Assert.False(training.HasNotificationBubble_EquipAll(Details));
-        Assert.Equal(default, training.FindBetterGear(Details));
+        Give(new PostCardInstance { ModelType = "PCSilNobodyHome" }, new AccessoryInstance { ModelType = "DivineRing", ID = "r1" });
+        Assert.True(training.HasNotificationBubble_EquipAll(Details));
+        Assert.Equal(("PCSilNobodyHome", "r1"), (Find().Card?.ModelType, Find().Ring?.ID));
     }
 
     [Fact]

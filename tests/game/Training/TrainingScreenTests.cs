@@ -36,13 +36,6 @@ public sealed class TrainingScreenTests : IDisposable
         played.Scene.Press("ClassB/Train");
         played.Scene.Run(2);
         played.Scene.Release();
-        var drinks = played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.PotentialDrinkC)));
-        played.Scene.Click("Steps/10");
-        played.Scene.Click("ClassC/Train");
-        Assert.Equal(drinks - 10, played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.PotentialDrinkC))));
-        played.Scene.Click("Steps/Most");
-        var most = played.Top<CharacterPotentialView>().ViewModel.Classes[(int)PotentialTrainingClass.C];
-        Assert.True(most.Steps > 10 && most.Cost.Held > most.Steps && most.Gain >= 20 * most.Steps, $"{most}");
         played.SavePicture("training/potential");
         Close();
         played.Scene.Click("EquipBest");
@@ -172,33 +165,6 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Equal("CharWesAcademy", Training.Details!.ModelType);
     }
 
-    /// <summary>Somebody closes the window without leaving the sheet.</summary>
-    [Fact]
-    public void Chosen_levels_come_at_once_and_a_held_button_ends_there()
-    {
-        Train("CharOstAcademy");
-        Open("LevelUp");
-        var (level, seeds, xp) = (int.Parse(played.Scene.Text("Levels/Now")), Seeds, Training.Details!.Xp);
-        played.Scene.Click("Levels/More");
-        played.Scene.Click("Levels/More");
-        played.SavePicture("training/several");
-        Assert.Equal($"{level + 3}", played.Scene.Text("Levels/Next"));
-        played.Scene.Press("Raise");
-        played.Scene.Run(2);
-        played.Scene.Release();
-        Assert.Equal($"{level + 3}", played.Scene.Text("Levels/Now"));
-
-        played.Scene.Click("Levels/Most");
-        played.Scene.Click("Levels/Less");
-        played.Scene.Click("Raise");
-        played.Scene.Run(0.5);
-        Assert.Equal("24", played.Scene.Text("Levels/Now"));
-        Close();
-        Assert.Equal(seeds - (Training.Details.Xp - xp), Seeds);
-        AssertKept(Training.Details);
-        Assert.Empty(played.Complaints);
-    }
-
     /// <summary>The button that raised is gone then, and the one in its place takes fruit.</summary>
     [Fact]
     public void Whoever_reaches_the_limit_by_keys_lifts_it_by_no_press_too_many()
@@ -206,11 +172,13 @@ public sealed class TrainingScreenTests : IDisposable
         Train("CharOstAcademy");
         Open("LevelUp");
         var events = played.Game.Host.Part<EventSystem>();
-        events.WalkTo(played.Scene.Object("Levels/Most"));
-        played.Scene.Key(Key.Enter);
-        played.Scene.Run(0.2);
-        Assert.Equal("Raise", events.Selected?.Name);
-        played.Scene.Key(Key.Enter);
+        events.WalkTo(played.Scene.Object("Raise"));
+        for (var presses = 0; presses < 25; presses++)
+        {
+            played.Scene.Key(Key.Enter);
+            played.Scene.Run(0.1);
+        }
+        Assert.True(played.Top<CharacterLevelUpView>().ViewModel.AtLimitBreak);
         played.Scene.Run(2);
         Assert.Equal("Close", events.Selected?.Name);
     }

@@ -38,17 +38,14 @@ public sealed class TutorialTests : IDisposable
         Press("Training");
         PointsAt("LevelUp");
         scene.SavePicture("tutorial-level");
-        Assert.False(scene.Has("Page/Numbers"));
+        Assert.True(scene.Has("Page/Numbers") && scene.Has("Choices/Stats"));
         // Elsewhere nothing happens.
-        Assert.False(scene.Has("Choices/Stats"));
         scene.Click("EquipBest");
         scene.Run(0.5);
         Assert.IsType<TrainingView>(Popups.GetCurrentPopup());
         scene.Click("LevelUp");
         PointsAt("Raise");
         scene.SavePicture("tutorial-raise");
-        // Nobody is told to hold what takes one press.
-        Assert.Equal("Raise the Level", scene.Text("Raise/Content/Label"));
         scene.Click("Raise");
         game.Until(() => Line.StartsWith("Taller"));
         scene.Run(0.6);

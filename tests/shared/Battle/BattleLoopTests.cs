@@ -464,18 +464,4 @@ public class BattleLoopTests
         {
         }
     }
-
-    /// <summary>A blow takes 100 of a thousand. Of three, the one with 90 left falls, and the one with 150 left is nearer to it than a fresh one.</summary>
-    [Fact]
-    public void An_attack_is_recommended_against_whoever_it_brings_nearest_to_falling()
-    {
-        var arena = new Arena(home: 1, away: 3);
-        arena.Start();
-        var (hit, wait) = (arena.Battle.GetAbility("Hit"), arena.Ability("Wait", "Self"));
-        (arena.Away1.Hp, arena.Away2.Hp) = (1000, 150);
-        Assert.Equal([arena.Away2.Id], arena.Battle.FindBestTargets(hit));
-        arena["Away3"].Hp = 90;
-        Assert.Equal([arena["Away3"].Id], arena.Battle.FindBestTargets(hit));
-        Assert.Empty(arena.Battle.FindBestTargets(wait));
-    }
 }

@@ -20,15 +20,12 @@ public sealed class PlatoonPage
         Platoons = other.Platoons?.ToDictionary(entry => entry.Key, entry => new PlatoonDescription(entry.Value));
     }
 
-    /// <summary>This page's line-ups in place of another one's, which keeps its name and what is locked there. Nobody stands in two places.</summary>
-    public PlatoonPage OnTopOf(PlatoonPage other)
+    /// <summary>This page's line-ups in place of another one's, which keeps its name. Line-ups that only the other one has are empty then.</summary>
+    public PlatoonPage InPlaceOf(PlatoonPage other)
     {
-        var locked = (other.Platoons ?? []).Where(static x => x.Value.Lock).ToDictionary(static x => x.Key, static x => new PlatoonDescription(x.Value));
-        var taken = locked.Values.SelectMany(static x => x.Mobs ?? []).ToHashSet();
         var page = new PlatoonPage(this) { Name = other.Name };
         page.Platoons ??= [];
-        foreach (var platoon in page.Platoons.Values) platoon.Mobs?.RemoveAll(taken.Contains);
-        foreach (var (index, platoon) in locked) page.Platoons[index] = platoon;
+        foreach (var index in (other.Platoons ?? []).Keys) page.Platoons.TryAdd(index, new PlatoonDescription { Mobs = [] });
         return page;
     }
 

@@ -13,6 +13,9 @@ public sealed class ReplayDesc
     public int T2WarKills { get; set; }
     public long Utx { get; set; }
 
+    /// <summary>The edition of the catalogues that decided the fight. With others, the same input may end otherwise.</summary>
+    public long Catalogues { get; set; }
+
     /// <summary>What wins in a war cost a platoon, in percent.</summary>
     public static float DebuffPercentage(int warWins) =>
         MathF.Min(MonsterInstance.WAR_WIN_DEBUFF_MAX, warWins * MonsterInstance.WAR_WIN_DEBUFF) * 100f;

@@ -19,13 +19,12 @@ public sealed class TooltipMultiTextProvider : Component
     [Wired]
     public void Show() => ShowTooltip(SceneObject.Rect);
 
-    /// <param name="text">In place of its own ones.</param>
-    public UICanvasTooltip ShowTooltip(RectTransform parent, Vector2 offset = default, string? text = null)
+    public UICanvasTooltip ShowTooltip(RectTransform parent, Vector2 offset = default)
     {
         if (tooltip != null)
             return tooltip;
         tooltip = popupFactory!.InstantiateTooltip();
-        foreach (var key in text is null ? m_Tooltips : [text])
+        foreach (var key in m_Tooltips)
             tooltip.AddText(key);
         tooltip.ShowAsChild(parent, offset);
         if (m_DestroyAfterDelay)

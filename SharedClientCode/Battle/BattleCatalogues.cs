@@ -1,0 +1,18 @@
+namespace Brindle.Battle;
+
+/// <summary>The files that decide a fight, besides what its recording holds.</summary>
+public static class BattleCatalogues
+{
+    private static readonly string[] files =
+    [
+        .. new[]
+        {
+            typeof(Buff), typeof(BuffComponent), typeof(Ability), typeof(AbilityComponent), typeof(AbilityConfig), typeof(BattleTargeting), typeof(AbilityEffect), typeof(Monster), typeof(PostCard),
+            typeof(Accessory), typeof(SubAccessory), typeof(Spirit), typeof(Gem), typeof(MonsterConditions), typeof(AbilityAI), typeof(BattleStatPresets),
+        }.Select(static x => x.Name + ".json"),
+    ];
+
+    /// <summary>Changes with any of them.</summary>
+    /// <param name="writeTimes">By the file's name.</param>
+    public static long EditionOf(IReadOnlyDictionary<string, long> writeTimes) => files.Aggregate(0L, (sum, file) => unchecked(sum * 31 + writeTimes.GetValueOrDefault(file)));
+}
