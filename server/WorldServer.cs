@@ -60,6 +60,9 @@ public sealed class WorldServer : IAsyncDisposable
     /// <summary>Tells everybody who listens on the topic now.</summary>
     public void Publish(string topic, StreamPacket packet) => topics.Publish(topic, packet);
 
+    /// <summary>At once, rather than once a day.</summary>
+    internal void BackUp() => file.BackUp();
+
     /// <summary>Changes the world as a call would, so that a test can stand in for a feature.</summary>
     internal async Task DoAsync(Action<Call> work)
     {
@@ -88,18 +91,22 @@ public sealed class WorldServer : IAsyncDisposable
     /// <summary>Not at the start, when everybody waits for the disk.</summary>
     private async Task BackUpDailyAsync(ServerOptions options)
     {
+        var wait = TimeSpan.FromMinutes(1);
         while (true)
         {
-            await Task.Delay(TimeSpan.FromMinutes(1), stopping.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            await Task.Delay(wait, stopping.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             if (stopping.IsCancellationRequested)
                 return;
             try
             {
                 WorldFolder.BackUp(file, options);
+                wait = TimeSpan.FromMinutes(1);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
             {
                 options.LogFault!($"The world can't be copied, so the former copy stays: {e.Message}");
+                // What keeps it away is rarely gone in a minute.
+                wait = TimeSpan.FromHours(1);
             }
         }
     }

@@ -31,17 +31,18 @@ internal sealed class AccountsHandler : RequestHandler<AccountsRequest, Accounts
 
     private static SubAccount Describe(string uid, Call call)
     {
-        var player = call.PlayerOf(uid);
+        // Whose profile can't be read gets a new one with the next login.
+        var profile = call.World.Find<UserDataIncidental>(uid) ?? new();
         return new()
         {
             Uid = uid,
             Clid = Access.CredentialOf(uid, call),
-            Name = player.Profile.CustomName ?? "",
-            Favorite = player.Profile.Favorite,
-            Xp = player.Profile.Exp,
-            Created = player.Profile.Created,
-            Last = player.Profile.LastLogin,
-            ClientVariables = player.Record.ClientVariables,
+            Name = profile.CustomName ?? "",
+            Favorite = profile.Favorite,
+            Xp = profile.Exp,
+            Created = profile.Created,
+            Last = profile.LastLogin,
+            ClientVariables = call.World.Get<PlayerRecord>(uid).ClientVariables,
         };
     }
 }

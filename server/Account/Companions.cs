@@ -33,6 +33,7 @@ internal static class Companions
             // Whoever lives here already has learned something on the way across.
             (here.Xp, here.LimitBreak) = (Math.Max(here.Xp, joining.Xp), Math.Max(here.LimitBreak, joining.LimitBreak));
             joining = here;
+            FirstRoll.Keep(name, player.Uid, call.World);
         }
         else
         {

@@ -44,6 +44,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         if (!CommonUtils.IsWaiting(player.Profile.NextFish, call.Now, HouseRules.Of(call.Content).SecondsPerFish))
             player.Profile.NextFish = Math.Min(player.Profile.NextFish, call.Now);
         player.Save();
+        Residence.LeaveLost(player, call.World);
         Neighbours.Invite(player.ProfileSeen.Shard, call);
         NeighbourLuck.Begin(player.ProfileSeen.Shard, call);
         RaidCall.Plan(player.ProfileSeen.Shard, call);

@@ -46,7 +46,7 @@ public static class Arena
     {
         var near = FindOpponents(ladder, player, [], call).Where(x => call.World.Find<Neighbour>(x.Member) is not null).ToArray();
         call.Chance.Shuffle(near);
-        return [.. near.Select(x => call.PlayerOf(x.Member)).Where(x => !HasJustFought(ladder.StateOf(x, call), call) && x.Refills.Progress[ladder.Tries].Amount > 0)
+        return [.. call.FindPlayers(near.Select(static x => x.Member)).Where(x => !HasJustFought(ladder.StateOf(x, call), call) && x.Refills.Progress[ladder.Tries].Amount > 0)
             .Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1))];
     }
 

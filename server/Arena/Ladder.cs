@@ -30,7 +30,7 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
         from x in Shards.SelectMany(x => call.World.Near(Standings.In(x, Standing.Defence), (long)strength, MostNear))
         orderby Math.Abs(x.Value - strength)
         let score = call.World.ValueIn(List, x.Member)
-        where score is not null
+        where score is not null && call.World.See<UserDataIncidental>(x.Member) is not null
         select new Rival(x.Member, x.Value, score.Value);
 
     public ArenaState StateOf(Player player, Call call) => call.World.Get<ArenaState>(player.Uid, Key);

@@ -24,6 +24,8 @@ internal sealed partial class CampusBook
 
     public CampusTimePayout CampWithTickets(List<string> tickets)
     {
+        if (tickets.Count == 0)
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         var skips = tickets.ConvertAll(x => rules.FastForwardTickets.GetValueOrDefault(x) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND));
         player.Use(TicketSkips, CampusUtils.MaxFFTicketsForDay(Today), Period.Day, tickets.Count);
         player.Pay(new() { Tickets = tickets.GroupBy(x => x).ToDictionary(x => x.Key, x => x.Count()) });

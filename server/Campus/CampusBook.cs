@@ -32,6 +32,7 @@ internal sealed partial class CampusBook
         campus = Find(player.Uid, call.World, call.Content, call.Now);
         campus.ConquestLevel = player.Record.TowerFloor;
         record = call.World.Get<CampusRecord>(player.Uid);
+        SendGoneHome();
     }
 
     public ClientCampus Campus => campus;
@@ -203,6 +204,19 @@ internal sealed partial class CampusBook
         foreach (var (_, package) in reached)
             payout.AddPayout(call.Give(package));
         return payout;
+    }
+
+    /// <summary>Who no longer lives here has left a seat, and won't camp.</summary>
+    private void SendGoneHome()
+    {
+        foreach (var seats in Data.Classrooms!.Values.Select(static x => x.AssignedMobs).OfType<Dictionary<string, string>>())
+        {
+            foreach (var (character, mob) in seats.Where(x => !IsHere(x.Value)).ToArray())
+                seats.Remove(character);
+        }
+        Data.LastFFMobs?.RemoveAll(x => !IsHere(x));
+
+        bool IsHere(string mob) => call.World.See<MonsterInstance>(player.Uid, mob) is not null;
     }
 
     private static void Add(string name, int level, CampusData data, Campus rules)

@@ -61,7 +61,12 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
     {
         if (!call.Player.Friendships.Knows(uid))
             return;
-        if (!HasRoom(call.Player, call) || !HasRoom(call.PlayerOf(uid), call))
+        if (call.FindPlayer(uid) is not { } other)
+        {
+            Friendships.End(call.Player.Uid, uid, call.World);
+            return;
+        }
+        if (!HasRoom(call.Player, call) || !HasRoom(other, call))
         {
             if (isOnlyOne)
                 throw new Refusal(HasRoom(call.Player, call) ? APIExceptionConstants.THEM_TOO_MANY_FRIENDS : APIExceptionConstants.TOO_MANY_FRIENDS);

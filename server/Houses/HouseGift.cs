@@ -36,11 +36,10 @@ internal static class HouseGift
     {
         if (book.GiftDay == 0 || book.GiftDay >= day)
             return;
-        foreach (var uid in players)
+        foreach (var player in call.FindPlayers(players))
         {
-            var player = call.PlayerOf(uid);
-            if (player.Profile.LastLogin > call.Now - SecondsOfInterest && call.Content.DayOn(player.ProfileSeen.Shard, house.Members![uid].JoinUTX) <= book.GiftDay && book.GiftTaken.Add(uid))
-                Mail.Send(call, uid, "MissedGift", call.Content.Payout(HouseRules.Of(call.Content).Gift), house.Name ?? "");
+            if (player.Profile.LastLogin > call.Now - SecondsOfInterest && call.Content.DayOn(player.ProfileSeen.Shard, house.Members![player.Uid].JoinUTX) <= book.GiftDay && book.GiftTaken.Add(player.Uid))
+                Mail.Send(call, player.Uid, "MissedGift", call.Content.Payout(HouseRules.Of(call.Content).Gift), house.Name ?? "");
         }
     }
 

@@ -24,6 +24,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
     public override GuildCommandResponse Answer(GuildCommandRequest request, Call call)
     {
         var response = new GuildCommandResponse();
+        Residence.LeaveLost(call.Player, call.World);
         if (request.GuildAutoSearch)
             response.SearchResults = House.Suggest(call);
         else if (request.GuildNameSearch is { } text)

@@ -24,7 +24,7 @@ internal sealed class HouseHour : Job
 
     public override void Run(Call call, string subject, long due)
     {
-        if (call.World.Find<GuildIncidental>(subject) is not { } house || House.ShardOf(house, call) is not { } shard)
+        if (Residence.Review(subject, call.World) is not { } house || House.ShardOf(house, call) is not { } shard)
             return;
         var players = house.Members!.Keys.Where(x => call.World.Find<Neighbour>(x) is null).ToArray();
         if (players.Length == 0)
@@ -149,6 +149,7 @@ internal sealed class SeekHouse : Job
             .OrderBy(x => faces.Overlaps(Neighbours.FacesOf([x.Member], call)))
             .ThenBy(x => Math.Abs(x.Value - power) + call.Chance.Next(1000))
             .Select(x => x.Member)
-            .FirstOrDefault(x => House.Of(call.World.Find<UserDataIncidental>(x)?.Gid, call.World) is { Members.Count: > 5 } home && home.Members[x].Role == GuildRole.Knight);
+            .FirstOrDefault(x => call.World.Find<UserDataIncidental>(x) is { } profile
+                && (profile.Gid is null || House.Of(profile.Gid, call.World)?.Members is { Count: > 5 } home && home.GetValueOrDefault(x)?.Role == GuildRole.Knight));
     }
 }

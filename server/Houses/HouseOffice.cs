@@ -48,6 +48,11 @@ internal static class HouseOffice
         Require(RoleOf(house, call).CanKick() && uid != call.Player.Uid);
         if (!house.Members!.ContainsKey(uid))
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        if (call.FindPlayer(uid) is null)
+        {
+            Residence.Review(house.Gid!, call.World);
+            return;
+        }
         Residence.Leave(uid, call.World);
         call.Tell([uid], new() { GuildKicked = true });
         Notice.TellOne(call, uid, NotificationType.GuildNotice, "HouseShut", house.Name!);

@@ -26,8 +26,14 @@ public static class Residence
             return;
         profile.Gid = null;
         world.Store(uid, profile);
-        world.Leave(Standings.MembersOf(id), uid);
         world.MentionHouse(uid, id);
+        Leave(uid, id, world);
+    }
+
+    /// <summary>Also for somebody of whom only the house still knows.</summary>
+    private static void Leave(string uid, string id, World world)
+    {
+        world.Leave(Standings.MembersOf(id), uid);
         if (world.Find<GuildIncidental>(id) is not { Members: { } members } house || !members.Remove(uid, out var former))
             return;
         if (members.Count == 0)
@@ -38,6 +44,30 @@ public static class Residence
         if (former.Role == GuildRole.GrandMaster)
             members.OrderBy(static x => x.Value.Role).ThenBy(static x => x.Value.JoinUTX).First().Value.Role = GuildRole.GrandMaster;
         Save(house, world);
+    }
+
+    /// <summary>Whoever has left the world has left the house, and where the house is gone, nobody lives there any more.</summary>
+    /// <returns>The house as it is then, if there is one.</returns>
+    public static GuildIncidental? Review(string id, World world)
+    {
+        if (world.Find<GuildIncidental>(id) is { Members: { } members })
+        {
+            // Whatever else they do meanwhile, none of them moves without the house.
+            foreach (var gone in world.Glance(() => members.Keys.Where(x => world.See<UserDataIncidental>(x)?.Gid != id).ToArray()))
+                Leave(gone, id, world);
+            return world.Find<GuildIncidental>(id);
+        }
+        foreach (var member in world.Top(Standings.MembersOf(id), int.MaxValue))
+            Leave(member.Member, world);
+        End(id, world);
+        return null;
+    }
+
+    /// <summary>For a player whose house is gone, or no longer knows the player: only whoever lives nowhere can move in somewhere.</summary>
+    public static void LeaveLost(Player player, World world)
+    {
+        if (player.ProfileSeen.Gid is not null && player.HouseSeen is null)
+            Leave(player.Uid, world);
     }
 
     public static void Save(GuildIncidental house, World world)

@@ -57,10 +57,11 @@ public static class Mail
     /// <summary>Takes away what has waited too long. Only when the game is told all that is left: what it shows, it can claim.</summary>
     internal static Mailbox Sort(Call call)
     {
-        var mailbox = call.World.Get<Mailbox>(call.Player.Uid);
-        var oldest = call.Now - MailRules.Of(call.Content).KeepDays * Constants.SECONDS_IN_DAY;
-        if (mailbox.Letters.RemoveAll(x => x.Utx < oldest) > 0)
-            call.World.Store(call.Player.Uid, mailbox);
+        var (player, mailbox) = (call.Player, call.World.Get<Mailbox>(call.Player.Uid));
+        // Only days on which the player came count: neither a long journey nor a clock that is ahead takes a present away.
+        var days = player.DaysOf(Deed.LogIn).ToArray();
+        if (mailbox.Letters.RemoveAll(x => days.Count(day => day > call.Content.DayOn(player.ProfileSeen.Shard, x.Utx)) >= MailRules.Of(call.Content).KeepDays) > 0)
+            call.World.Store(player.Uid, mailbox);
         return mailbox;
     }
 
@@ -79,6 +80,7 @@ public sealed class Mailbox
 /// <summary>Which packages the school sends, each with a letter of the same name.</summary>
 public sealed class MailRules
 {
+    /// <summary>On which the player comes.</summary>
     public int KeepDays { get; set; }
 
     /// <summary>By the number of days on which the player came.</summary>

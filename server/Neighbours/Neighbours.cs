@@ -92,11 +92,10 @@ public static class Neighbours
         var shard = 0;
         var days = 0.0;
         var people = 0;
-        foreach (var uid in house.Members!.Keys)
+        foreach (var player in call.FindPlayers(house.Members!.Keys))
         {
-            if (call.World.Find<Neighbour>(uid) is not { } neighbour)
+            if (call.World.Find<Neighbour>(player.Uid) is not { } neighbour)
                 continue;
-            var player = call.PlayerOf(uid);
             (shard, people) = (player.ProfileSeen.Shard, people + 1);
             days = Math.Max(days, DaysSince(neighbour.At, call));
             ChangeMind(neighbour, player.Profile, call);
@@ -117,7 +116,8 @@ public static class Neighbours
     {
         if (call.World.Find<Neighbour>(uid) is null)
             return false;
-        var player = call.PlayerOf(uid);
+        if (call.FindPlayer(uid) is not { } player)
+            return true;
         player.Profile.CustomName = FreeName(player.Profile.CustomName!, player.ProfileSeen.Shard, call);
         player.Save();
         if (player.House is { } house)
@@ -246,7 +246,9 @@ public static class Neighbours
         var people = call.Content.Neighbours.PeoplePerShard;
         // Where more play than neighbours live, they spread over all of them.
         var place = players.Count <= people ? neighbour.Number % players.Count : (int)((long)neighbour.Number * players.Count / people);
-        var strength = Odds.StrengthOf(call.PlayerOf(players[place].Member).WorthOfDefenders(PlatoonType.Arena));
+        if (call.FindPlayer(players[place].Member) is not { } player)
+            return 0;
+        var strength = Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena));
         return strength * call.Content.Neighbours.ShareOf(neighbour.Number) * call.Content.Neighbours.KeepingUpWith(strength);
     }
 
@@ -303,7 +305,7 @@ internal sealed class HouseDay : Job
 {
     public override void Run(Call call, string subject, long due)
     {
-        if (call.World.Find<GuildIncidental>(subject) is { } house)
+        if (Residence.Review(subject, call.World) is { } house)
             Neighbours.LiveOn(house, call);
     }
 }

@@ -32,15 +32,15 @@ internal sealed class NeighbourLuck : Job
             return;
         }
         var shard = int.Parse(subject, CultureInfo.InvariantCulture);
-        if (!call.World.Survey(Standings.In(shard, Standing.Players)).Any(x => call.PlayerOf(x.Member).Profile.LastLogin > call.Now - SecondsAround))
+        if (!call.FindPlayers(call.World.Survey(Standings.In(shard, Standing.Players)).Select(static x => x.Member)).Any(x => x.Profile.LastLogin > call.Now - SecondsAround))
             return;
         call.World.Plan<NeighbourLuck>(subject, Next(call));
-        var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member).ToArray();
+        var neighbours = call.FindPlayers(call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member)).ToArray();
         call.Chance.Shuffle(neighbours);
-        if (neighbours.Take(MostLooked).Any(x => HasLuck(call.PlayerOf(x), call)))
+        if (neighbours.Length == 0 || neighbours.Take(MostLooked).Any(x => HasLuck(x, call)))
             return;
         if (call.Chance.Next(2) == 0)
-            Invite(call.PlayerOf(neighbours[0]), call);
+            Invite(neighbours[0], call);
         else
             LetBestFight(shard, call);
     }
@@ -81,11 +81,11 @@ internal sealed class NeighbourLuck : Job
 
     private static void LetBestFight(int shard, Call call)
     {
-        var best = call.World.Top(Standings.In(shard, Standing.Arena), Best).Where(x => call.World.Find<Neighbour>(x.Member) is not null).ToArray();
+        var best = call.FindPlayers(call.World.Top(Standings.In(shard, Standing.Arena), Best).Select(static x => x.Member)).Where(x => call.World.Find<Neighbour>(x.Uid) is not null).ToArray();
         if (best.Length < 2)
             return;
         call.Chance.Shuffle(best);
-        var (attacker, defender) = (call.PlayerOf(best[0].Member), call.PlayerOf(best[1].Member));
+        var (attacker, defender) = (best[0], best[1]);
         if (attacker.Refills.Progress[RefillableCurrency.Arena].Amount > 0 && !CommonUtils.IsWaiting(call.World.Get<ArenaState>(attacker.Uid).LastFight + Constants.ARENA_COOLDOWN_SECONDS, call.Now, Constants.ARENA_COOLDOWN_SECONDS))
             Arena.Challenge(Ladder.OfShard(attacker, call), attacker, defender, call);
     }

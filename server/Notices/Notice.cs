@@ -57,7 +57,10 @@ internal static class Notice
     public static void TellOfNight(Call call, IEnumerable<Place> ladder)
     {
         foreach (var (place, index) in ladder.Take(TopPlaces).Select(static (x, i) => (x, i)).Reverse())
-            Tell(call, call.PlayerOf(place.Member), ServerNotificationKeys.ArenaDayWinPlaceFormatKey, $"{index + 1}");
+        {
+            if (call.FindPlayer(place.Member) is { } winner)
+                Tell(call, winner, ServerNotificationKeys.ArenaDayWinPlaceFormatKey, $"{index + 1}");
+        }
     }
 
     private static bool IsRare(string guest, Call call) => call.Content.Catalogues.Get<Monster>(guest)?.Rarity == MonsterRarity.SSR;

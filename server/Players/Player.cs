@@ -27,6 +27,9 @@ public sealed partial class Player(string uid, World world, WorldContent content
         get
         {
             var refills = world.Get<Refills>(Uid);
+            // Whose record was lost begins with all of it.
+            if (refills.Progress.Count == 0)
+                refills.Fill(content.Refills, now, content.NextDayOn(ProfileSeen.Shard, now));
             refills.BringUpTo(now);
             return refills;
         }

@@ -25,10 +25,17 @@ public sealed class Refills
         _ => Constants.MAX_STAMINA,
     };
 
-    public static Refills Full(IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> rules, long now, long nextDay) => new()
+    public static Refills Full(IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> rules, long now, long nextDay)
     {
-        At = now,
-        NewDays = [nextDay - Constants.SECONDS_IN_DAY],
+        var full = new Refills();
+        full.Fill(rules, now, nextDay);
+        return full;
+    }
+
+    /// <summary>As on a first day.</summary>
+    public void Fill(IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> rules, long now, long nextDay)
+    {
+        (At, NewDays) = (now, [nextDay - Constants.SECONDS_IN_DAY]);
         Progress = rules.ToDictionary(x => x.Key, x => new RefillableCurrencyProgress
         {
             Amount = DailyAmount(x.Key),
@@ -36,8 +43,8 @@ public sealed class Refills
             TimeUntilNextRegen = x.Value.SecondsPerRegen,
             SecondsPerRegen = x.Value.SecondsPerRegen,
             ProgressPerStoneRefill = x.Value.ProgressPerStoneRefill,
-        }),
-    };
+        });
+    }
 
     public void BringUpTo(long now)
     {

@@ -17,18 +17,17 @@ internal static class RaidFight
         var rules = RaidRules.Of(call.Content);
         var category = rules.CategoryOf(room.State.RaidName);
         room.State.Hits = [];
-        foreach (var uid in room.State.UserMobs!.Keys)
+        foreach (var player in call.FindPlayers(room.State.UserMobs!.Keys))
         {
-            var player = call.PlayerOf(uid);
             if (HasGuestOfTheNight(player, call))
-                room.HadBonus.Add(uid);
-            room.State.Hits[uid] = (int)Math.Min(int.MaxValue, HitOf(player, call) * call.Chance.Next(900, 1101) / 1000.0);
+                room.HadBonus.Add(player.Uid);
+            room.State.Hits[player.Uid] = (int)Math.Min(int.MaxValue, HitOf(player, call) * call.Chance.Next(900, 1101) / 1000.0);
         }
         room.State.Completed = true;
         if (room.State.Hits.Values.Sum(static x => (long)x) < rules.BossHp[category])
             return;
-        foreach (var uid in room.State.UserMobs.Keys.Where(x => call.World.Find<Neighbour>(x) is null))
-            Reward(call.PlayerOf(uid), rules.Describe(category, call.World.Get<RaidDiary>(uid).Won.Contains(room.State.RaidName)), room, call);
+        foreach (var player in call.FindPlayers(room.State.UserMobs.Keys.Where(x => call.World.Find<Neighbour>(x) is null)))
+            Reward(player, rules.Describe(category, call.World.Get<RaidDiary>(player.Uid).Won.Contains(room.State.RaidName)), room, call);
     }
 
     /// <summary>What a team hits for on an ordinary evening; everybody has better and worse ones.</summary>
@@ -37,9 +36,8 @@ internal static class RaidFight
     /// <summary>Hands out what waits for the player, once.</summary>
     public static void Take(RaidRoom room, string uid, Call call)
     {
-        if (!room.Prizes.Remove(uid, out var prize))
+        if (!room.Prizes.Remove(uid, out var prize) || call.FindPlayer(uid) is not { } player)
             return;
-        var player = call.PlayerOf(uid);
         player.Receive(prize);
         player.Profile.Exp += room.Xp.GetValueOrDefault(uid);
         player.Save();

@@ -70,14 +70,15 @@ internal static class RaidNeighbours
     {
         var list = Standings.In(player.ProfileSeen.Shard, Standing.Neighbours);
         var power = call.World.ValueIn(Standings.In(player.ProfileSeen.Shard, Standing.TotalPower), player.Uid) ?? 0;
-        string[] near = [.. call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near).Concat(call.World.Below(list, power, Near)).Select(static x => x.Member).Where(x => x != player.Uid && RaidRoom.Of(x, call.World) is null)];
+        Player[] near = [.. call.FindPlayers(call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near).Concat(call.World.Below(list, power, Near)).Select(static x => x.Member))
+            .Where(x => x.Uid != player.Uid && RaidRoom.Of(x.Uid, call.World) is null)];
         if (wanted > 0 && near.Length > 0)
         {
-            var powers = near.ToDictionary(static x => x, x => RaidRoom.PowerOf(call.PlayerOf(x)));
+            var powers = near.ToDictionary(static x => x, RaidRoom.PowerOf);
             var least = Math.Min(wanted, powers.Values.Max());
             near = [.. near.Where(x => powers[x] >= least)];
         }
-        return near.Length == 0 ? null : call.PlayerOf(near[call.Chance.Next(near.Length)]);
+        return near.Length == 0 ? null : near[call.Chance.Next(near.Length)];
     }
 
     public static void Invite(string uid, RaidRoom room, Call call)
@@ -182,9 +183,9 @@ internal sealed class RaidVisit : Job
         var host = room.State.UserMobs!.Keys.First(x => call.World.Find<Neighbour>(x) is null);
         // Everybody may have a bad evening.
         var rules = RaidRules.Of(call.Content);
-        var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - room.State.UserMobs.Keys.Sum(x => RaidRoom.PowerOf(call.PlayerOf(x)));
+        var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - call.FindPlayers(room.State.UserMobs.Keys).Sum(RaidRoom.PowerOf);
         var wanted = (long)(missing / (Constants.RAID_SEATS - room.State.UserMobs.Count));
-        return room.Password is null && RaidNeighbours.FindSomebody(call.PlayerOf(host), call, wanted) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
+        return room.Password is null && call.FindPlayer(host) is { } player && RaidNeighbours.FindSomebody(player, call, wanted) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
     }
 }
 
@@ -246,13 +247,12 @@ internal sealed class RaidCall : Job
         var rules = RaidRules.Of(call.Content);
         var players = call.World.Survey(Standings.In(shard, Standing.Players)).ToArray();
         call.Chance.Shuffle(players);
-        foreach (var (uid, _, _) in players.Take(MostAsked))
+        foreach (var player in call.FindPlayers(players.Take(MostAsked).Select(static x => x.Member)))
         {
-            var player = call.PlayerOf(uid);
-            if (player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Used(RaidFight.Wins, Period.Day) >= rules.WinsPerDay || RaidRoom.Of(uid, call.World) is not null)
+            if (player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Used(RaidFight.Wins, Period.Day) >= rules.WinsPerDay || RaidRoom.Of(player.Uid, call.World) is not null)
                 continue;
             if (RaidNeighbours.FindSomebody(player, call) is { } host)
-                RaidNeighbours.Send(RaidNeighbours.OpenRoom(host, RaidNeighbours.BestFor(player, rules), call), host, uid, call);
+                RaidNeighbours.Send(RaidNeighbours.OpenRoom(host, RaidNeighbours.BestFor(player, rules), call), host, player.Uid, call);
         }
     }
 }

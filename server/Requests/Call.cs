@@ -35,6 +35,9 @@ public sealed class Call
     /// <summary>Nobody where there is no such player, or no longer.</summary>
     public Player? FindPlayer(string? uid) => uid is not null && World.See<UserDataIncidental>(uid) is not null ? PlayerOf(uid) : null;
 
+    /// <summary>Those of them who are still there. Lists may name others for a while.</summary>
+    public IEnumerable<Player> FindPlayers(IEnumerable<string> uids) => uids.Select(FindPlayer).OfType<Player>();
+
     /// <summary>Gives the player what the package holds.</summary>
     public PackagePayout Give(string package)
     {
@@ -57,7 +60,7 @@ public sealed class Call
     /// <param name="key">What is stored under <see cref="Room.History"/> with this key goes with the entry.</param>
     public void Post(Room room, object entry, StreamPacket packet, string key = "")
     {
-        World.AddToHistory(room.History, key, room.Write(entry), room.Most, Now, Now - room.Seconds);
+        World.AddToHistory(room.History, key, room.Write(entry), room.Most, Now, room.Seconds);
         foreach (var topic in room.Topics)
             Publish(topic, packet);
     }

@@ -5,15 +5,19 @@ namespace Nightlore.Server;
 /// <summary>Knows which answers the file keeps for repetitions: of each player, the latest. Almost every call is new, and needn't look for its answer there.</summary>
 internal sealed class KeptAnswers
 {
-    /// <summary>Nobody asks for an answer again after so many later ones: a game has a handful of calls open, and waits for them.</summary>
+    /// <summary>A game has a handful of calls open, and waits for them...</summary>
     private const int PerPlayer = 24;
+
+    /// <summary>...but somebody may play on a second device meanwhile, until the first one asks again.</summary>
+    private const long SecondsKept = 300;
+    private const int MostPerPlayer = 100;
 
     /// <summary>Of an answer that is just being written.</summary>
     private const long NotYet = long.MaxValue;
 
     private const int FewPlayers = 100_000;
 
-    private readonly ConcurrentDictionary<string, List<(int Name, long Order)>> players = [];
+    private readonly ConcurrentDictionary<string, List<(int Name, long Order, long At)>> players = [];
     private int mostPlayers = FewPlayers;
 
     /// <returns>Whether it is worth a look. At times there is nothing all the same.</returns>
@@ -32,28 +36,32 @@ internal sealed class KeptAnswers
         lock (latest)
         {
             // Those that could not be stored are never counted.
-            if (latest.Count > 2 * PerPlayer && latest.FindIndex(static x => x.Order == NotYet) is >= 0 and var lost)
-                latest.RemoveAt(lost);
-            latest.Add((NameOf(caller, call), NotYet));
+            if (latest.Count(static x => x.Order == NotYet) > PerPlayer)
+                latest.RemoveAt(latest.FindIndex(static x => x.Order == NotYet));
+            latest.Add((NameOf(caller, call), NotYet, 0));
         }
     }
 
     /// <summary>Once it is stored.</summary>
-    /// <returns>The change that told an answer for which nobody will ask any more.</returns>
-    public long? Count(string caller, string call, long order)
+    /// <returns>The changes that told answers for which nobody will ask any more.</returns>
+    public IEnumerable<long> Count(string caller, string call, long order, long at)
     {
         var latest = players.GetOrAdd(PlayerOf(caller), static _ => []);
+        List<long>? outlived = null;
         lock (latest)
         {
-            latest.Remove((NameOf(caller, call), NotYet));
-            latest.Add((NameOf(caller, call), order));
-            if (latest.Count(static x => x.Order != NotYet) <= PerPlayer)
-                return null;
-            var oldest = latest.FindIndex(static x => x.Order != NotYet);
-            var outlived = latest[oldest].Order;
-            latest.RemoveAt(oldest);
-            return outlived;
+            latest.Remove((NameOf(caller, call), NotYet, 0));
+            latest.Add((NameOf(caller, call), order, at));
+            for (var count = latest.Count(static x => x.Order != NotYet); count > PerPlayer; count--)
+            {
+                var oldest = latest.FindIndex(static x => x.Order != NotYet);
+                if (count <= MostPerPlayer && Math.Abs(at - latest[oldest].At) < SecondsKept)
+                    break;
+                (outlived ??= []).Add(latest[oldest].Order);
+                latest.RemoveAt(oldest);
+            }
         }
+        return outlived ?? Enumerable.Empty<long>();
     }
 
     /// <param name="last">Up to this change, all answers are gone from the file.</param>

@@ -25,7 +25,7 @@ public sealed partial class World
     public void ForgetHistory(string history)
     {
         historyChanges.RemoveAll(x => x.History == history);
-        historyChanges.Add(new(history, "", null, 0, 0, 0));
+        historyChanges.Add(new(history, "", null, 0, 0, 0, 0));
         DeleteAll(history);
     }
 
@@ -33,7 +33,9 @@ public sealed partial class World
     internal void MentionHouse(string uid, string house) => mentions.Add((uid, house));
 
     /// <param name="most">Older entries go, and with them what is stored under the history's name with the entry's key.</param>
-    internal void AddToHistory(string history, string key, byte[] entry, int most, long at, long since) => historyChanges.Add(new(history, key, entry, most, at, since));
+    /// <param name="seconds">For which it is kept, if by then as many days have had entries: one clock that was far ahead must not take away all that was said.</param>
+    internal void AddToHistory(string history, string key, byte[] entry, int most, long at, long seconds) =>
+        historyChanges.Add(new(history, key, entry, most, at, at - seconds, (int)(seconds / Constants.SECONDS_IN_DAY)));
 
     internal void Publish(string topic, StreamPacket packet) => packets.Add((topic, packet));
 }

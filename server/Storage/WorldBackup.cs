@@ -61,7 +61,16 @@ internal static class WorldBackup
     {
         var damaged = FreeName(file + ".damaged");
         PrivateFile.Create(file + ".new").Dispose();
-        File.Copy(copy, file + ".new", overwrite: true);
+        try
+        {
+            File.Copy(copy, file + ".new", overwrite: true);
+        }
+        catch
+        {
+            // Half of it would only take room.
+            File.Delete(file + ".new");
+            throw;
+        }
         // The journal goes first: without its file it would be taken for that of the copy.
         foreach (var part in new[] { "-wal", "-shm", "" }.Where(x => File.Exists(file + x)))
             File.Move(file + part, damaged + part);

@@ -35,7 +35,9 @@ internal sealed record ListChange(string? List, string Member, ListEntry? Entry,
 }
 
 /// <param name="Entry">Nothing forgets the whole history.</param>
-internal sealed record HistoryChange(string History, string Key, byte[]? Entry, int Most, long At, long Since);
+/// <param name="Since">Older ones go...</param>
+/// <param name="Days">...once entries of so many later days stand there.</param>
+internal sealed record HistoryChange(string History, string Key, byte[]? Entry, int Most, long At, long Since, int Days);
 
 /// <summary>The answer to keep for repetitions.</summary>
 internal sealed record RememberedCall(string Caller, string Id, byte[] Sealed, long At);

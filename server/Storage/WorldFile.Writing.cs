@@ -251,7 +251,7 @@ internal sealed partial class WorldFile
             return;
         }
         addToHistory.With(history, added.Key, entry, added.At).Run();
-        foreach (var (number, key) in findOutdated.With(history, added.Most, added.Since).All(static x => (x.Number(0), x.Text(1))))
+        foreach (var (number, key) in findOutdated.With(history, added.Most, added.Since, added.Days).All(static x => (x.Number(0), x.Text(1))))
         {
             forgetEntry.With(number).Run();
             foreach (var kind in kindsOf.With(history, key).All(static x => x.Text(0)))
@@ -276,7 +276,7 @@ internal sealed partial class WorldFile
     private void TellStored(WorldChanges changes, long change)
     {
         if (changes.Call is { } call)
-            CountAnswer(call.Caller, call.Id, change);
+            CountAnswer(call.Caller, call.Id, change, call.At);
         foreach (var (owner, kind, key, json, left) in changes.Things)
             cache.FindToChange(owner)?.Change(kind, key, json?.Bytes, change, left);
         foreach (var (list, member, entry, _, _) in changes.Lists)
@@ -292,10 +292,9 @@ internal sealed partial class WorldFile
         Volatile.Write(ref told, change);
     }
 
-    private void CountAnswer(string caller, string call, long change)
+    private void CountAnswer(string caller, string call, long change, long at)
     {
-        if (Answers.Count(caller, call, change) is { } last)
-            outlived.Add(last);
+        outlived.AddRange(Answers.Count(caller, call, change, at));
     }
 
     /// <summary>In the order in which they lie, many at a time: so it costs few pages.</summary>

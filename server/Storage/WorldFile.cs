@@ -22,6 +22,9 @@ internal sealed partial class WorldFile : IDisposable
     /// <summary>Rises with each change that an older game would not understand.</summary>
     private const int Version = 1;
 
+    /// <summary>What a copy leaves free, so that players can go on: more than the journal takes before it comes home.</summary>
+    private const long LeastRoomLeft = 64_000_000;
+
     private const int MostTogether = 500;
     private const int MostRankings = 200;
 
@@ -33,6 +36,7 @@ internal sealed partial class WorldFile : IDisposable
     private const int ChangesBeforeBringingHome = 5_000;
 
     private readonly string path;
+    private readonly long maxBytes;
     private readonly Action<string> log;
     private readonly Lock keepingAside = new();
     private readonly WorldReader writer;
@@ -89,7 +93,7 @@ internal sealed partial class WorldFile : IDisposable
     /// <exception cref="NewerWorldException">Nothing was changed.</exception>
     public WorldFile(string path, long maxBytes = 0, Action<string>? log = null, bool isForMany = false)
     {
-        (this.path, this.log) = (path, log ?? (static _ => { }));
+        (this.path, this.maxBytes, this.log) = (path, maxBytes, log ?? (static _ => { }));
         var connection = OpenOwn();
         // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
         // What is written again and again stays in memory, up to 32 MB.
@@ -123,15 +127,16 @@ internal sealed partial class WorldFile : IDisposable
         addToHistory = writer.Prepare("INSERT INTO histories (history, key, entry, at) VALUES (?, ?, ?, ?)");
         forgetHistory = writer.Prepare("DELETE FROM histories WHERE history = ?");
         findOutdated = writer.Prepare("""
-            SELECT number, key FROM histories WHERE history = ?1 AND (at < ?3 OR number <= (SELECT number FROM histories WHERE history = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2))
+            SELECT number, key FROM histories AS old WHERE history = ?1 AND (number <= (SELECT number FROM histories WHERE history = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)
+            OR at < ?3 AND (SELECT COUNT(DISTINCT at / 86400) FROM histories WHERE history = ?1 AND at / 86400 > old.at / 86400) >= ?4)
             """);
         forgetEntry = writer.Prepare("DELETE FROM histories WHERE number = ?");
         kindsOf = writer.Prepare("SELECT kind FROM things WHERE owner = ? AND key = ?");
         order = writer.ReadOrder();
         marks = new(order, isForMany);
         cache = new(marks);
-        foreach (var (caller, call, change) in writer.ListAnswers())
-            CountAnswer(caller, call, change);
+        foreach (var (caller, call, change, at) in writer.ListAnswers())
+            CountAnswer(caller, call, change, at);
         threads = [new(WriteOn) { IsBackground = true, Name = "World writer" }, new(SaveOn) { IsBackground = true, Name = "World saver" }];
         Array.ForEach(threads, static x => x.Start());
     }
@@ -140,6 +145,9 @@ internal sealed partial class WorldFile : IDisposable
 
     /// <summary>Hears of everything that was stored, in that order. All who have stored something wait for it meanwhile.</summary>
     internal Action<WorldChanges> Stored { get; set; } = static _ => { };
+
+    /// <summary>All is stored, and the journal is about to go.</summary>
+    internal Action Ending { get; set; } = static () => { };
 
     /// <summary>No job is due before, in Unix seconds. It may be too early, never too late.</summary>
     internal long NextJob => Volatile.Read(ref nextJob);
@@ -242,8 +250,8 @@ internal sealed partial class WorldFile : IDisposable
     /// <summary>Damage is found before anybody relies on the file: here it costs milliseconds, and later a player's evening.</summary>
     public static bool IsSound(string path)
     {
-        if (!File.Exists(path))
-            return true;
+        if (new FileInfo(path).Length == 0)
+            return false;
         try
         {
             using var connection = Connect(path);
@@ -261,6 +269,31 @@ internal sealed partial class WorldFile : IDisposable
     {
         using var connection = Connect();
         return Ask(connection, $"SELECT EXISTS (SELECT 1 FROM things WHERE kind = '{nameof(Account)}')") == 1;
+    }
+
+    /// <summary>How many there have been, as far as the file itself knows: more may stand in its journal.</summary>
+    public static long CountChanges(string path)
+    {
+        using var connection = Connect(path);
+        return Ask(connection, "SELECT EXISTS (SELECT 1 FROM sqlite_schema WHERE name = 'commits')") == 0 ? 0 : Ask(connection, "SELECT count FROM commits");
+    }
+
+    /// <summary>Whether the key opens what was sealed for this world. Where nothing was, any will do.</summary>
+    public bool IsOpenedBy(WorldKey key)
+    {
+        using var connection = Connect();
+        using var command = connection.CreateCommand();
+        command.CommandText = "SELECT answer FROM answers ORDER BY \"order\"";
+        using var answers = command.ExecuteReader();
+        if (!answers.Read())
+            return true;
+        do
+        {
+            if (key.Opens(answers.GetFieldValue<byte[]>(0)))
+                return true;
+        }
+        while (answers.Read());
+        return false;
     }
 
     /// <summary>Anybody with an account, or nobody.</summary>
@@ -291,6 +324,7 @@ internal sealed partial class WorldFile : IDisposable
         journal?.Dispose();
         foreach (var reader in readers)
             reader.Dispose();
+        Ending();
         writer.Dispose();
     }
 
@@ -310,22 +344,58 @@ internal sealed partial class WorldFile : IDisposable
         log($"{kind} '{key}' of {owner} can't be read and counts as missing. It is kept as {aside}. {reason}");
     }
 
-    /// <summary>Beside all transactions. A copy that isn't whole never takes the place of the former one.</summary>
+    /// <summary>Beside all transactions. A copy that isn't whole never takes the place of the former one, nor the room that players need.</summary>
+    /// <exception cref="IOException">There is no room for it.</exception>
     internal void BackUp()
     {
         var copy = $"{WorldBackup.PathFor(path)}.new";
-        PrivateFile.Create(copy).Dispose();
-        using (var connection = Connect())
+        // One that was cut off goes first.
+        Drop();
+        try
         {
-            using var command = connection.CreateCommand();
-            command.CommandText = "VACUUM INTO $copy";
-            command.Parameters.AddWithValue("$copy", copy);
-            command.ExecuteNonQuery();
+            using (var connection = Connect())
+            {
+                var size = Ask(connection, "PRAGMA page_size") * (Ask(connection, "PRAGMA page_count") - Ask(connection, "PRAGMA freelist_count"));
+                if (FindRoom() < size + LeastRoomLeft)
+                    throw new IOException($"the disk would be nearly full with a copy of {size / 1_000_000} MB");
+                PrivateFile.Create(copy).Dispose();
+                using var command = connection.CreateCommand();
+                command.CommandText = "VACUUM INTO $copy";
+                command.Parameters.AddWithValue("$copy", copy);
+                command.ExecuteNonQuery();
+            }
+            using (var written = new FileStream(copy, FileMode.Open, FileAccess.ReadWrite))
+                written.Flush(flushToDisk: true);
+            if (WorldBackup.Take(copy, path) is { } kept)
+                log($"The last copy of {path} has accounts that the world lacks. It isn't replaced, but kept as {kept}.");
         }
-        using (var written = new FileStream(copy, FileMode.Open, FileAccess.ReadWrite))
-            written.Flush(flushToDisk: true);
-        if (WorldBackup.Take(copy, path) is { } kept)
-            log($"The last copy of {path} has accounts that the world lacks. It isn't replaced, but kept as {kept}.");
+        catch
+        {
+            Drop();
+            throw;
+        }
+
+        void Drop()
+        {
+            File.Delete(copy);
+            File.Delete($"{copy}-journal");
+        }
+    }
+
+    /// <summary>On the disk; without end where it tells nobody, as a share in a network.</summary>
+    private long FindRoom()
+    {
+        var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
+        if (maxBytes > 0)
+            return maxBytes - new DirectoryInfo(folder).EnumerateFiles().Sum(static x => x.Length);
+        try
+        {
+            return new DriveInfo(folder).AvailableFreeSpace;
+        }
+        catch (ArgumentException)
+        {
+            return long.MaxValue;
+        }
     }
 
     /// <returns>And the last change that it shows.</returns>

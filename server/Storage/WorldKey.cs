@@ -96,6 +96,20 @@ public sealed class WorldKey
         return box;
     }
 
+    /// <summary>Whether it was sealed with this key.</summary>
+    public bool Opens(byte[] box)
+    {
+        try
+        {
+            Unseal(box);
+            return true;
+        }
+        catch (CryptographicException)
+        {
+            return false;
+        }
+    }
+
     public byte[] Unseal(byte[] box)
     {
         var open = new byte[box.Length - NonceSize - TagSize];

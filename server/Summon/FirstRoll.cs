@@ -23,6 +23,13 @@ public sealed class FirstRoll
         world.Store(uid, roll);
     }
 
+    /// <summary>Whoever crosses the lake with the player doesn't go with the others who came that time.</summary>
+    public static void Keep(string name, string uid, World world)
+    {
+        if (world.Find<FirstRoll>(uid) is { } roll && roll.Arrived.Remove(name))
+            world.Store(uid, roll);
+    }
+
     public void TakeBack(Player player, World world)
     {
         foreach (var name in Arrived)

@@ -132,6 +132,7 @@ public sealed class CampusTests : IAsyncLifetime
         Assert.Equal((2 * 3600L, 1, false), (free.Payout!.TimePassed, free.FFStonesToday, free.Incidentals.Currency?.Currencies?["FStones"] < 3420));
         Assert.Equal(30, 3420 - (await SendAsync(new() { StonesFFTimes = 1 })).Incidentals.Currency!.Currencies!["FStones"]);
         Assert.Equal("NotAllowed", (await SendAsync(new() { TicketFFs = ["CampTicket2", "CampTicket2", "CampTicket2", "CampTicket2"] })).ExpectedErrorKey);
+        Assert.Equal("InvalidNumber", (await SendAsync(new() { TicketFFs = [] })).ExpectedErrorKey);
 
         var claimed = await SendAsync(new() { ClaimBuildingLevelPayout = true });
         Assert.True(claimed.ClaimedBuildingLevelPayout!.Currency!["FStones"] > 0 && claimed.LastLevelMilestonePayout > 0);

@@ -30,6 +30,23 @@ public sealed class CompanionTests
         Assert.True(powers.Max() < powers.Min() * 1.05, string.Join(", ", powers));
     }
 
+    /// <summary>Whoever came with the first invitations may be the one who is chosen, and the others are invited anew.</summary>
+    [Fact]
+    public async Task A_companion_stays_when_the_first_guests_are_drawn_again()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync(companion: "");
+        string? companion = null;
+        for (var roll = 0; companion is null && roll < 500; roll++)
+            companion = (await RollAsync()).Find(static x => x is "CharLinAcademy" or "CharWesAcademy" or "CharQuiAcademy" or "CharCasAcademy");
+        Assert.Null((await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { ClaimStarter = companion })).ExpectedErrorKey);
+        for (var roll = 0; roll < 3; roll++)
+            Assert.DoesNotContain(companion, await RollAsync());
+        await world.Server.DoAsync(x => Assert.NotNull(x.World.Find<MonsterInstance>(player.Uid, companion!)));
+
+        async Task<List<string>> RollAsync() => [.. (await player.SendAsync<RerollableSummonResponse>(new RerollableSummonRequest())).Roll!.SelectMany(static x => x.Mobs ?? [])];
+    }
+
     /// <summary>Once, and under the companion's sign.</summary>
     [Fact]
     public async Task Neighbours_of_the_companions_house_say_good_evening_to_a_new_name()

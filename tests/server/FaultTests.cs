@@ -26,6 +26,11 @@ public sealed class FaultTests
         Assert.Single(created.Select(x => (x.Uid, x.Clid, x.RCode)).Distinct());
         Assert.Equal(created[0].Uid, (await world.SendAsync<CreateResponse>(new CreateRequest(), call: "three")).Uid);
 
+        // Somebody plays on another device until the first one asks again.
+        for (var later = 0; later < 60; later++)
+            await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewMessage = $"Lamp {later}" }, call: $"later {later}");
+        Assert.NotNull((await player.SendAsync<LoginBonusClaimResponse>(claim, call: "one")).LoginPayout);
+
         // Another player's call may have the same name.
         var other = await world.CreatePlayerAsync();
         Assert.NotNull((await other.SendAsync<LoginBonusClaimResponse>(claim, call: "one")).LoginPayout);
@@ -163,7 +168,7 @@ public sealed class FaultTests
     /// <summary>Nothing is done by halves: a house is there with all its people, and each has its next date.</summary>
     private static async Task CheckAsync(string path, bool allAreThere)
     {
-        using var file = new WorldFile(path);
+        using var file = WorldFolder.Open(new() { Data = Path.GetDirectoryName(path)!, LogFault = static _ => { } }).File;
         using var world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
         var planned = world.Top("jobs", 100).Select(x => x.Member.Split(' ')).ToLookup(x => x[0], x => x[1]);
         var houses = world.Top(Standings.In(1, Standing.HouseExp), 100);

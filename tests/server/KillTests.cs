@@ -8,7 +8,7 @@ namespace Nightlore.Tests;
 
 /// <summary>
 /// A server is killed again and again while people talk, train, take their letters, move house and fight a war. As a game does, each sends the call that got
-/// no answer once more. NIGHTLORE_KILLS=1000 kills as often.
+/// no answer once more. Every other server writes copies of the world meanwhile. NIGHTLORE_KILLS=1000 kills as often.
 /// </summary>
 public sealed class KillTests(ITestOutputHelper output)
 {
@@ -23,7 +23,7 @@ public sealed class KillTests(ITestOutputHelper output)
         try
         {
             var (time, random, people) = (new ManualTime(), new Random(TestWorld.Seed), new List<Survivor>());
-            using (var world = await KilledWorld.StartAsync(data.FullName, time))
+            using (var world = await KilledWorld.StartAsync(data.FullName, time, copies: false))
             {
                 while (people.Count < People)
                     people.Add(await Survivor.CreateAsync(world, people));
@@ -38,7 +38,7 @@ public sealed class KillTests(ITestOutputHelper output)
                     time.Pass(hours: 1 / 6.0);
                     people.ForEach(static x => x.LeaveTeamsToTheWar());
                 }
-                using var world = await KilledWorld.StartAsync(data.FullName, time);
+                using var world = await KilledWorld.StartAsync(data.FullName, time, copies: kill % 4 > 1);
                 await Task.WhenAll(people.Select(x => x.ComeBackAsync(world)));
                 // Also of an order whose answer was lost, and which the war has had ten minutes to follow.
                 if (kill % 2 == 1)
@@ -50,6 +50,8 @@ public sealed class KillTests(ITestOutputHelper output)
                 await Task.WhenAll(people.Select(x => x.PlayAsync()));
                 Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
             }
+            Assert.NotEmpty(WorldBackup.CopiesOf(Path.Combine(data.FullName, "world.db")));
+            Assert.All(WorldBackup.CopiesOf(Path.Combine(data.FullName, "world.db")), static x => Assert.True(WorldFile.IsSound(x), x));
             var done = people.SelectMany(x => x.Done).GroupBy(x => x.Key).ToDictionary(x => x.Key, x => x.Sum(y => y.Value));
             output.WriteLine($"{kills} kills, {people.Sum(x => x.Repeated)} calls sent again; {string.Join(", ", done.Select(x => $"{x.Value} {x.Key}"))}");
             Assert.All(["lines", "steps", "letters", "moves", "teams"], x => Assert.True(done.GetValueOrDefault(x) > 0, $"There were no {x}."));
@@ -70,9 +72,10 @@ public sealed class KillTests(ITestOutputHelper output)
         public string Address { get; }
         public ConcurrentQueue<string> Log { get; } = new();
 
-        public static async Task<KilledWorld> StartAsync(string data, ManualTime time)
+        public static async Task<KilledWorld> StartAsync(string data, ManualTime time, bool copies)
         {
-            var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["world at", $"{time.Now.ToUnixTimeSeconds()}", data]) { RedirectStandardOutput = true })!;
+            string[] options = ["world at", $"{time.Now.ToUnixTimeSeconds()}", data, .. copies ? ["copying"] : Array.Empty<string>()];
+            var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, options) { RedirectStandardOutput = true })!;
             while (await process.StandardOutput.ReadLineAsync() is { } line)
             {
                 if (!line.StartsWith("ready ", StringComparison.Ordinal))

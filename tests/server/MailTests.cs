@@ -46,7 +46,12 @@ public sealed class MailTests
         var after = await ComeAfterAsync(8);
         Assert.Equal(["MailThird0", "MailFirst0"], after[1..]);
         Assert.StartsWith("MailMissed", after[0], StringComparison.Ordinal);
-        Assert.Equal(after[0], Assert.Single((await ComeAfterAsync(25))[1..]));
+        // A clock that was far ahead for an evening has taken nothing away. Letters wait for days on which the player comes.
+        Assert.Equal(after, (await ComeAfterAsync(60))[1..]);
+        time.Pass(-24 * 60);
+        for (var day = 0; day < 25; day++)
+            Assert.Contains("MailFirst0", await ComeAfterAsync(1));
+        Assert.DoesNotContain("MailFirst0", await ComeAfterAsync(1));
 
         async Task<string[]> ComeAfterAsync(int days)
         {

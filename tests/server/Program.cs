@@ -7,6 +7,6 @@ using Xunit.Runner.InProc.SystemConsole;
 return args switch
 {
     ["world", .. var options] => ServerCommand.Run(options),
-    ["world at", var seconds, var data] => await TimedServer.RunAsync(long.Parse(seconds, CultureInfo.InvariantCulture), data),
+    ["world at", var seconds, var data, .. var more] => await TimedServer.RunAsync(long.Parse(seconds, CultureInfo.InvariantCulture), data, copies: more is ["copying"]),
     _ => await ConsoleRunner.Run(args),
 };

@@ -213,6 +213,28 @@ public sealed class StorageTests : IDisposable
         Assert.Same(found, last.Find<WarBook>("1"));
     }
 
+    /// <summary>They go by their number, and by the days on which somebody spoke: one clock that was far ahead takes nothing away.</summary>
+    [Fact]
+    public async Task What_was_said_stays_until_enough_has_been_said_since()
+    {
+        const long Day = Constants.SECONDS_IN_DAY;
+        await using var open = await OpenWorld.CreateAsync(new(WorldContent.FindFolder()));
+        Assert.Equal([0, 1, 40, 2], Say(0, 1, 40, 2));
+        Assert.Equal([1, 40, 2, 3, 4], Say(3, 4)[^5..]);
+        Assert.Equal([3, 4, 5, 5, 5, 5], Say(5, 5, 5, 5));
+
+        byte[] Say(params byte[] days)
+        {
+            foreach (var day in days)
+            {
+                open.World.AddToHistory("room", "", [day], most: 6, at: day * Day, seconds: 3 * Day);
+                open.World.Commit();
+                open.World.StartAgain();
+            }
+            return [.. open.World.History("room").Select(static x => x[0])];
+        }
+    }
+
     [Fact]
     public async Task A_rank_counts_what_the_same_call_has_changed()
     {

@@ -110,7 +110,7 @@ public sealed class Chatter
             for (; at < call.Now - SecondsBetweenTalks; at += chance.Next(SecondsBetweenTalks, 6 * SecondsBetweenTalks))
                 chatter.Begin(shard, at, isLive: false, chance, call);
             chatter.Begin(shard, call.Now, isLive: true, chance, call);
-            foreach (var player in call.World.Top(Standings.In(shard, Standing.Players), MostWatched).Select(x => call.PlayerOf(x.Member)).Where(x => x.Profile.LastLogin > call.Now - MostMissed))
+            foreach (var player in call.FindPlayers(call.World.Top(Standings.In(shard, Standing.Players), MostWatched).Select(static x => x.Member)).Where(x => x.Profile.LastLogin > call.Now - MostMissed))
                 Ears.Notice(player, chatter, chance, call);
             chatter.At = call.Now;
             call.World.Store(subject, chatter);

@@ -143,6 +143,6 @@ internal sealed record Talk(string Id, string About, int Day, List<int> Hours, s
 /// <param name="Number">Among those of the shard: it decides how one writes.</param>
 internal sealed record Voice(string Uid, int Number)
 {
-    /// <summary>Nothing for players.</summary>
-    public static Voice? Of(string uid, World world) => world.See<Neighbour>(uid) is { } neighbour ? new(uid, neighbour.Number) : null;
+    /// <summary>Nothing for players, and for somebody who has left the world.</summary>
+    public static Voice? Of(string uid, World world) => world.See<Neighbour>(uid) is { } neighbour && world.See<UserDataIncidental>(uid) is not null ? new(uid, neighbour.Number) : null;
 }

@@ -68,6 +68,14 @@ public class WireTests
 
         var request = new CreateRequest { Session = "s3", Account = "c0de", Lang = "en" };
         Assert.Equal("""{"Lang":"en"}""", CommonUtils.SerializeForLog(request));
+
+        const string Word = "between us";
+        GameRequest[] letters =
+        [
+            new ChatRequest { ChatMessage = new() { ChatBody = Word } }, new FeedbackRequest { Comment = Word }, new CommentsRequest { Text = Word },
+            new UserSettingsRequest { PrivateName = Word }, new GuildCommandRequest { GuildUpdateSettings = new() { Message = Word } },
+        ];
+        Assert.All(letters, x => Assert.DoesNotContain(Word, CommonUtils.SerializeForLog(x)));
     }
 
     /// <summary>

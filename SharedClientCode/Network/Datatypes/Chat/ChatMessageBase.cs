@@ -3,6 +3,7 @@ namespace Duskmere;
 /// <summary>What a player posts: a text, a sticker or a gift of stones.</summary>
 public class ChatMessageBase
 {
+    [Secret]
     public string? ChatBody { get; set; }
 
     /// <summary>For messages that the server composes: "Table/Entry", shown instead of <see cref="ChatBody"/>.</summary>

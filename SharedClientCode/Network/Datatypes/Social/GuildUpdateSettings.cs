@@ -8,7 +8,10 @@ public sealed class GuildUpdateSettings
     /// <summary>Whoever meets the requirement joins without approval.</summary>
     public bool? AutoAccept { get; set; }
 
+    /// <summary>For the members alone.</summary>
+    [Secret]
     public string? Message { get; set; }
+
     public string? Intro { get; set; }
 
     /// <summary>User id to new role.</summary>

@@ -7,5 +7,7 @@ public sealed class FeedbackRequest : GameRequest
     public bool FeedbackTwo { get; set; }
     public bool FeedbackThree { get; set; }
     public bool FeedbackFour { get; set; }
+
+    [Secret]
     public string? Comment { get; set; }
 }

@@ -9,6 +9,7 @@ public sealed class UserSettingsRequest : GameRequest
     public int BirthDay { get; set; }
 
     /// <summary>What the characters in the stories call the player.</summary>
+    [Secret]
     public string? PrivateName { get; set; }
 
     public string? ClaimStarter { get; set; }
