@@ -99,7 +99,7 @@ internal static class WorldFolder
         {
             (false, true) => "is missing, and without it nobody gets into the world",
             (true, _) when !WorldKey.IsWhole(path) => "is damaged, and without it nobody gets into the world",
-            (true, true) when !Fits(path, file) => "belongs to another world, and with it nobody gets into this one",
+            (true, true) when !Fits(path, file) => "belongs to another world, and lets nobody into this one",
             _ => null,
         };
         return fault is null ? WorldKey.Open(path) : throw Damaged(path, fault, FindCopy(path, x => Fits(x, file)));
@@ -109,7 +109,7 @@ internal static class WorldFolder
 
     private static DamagedWorldException Damaged(string path, string how, string? copy) => copy is not null
         ? new(string.Create(CultureInfo.InvariantCulture, $"{path} {how}. There is a copy of {File.GetLastWriteTime(copy):yyyy-MM-dd HH:mm}: start once with --repair to go on from there. What is damaged is kept."), File.GetLastWriteTime(copy))
-        : new($"{path} {how}, and there is no copy of it. Put the file back if you have it, or begin another world with --data FOLDER.", null);
+        : new($"{path} {how}. There is no copy of it: put the file back if you have it, or begin another world with --data FOLDER.", null);
 
     private static string? FindCopy(string path, Func<string, bool> isSound) => WorldBackup.CopiesOf(path).FirstOrDefault(isSound);
 }

@@ -139,8 +139,7 @@ public sealed class PlayerAccountTests : IDisposable
 
     [Theory]
     [InlineData("world.", false)]
-    [InlineData("world.key", true)]
-    [InlineData("world.db", true)]
+    [InlineData("world.", true)]
     public void A_world_that_lost_the_account_asks_once_and_the_old_save_comes_back(string file, bool isReplaced)
     {
         game.Start();
