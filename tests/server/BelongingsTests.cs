@@ -75,7 +75,7 @@ public sealed class BelongingsTests : IAsyncLifetime
     }
 
     [Fact]
-    public void Likes_are_the_houses_and_remembered_of_its_member()
+    public void Fame_is_the_houses_of_today_and_yesterday_and_remembered_of_its_member()
     {
         player.Receive(new() { Fame = 3 });
         player.Profile.Gid = "HOUSE";
@@ -85,6 +85,11 @@ public sealed class BelongingsTests : IAsyncLifetime
 
         Assert.Equal(7, world.Find<GuildIncidental>("HOUSE")!.Members![Uid].Fame);
         Assert.Equal(7, world.ValueIn(Standings.In(1, Standing.HouseFame), "HOUSE"));
+
+        HouseFame.EndDay(1, 1, world);
+        player.Receive(new() { Fame = 4 });
+        HouseFame.EndDay(1, 1, world);
+        Assert.Equal((11, 4), (world.ValueIn(Standings.In(1, Standing.HouseFame), "HOUSE"), world.ValueIn(Standings.In(1, Standing.HouseFameYesterday), "HOUSE")));
     }
 
     [Fact]

@@ -60,6 +60,7 @@ public sealed class GoingBackTests
             > PAN 0.1 TIME=0
             > MOSAIC ANCHORED_POSITION=0,300 ANCHOR_SIZE_DELTA=420,260
             > SCREEN FADEIN TIME=0
+            > BACKGROUND harbour PARALLAX=("position":0.5)
             Everything is different. @g2
             The end. @g3
             """);
@@ -67,7 +68,7 @@ public sealed class GoingBackTests
         var before = Picture(story);
         Assert.Equal("Snow@-3 zoom 1.0 roll 0 pan 0.0", before);
         story.ReadTo("g2");
-        const string different = "Rain@0 zoom 1.6 roll 8 pan -0.1 tinted mosaic covered";
+        const string different = "Rain@0 zoom 1.6 roll 8 pan -0.1 tinted mosaic covered far away";
         Assert.Equal(different, Picture(story));
 
         story.GoBackTo("g1");
@@ -446,7 +447,8 @@ public sealed class GoingBackTests
         var objects = stage.ObjectsManager.Objects.Where(x => x is { Name: "Rain" or "Snow" }).Select(x => $"{x.Name}@{x.Transform.LocalPosition.X:0} ");
         return string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{string.Concat(objects)}zoom {camera.Zoom:0.0} roll {camera.Dutch:0} pan {camera.GetComponent<PositionComposer>()!.ScreenPosition.X:0.0}")
             + (story.LineView.TachieScreen!.Graphic.Material is { Name: "Memory" } ? " tinted" : "") + (story.Scene.Has("Mosaic") ? " mosaic" : "")
-            + (story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts ? " covered" : "");
+            + (story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts ? " covered" : "")
+            + (stage.BackgroundFrame!.Placing.ParallaxPosition is > 0 ? " far away" : "");
     }
 
     private static string Seen(PlayedStory story) => string.Join(' ', story.Stage.Actors

@@ -214,15 +214,15 @@ public sealed class StoryStageTests : IDisposable
         Assert.Same(Scene!.DefaultVirtualCamera, Scene.MainCameraBrain!.Live);
         Perform("CAMERA_BLEND FROM=* TO=Near BLEND=cut");
         Perform("CAMERA_SELECT Near");
+        Perform("CAMERA_COPY Other From=Current priority=copy+3");
+        Assert.Equal(Objects.GetCamera("Near")!.Priority + 3, Objects.GetCamera("Other")!.Priority);
+        Perform("CAMERA Other DESTROY");
+        Assert.Null(Objects.GetCamera("Other"));
         page.Host.Step();
         Assert.Equal(("Near", 5.2f), (Scene.MainCameraBrain.Live!.Name, Camera.OrthographicSize));
 
         Perform("CAMERA Zoom=unreadable");
         Assert.Equal(2, Scene.VirtualCameraZoom, 1e-4f);
-        Perform("CAMERA_COPY Other From=Current priority=copy+3");
-        Assert.Equal(Objects.GetCamera("Near")!.Priority + 3, Objects.GetCamera("Other")!.Priority);
-        Perform("CAMERA Other DESTROY");
-        Assert.Null(Objects.GetCamera("Other"));
         Perform("CAMERA_SELECT Default");
         page.Run(1);
         Assert.Same(Scene.DefaultVirtualCamera, Scene.MainCameraBrain.Live);
