@@ -109,7 +109,7 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
     public void Show(List<WarGroup> all)
     {
         Groups = all;
-        MapEndUtx = all.Select(static x => x.Ends).DefaultIfEmpty().Max();
+        MapEndUtx = all.Select(static x => x.Ends).Where(x => x > Wars.Now).DefaultIfEmpty().Max();
     }
 
     private async Task FillAsync(ClusterWarList list, string instance, string? here)

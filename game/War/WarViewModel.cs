@@ -75,6 +75,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public int WarMapIndex => CachedClient?.WarMapIndex ?? -1;
     public string? MapNameKey => CachedClient is null ? null : WarConstants.MapNameKey(WarMapIndex, IsClusterWar);
     public long WarEndUTC => CachedClient?.WarEndUTC ?? 0;
+    public bool EndsLater => WarEndUTC > warService.Now;
     public int WarDay => CachedClient?.Day ?? 1;
     public ulong Score => CachedClient?.Scores?.Find(x => x.Gid == WarGid)?.Score ?? 0;
     public bool HasRival => Rival is not null;
