@@ -448,7 +448,7 @@ public sealed class GoingBackTests
         return string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{string.Concat(objects)}zoom {camera.Zoom:0.0} roll {camera.Dutch:0} pan {camera.GetComponent<PositionComposer>()!.ScreenPosition.X:0.0}")
             + (story.LineView.TachieScreen!.Graphic.Material is { Name: "Memory" } ? " tinted" : "") + (story.Scene.Has("Mosaic") ? " mosaic" : "")
             + (story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts ? " covered" : "")
-            + (stage.BackgroundFrame!.Placing.ParallaxPosition is > 0 ? " far away" : "");
+            + (stage.DialogueScene!.BackgroundFrame!.Placing.ParallaxPosition is > 0 ? " far away" : "");
     }
 
     private static string Seen(PlayedStory story) => string.Join(' ', story.Stage.Actors
