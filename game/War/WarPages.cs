@@ -78,7 +78,12 @@ public sealed class ClusterWarRankingsPage() : WarGroupsPage("ClusterWarRankings
 {
     protected override WarGroupsViewModel ModelOf(IVisualBase view) => ((ClusterWarRankingsView)view).ViewModel;
 
-    protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own) => ((ClusterWarRankingsView)view).ViewModel.Show(groups);
+    protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own)
+    {
+        var rankings = ((ClusterWarRankingsView)view).ViewModel;
+        rankings.PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(own.Houses.Find(static x => x.IsOwn)?.Rank ?? 0);
+        rankings.Show(groups);
+    }
 }
 
 [Gallery("WarBracket", "Screens")]
