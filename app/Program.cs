@@ -3,6 +3,7 @@ using Nightlore.App;
 using Nightlore.Engine;
 using Nightlore.Server;
 
+CallersConsole.Join();
 if (args is ["server", .. var rest])
     return ServerCommand.Run(rest);
 
@@ -38,6 +39,10 @@ try
 catch (Exception e) when (e is NoDisplayException or FolderInUseException or TemplateException or StoryScriptException)
 {
     return Refuse(e.Message);
+}
+catch (Exception e) when (MissingLibrary.Find(e) is { } library)
+{
+    return Refuse($"{library} is missing on this machine. Debian and Ubuntu have it in the package {MissingLibrary.PackageOf(library)}.");
 }
 
 static int Refuse(string reason)

@@ -17,4 +17,7 @@ public sealed record Work(string File, string Recipe, Action<string> Make)
 public interface IMaker
 {
     IEnumerable<Work> Works(string content);
+
+    /// <summary>Whether a file that it made before stays, though it knows of none just now.</summary>
+    bool Keeps(string file) => false;
 }

@@ -62,7 +62,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         });
 
         var wanted = works.Select(w => w.File).ToHashSet();
-        foreach (var old in made.Keys.Where(f => !wanted.Contains(f))) Forget(old, made);
+        foreach (var old in made.Keys.Where(f => !wanted.Contains(f) && !makers.Any(m => m.Keeps(f)))) Forget(old, made);
         Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
         WriteIndex(works);
         // One bad file holds up no other, but it is not passed over.

@@ -8,12 +8,15 @@ namespace Duskmere;
 /// </summary>
 public static class SpreadFile
 {
+    /// <summary>Not every system's own patterns know what a dot before a star means.</summary>
+    private static readonly EnumerationOptions byName = new() { MatchType = MatchType.Simple, AttributesToSkip = 0 };
+
     /// <summary>The file itself first, then its further parts.</summary>
     public static string[] PartsOf(string path)
     {
         var folder = Path.GetDirectoryName(path)!;
         if (!File.Exists(path)) return [];
-        return [path, .. Directory.GetFiles(folder, Path.GetFileNameWithoutExtension(path) + ".*.json").Order(StringComparer.Ordinal)];
+        return [path, .. Directory.GetFiles(folder, Path.GetFileNameWithoutExtension(path) + ".*.json", byName).Order(StringComparer.Ordinal)];
     }
 
     public static bool IsPart(string file) => Path.GetFileNameWithoutExtension(file).Contains('.');

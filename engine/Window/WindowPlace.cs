@@ -22,12 +22,19 @@ internal sealed unsafe class WindowPlace
 
     public (int Width, int Height)? Size => place is { } known ? (known.w, known.h) : null;
 
-    /// <summary>Puts a new window there, unless that desktop is gone.</summary>
+    /// <summary>Puts a new window there, unless that desktop is gone. One that has become smaller gets a smaller window.</summary>
     public void Apply(SDL_Window* window)
     {
-        if (place is not { } known || !IsSeen(known))
+        if (place is not { } known || FindDesktop(known) is not { } desktop)
             return;
-        SDL_SetWindowPosition(window, known.x, known.y);
+        SDL_GetWindowSize(window, &known.w, &known.h);
+        int top, left, bottom, right;
+        if (SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right))
+            desktop = new() { x = desktop.x + left, y = desktop.y + top, w = desktop.w - left - right, h = desktop.h - top - bottom };
+        var fitting = Fit(known, desktop);
+        if ((fitting.w, fitting.h) != (known.w, known.h))
+            SDL_SetWindowSize(window, fitting.w, fitting.h);
+        SDL_SetWindowPosition(window, fitting.x, fitting.y);
         if (isMaximized)
             SDL_MaximizeWindow(window);
     }
@@ -75,15 +82,30 @@ internal sealed unsafe class WindowPlace
         }
     }
 
-    private static bool IsSeen(SDL_Rect place)
+    /// <summary>All of the window on the desktop, as large as it was where there is room.</summary>
+    internal static SDL_Rect Fit(SDL_Rect window, SDL_Rect desktop)
+    {
+        var (width, height) = (Math.Min(window.w, desktop.w), Math.Min(window.h, desktop.h));
+        return new()
+        {
+            x = Math.Clamp(window.x, desktop.x, desktop.x + desktop.w - width),
+            y = Math.Clamp(window.y, desktop.y, desktop.y + desktop.h - height),
+            w = width,
+            h = height,
+        };
+    }
+
+    /// <summary>The one on which most of it lies.</summary>
+    private static SDL_Rect? FindDesktop(SDL_Rect place)
     {
         using var displays = SDL_GetDisplays();
+        var (most, found) = (0L, (SDL_Rect?)null);
         for (var i = 0; displays is not null && i < displays.Count; i++)
         {
             SDL_Rect free, seen;
-            if (SDL_GetDisplayUsableBounds(displays[i], &free) && SDL_GetRectIntersection(&place, &free, &seen) && seen.w >= LeastSeen && seen.h >= LeastSeen)
-                return true;
+            if (SDL_GetDisplayUsableBounds(displays[i], &free) && SDL_GetRectIntersection(&place, &free, &seen) && seen.w >= LeastSeen && seen.h >= LeastSeen && (long)seen.w * seen.h > most)
+                (most, found) = ((long)seen.w * seen.h, free);
         }
-        return false;
+        return found;
     }
 }

@@ -9,6 +9,9 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
     private const int UidLength = 10;
     private const int LongestNote = 100;
 
+    /// <summary>Where nobody speaks the player's own, the neighbours had better speak this one.</summary>
+    private const string CommonLanguage = "en";
+
     public override CreateResponse Answer(CreateRequest request, Call call)
     {
         var shard = ShardFor(request, call.Content);
@@ -39,6 +42,7 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
         var open = content.Shards.Where(x => x.Value is { Dev: false, State: not ShardState.Closed }).ToArray();
         if (request.Shard != 0)
             return open.Any(x => x.Key == request.Shard) ? request.Shard : throw new Refusal(APIExceptionConstants.WRONG_SHARD);
-        return open.OrderByDescending(x => x.Value.Region == request.Region).ThenByDescending(x => x.Value.Primary).ThenBy(x => x.Key).First().Key;
+        return open.OrderByDescending(x => x.Value.Region == request.Region).ThenByDescending(x => x.Value.Lang == request.Lang).ThenByDescending(static x => x.Value.Lang == CommonLanguage)
+            .ThenByDescending(static x => x.Value.Primary).ThenBy(static x => x.Key).First().Key;
     }
 }

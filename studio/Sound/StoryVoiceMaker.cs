@@ -18,6 +18,12 @@ public sealed partial class StoryVoiceMaker : IMaker
         ["smile"] = "glad", ["laugh"] = "glad", ["smug"] = "proud", ["angry"] = "bold", ["surprised"] = "surprised", ["sad"] = "sigh", ["worried"] = "musing", ["shy"] = "musing",
     };
 
+    /// <summary>Names of stories that can't be read while somebody works on them.</summary>
+    private readonly HashSet<string> broken = [];
+
+    /// <summary>Nobody wants to hear of missing voices when one word is misspelt.</summary>
+    public bool Keeps(string file) => broken.Any(x => file.StartsWith(StoryCompiler.VoiceOf(x, ""), StringComparison.Ordinal));
+
     public IEnumerable<Work> Works(string content)
     {
         var moods = Description.Read<Murmurs>(Path.Combine(content, "music", "murmurs.json")).Moods;
@@ -37,8 +43,8 @@ public sealed partial class StoryVoiceMaker : IMaker
         }
     }
 
-    /// <summary>A story with mistakes has no voices yet; the game and the tests tell its mistakes.</summary>
-    private static StoryProgram? Read(string file)
+    /// <summary>A story with mistakes keeps the voices that it had; the game and the tests tell its mistakes.</summary>
+    private StoryProgram? Read(string file)
     {
         try
         {
@@ -47,6 +53,7 @@ public sealed partial class StoryVoiceMaker : IMaker
         catch (StoryScriptException e)
         {
             Console.WriteLine(e.Message);
+            broken.Add(Path.GetFileNameWithoutExtension(file));
             return null;
         }
     }

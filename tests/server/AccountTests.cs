@@ -106,11 +106,27 @@ public sealed class AccountTests
         }
     }
 
+    /// <summary>The region counts first. Where nobody speaks the player's language there, the neighbours speak English.</summary>
+    [Theory]
+    [InlineData("GMT", "ja", 1)]
+    [InlineData("JST", "ja", 2)]
+    [InlineData("CST", "en", 3)]
+    [InlineData("JST", "en", 4)]
+    [InlineData("JST", "ko", 4)]
+    [InlineData("JST", "zh-TW", 5)]
+    [InlineData(null, null, 1)]
+    public async Task A_newcomer_finds_neighbours_to_talk_to(string? region, string? language, int shard)
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync(new() { Region = region, Lang = language });
+        Assert.Equal(shard, (await player.LoginAsync()).Incidentals.Users!.Single().Shard);
+    }
+
     [Fact]
     public async Task One_account_has_a_player_on_each_shard_with_variables_of_its_own()
     {
         await using var world = await TestWorld.StartAsync();
-        var first = await world.CreatePlayerAsync(new() { Region = "JST" });
+        var first = await world.CreatePlayerAsync(new() { Region = "JST", Lang = "ja" });
         var second = await world.CreatePlayerAsync(new() { Shard = 1, Account = first.RestoreCode });
         Assert.Equal(first.RestoreCode, second.RestoreCode);
         Assert.Equal("AlreadyClaimed", (await world.SendAsync<CreateResponse>(new CreateRequest { Shard = 1, Account = first.RestoreCode })).ExpectedErrorKey);

@@ -101,6 +101,10 @@ public sealed class WorldTests : IDisposable
         Assert.Equal((1, 2), Run(only: "b"));
 
         maker.Texts.Remove("a.txt");
+        maker.Kept = "a.txt";
+        Assert.Equal((0, 1), Run());
+        Assert.True(File.Exists(Path.Combine(folder, "out", "a.txt")));
+        maker.Kept = null;
         Assert.Equal((0, 1), Run());
         Assert.False(File.Exists(Path.Combine(folder, "out", "a.txt")));
         Assert.Equal("three", File.ReadAllText(Path.Combine(folder, "out", "b.txt")));
@@ -132,6 +136,11 @@ public sealed class WorldTests : IDisposable
     private sealed class Notes : IMaker
     {
         public Dictionary<string, string> Texts { get; } = [];
+
+        /// <summary>Stays without a text.</summary>
+        public string? Kept { get; set; }
+
+        public bool Keeps(string file) => file == Kept;
 
         public IEnumerable<Work> Works(string content) => Texts.Select(t => new Work(t.Key, t.Value, path =>
         {

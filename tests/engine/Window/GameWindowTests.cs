@@ -10,6 +10,19 @@ namespace Nightlore.Tests.Window;
 /// <summary>Real windows, on a desktop that nobody sees.</summary>
 public sealed class GameWindowTests
 {
+    /// <summary>All numbers are x, y, width and height.</summary>
+    [Theory]
+    [InlineData("100 50 540 900", "0 0 1920 1040", "100 50 540 900")]
+    [InlineData("1500 300 540 1170", "0 0 1280 980", "740 0 540 980")]
+    [InlineData("-200 -30 540 900", "0 24 1280 980", "0 24 540 900")]
+    public void A_window_that_was_on_a_larger_desktop_fits_into_this_one(string before, string desktop, string now)
+    {
+        var fitting = WindowPlace.Fit(Read(before), Read(desktop));
+        Assert.Equal(now, $"{fitting.x} {fitting.y} {fitting.w} {fitting.h}");
+
+        static SDL_Rect Read(string text) => text.Split(' ').Select(int.Parse).ToArray() is [var x, var y, var w, var h] ? new() { x = x, y = y, w = w, h = h } : default;
+    }
+
     [Theory]
     [InlineData(PaintingKind.Best)]
     [InlineData(PaintingKind.Memory)]
