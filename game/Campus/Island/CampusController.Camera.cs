@@ -10,6 +10,8 @@ public sealed partial class CampusController
     /// <summary>A lesson that nobody takes comes to an end, too.</summary>
     private const double TutorialCatPatience = 40;
 
+    private Task catFollowed = Task.CompletedTask;
+
     public void EnableMovementInput() => BlockMovementInput = false;
 
     public void DisableMovementInput() => BlockMovementInput = true;
@@ -65,25 +67,26 @@ public sealed partial class CampusController
         flyingCatController.Initialize(this, cameraController, school, wasSpawned, secondsAccumulated);
     }
 
-    /// <summary>Done when the cat's basket hangs still, or is empty already.</summary>
+    /// <summary>Done when the cat is well in sight. The camera goes on following it.</summary>
     public Task BringTutorialFlyingCatAsync()
     {
         flyingCatController.SpawnTutorialFlyingCat(this, cameraController, school!);
         Tween.Value(SceneObject, cameraController.CameraCurrentZoom, FlyingCatZoom, 0.5f, SetZoom);
-        return FollowFlyingCatAsync(() => flyingCatController.HangsStill);
+        catFollowed = FollowFlyingCatAsync();
+        return Wait.Until(() => catFollowed.IsCompleted || flyingCatController.IsInSight, DestroyToken);
     }
 
     /// <summary>Done when nothing is left in the cat's basket.</summary>
-    public Task DoTutorialFlyingCatAsync() => FollowFlyingCatAsync(static () => false);
+    public Task DoTutorialFlyingCatAsync() => catFollowed.IsCompleted ? catFollowed = FollowFlyingCatAsync() : catFollowed;
 
-    private async Task FollowFlyingCatAsync(Func<bool> isSoFar)
+    private async Task FollowFlyingCatAsync()
     {
         var former = TargetBulding;
         TargetBulding = "FlyingCat";
         try
         {
             var end = Host.Time.Seconds + TutorialCatPatience;
-            while (flyingCatController.HasClicksRemaining && !isSoFar() && Host.Time.Seconds < end)
+            while (flyingCatController.HasClicksRemaining && Host.Time.Seconds < end)
             {
                 var (at, cat) = (campusCamera.Transform.Position, flyingCatController.Transform.Position);
                 var near = 1 - MathF.Exp(-4 * Host.Time.Delta);

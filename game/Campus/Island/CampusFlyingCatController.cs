@@ -33,8 +33,7 @@ public sealed class CampusFlyingCatController : Component, IPointerClick, ISubmi
 
     public bool HasClicksRemaining => clicksRemaining > 0;
 
-    /// <summary>The tutorial's cat has arrived where it waits.</summary>
-    public bool HangsStill { get; private set; }
+    public bool IsInSight => cameraController is { CameraViewBounds: var view } && MathF.Abs(Transform.Position.X - view.Center.X) < view.Width / 4;
 
     public void Initialize(CampusController campus, CampusCameraController camera, ICampusSchool asked, bool wasSpawned, long secondsAccumulated)
     {
@@ -70,7 +69,7 @@ public sealed class CampusFlyingCatController : Component, IPointerClick, ISubmi
     {
         (controller, cameraController, school) = (campus, camera, asked);
         Appear(LeftEdge);
-        Tween.MoveLocalX(Transform, 10, 4).Ease("OutSine").Then(() => HangsStill = true);
+        Tween.MoveLocalX(Transform, 10, 10);
     }
 
     public void OnPointerClick(PointerEvent e) => ThrowCoins();
@@ -102,7 +101,6 @@ public sealed class CampusFlyingCatController : Component, IPointerClick, ISubmi
         SceneObject.SetActive(true);
         Transform.Position = new(x, cameraController!.MapCamera.Transform.Position.Y, Transform.Position.Z);
         clicksRemaining = Clicks;
-        HangsStill = false;
         Play("float_full", loops: true);
     }
 

@@ -41,9 +41,10 @@ public sealed class CampusCampaignBonusView : Component
     private async Task SlideAwayAsync()
     {
         await Wait.Seconds(hideDelay, DestroyToken);
-        var rect = (RectTransform)Transform;
-        await Tween.MoveAnchored(rect, rect.AnchoredPosition - new Vector2(rect.Rect.Width, 0), SecondsOfWay).Ease("OutExpo").WhenEnded;
-        if (!IsDestroyed)
-            Group.Alpha = 0;
+        var rect = SceneObject.Rect;
+        var (at, shown) = (rect.AnchoredPosition, Group.Alpha);
+        await Animations.AnimateAsync(Slide, 0, 1, SecondsOfWay, ease: Maths.Easing.OutExpo, token: DestroyToken);
+
+        void Slide(float t) => (rect.AnchoredPosition, Group.Alpha) = (at with { X = at.X - t * (at.X + rect.Rect.Width) }, shown * (1 - t));
     }
 }

@@ -65,10 +65,17 @@ public sealed class CampusCameraTests : IDisposable
         Assert.Equal(2.5f, map.CameraCurrentZoom, 4);
     }
 
-    [Fact]
-    public void A_drag_moves_the_map_swings_on_and_is_no_tap()
+    [Theory]
+    [InlineData(1080, 2340)]
+    [InlineData(1920, 1080)]
+    public void A_drag_moves_the_map_swings_on_and_is_no_tap(float width, float height)
     {
+        host.Part<GameScreen>().FitTo(width, height);
+        Step();
+        var held = map.MapCamera.ScreenToWorldPoint(Middle, 0);
         Drag(new(-200, -400));
+        var pulled = map.MapCamera.ScreenToWorldPoint(Middle + new Vector2(-200, -400), 0);
+        Assert.True(Vector2.Distance(new(held.X, held.Y), new(pulled.X, pulled.Y)) < 0.01f, $"{held} went from under the pointer to {pulled}");
         Assert.True(map.IsDragging && map.WasDragging);
         var atRelease = Place;
         Assert.InRange(atRelease.Y, 2, 5);

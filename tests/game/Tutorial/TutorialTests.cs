@@ -338,7 +338,7 @@ public sealed class TutorialTests : IDisposable
 
         Read("Don't look up");
         game.Until(() => Line.StartsWith("Press the basket"));
-        Assert.True(Campus.FlyingCat is { HangsStill: true, HasClicksRemaining: true });
+        Assert.True(Campus.FlyingCat is { IsInSight: true, HasClicksRemaining: true });
         scene.Run(1);
         scene.SavePicture("tutorial-cat");
         while (Campus.FlyingCat.HasClicksRemaining)
