@@ -55,6 +55,24 @@ public sealed class CampusScreenTests : IDisposable
     }
 
     [Fact]
+    public void What_the_tower_still_locks_is_told_in_a_line_and_opens_nothing()
+    {
+        played.Game.Await(played.Game.World.DoAsync(x =>
+        {
+            var player = x.PlayerOf(played.Game.Player.Uid!);
+            player.Record.TowerFloor = 1;
+            player.SaveRecord();
+        }));
+        played.Game.Await(played.Get<EventsService>().InitializConquestDetailsAsync(force: true));
+        played.Until(() => !played.Top<CampusView>().ViewModel.IsCampAvailable);
+        played.Scene.Click("Ways/Camp");
+        played.Scene.Run(0.5);
+        Assert.Equal((1, "Camps open at floor 17 of the tower."), (played.Scene.Find<CanvasGroup>("WarningLine").Alpha, played.Scene.Text("WarningLine/Text")));
+        played.SavePicture("campus-locked");
+        Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
+    }
+
+    [Fact]
     public void Favourites_of_other_players_come_and_tell_whose_they_are()
     {
         Assert.NotEmpty(campus.Favorites);

@@ -109,7 +109,7 @@ public sealed class HomeTests : IDisposable
         Resident.OnSelectedBackground(2);
         scene.Click("Ways/Save");
         scene.Run(0.6);
-        Assert.Equal(1, scene.Find<CanvasGroup>("Company/Notice").Alpha);
+        Assert.Equal(1, scene.Find<CanvasGroup>("WarningLine").Alpha);
         PicturesLoad();
         scene.SavePicture("home-changed");
         Assert.Equal(other.Name, game.Player.MenuCharacterName);
