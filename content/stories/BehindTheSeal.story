@@ -238,6 +238,7 @@ Cas: [e=neutral]Why didn't you tell them? @bs60
 > CLEAR all 0.5
 > SFX Pipes STOP OUT=1
 > BGM LowWater FADE=4 FADEOUT=2
+> UILAYER Behind HIDE TIME=0.3
 > BACKGROUND fireside crossfade 1
 > SFX Fire LOOP IN=1.5 OUT=1
 > OBJECT WetChair POSITION=1.1,-5.5,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.8
@@ -250,6 +251,7 @@ Nik (off): I thought that was why it came. Nobody there asked it anything. @bs65
 > SFX Fire STOP OUT=1
 > OBJECT WetChair DESTROY
 > BACKGROUND sealedroom crossfade 0.8
+> UILAYER Behind TIME=0.5
 > SFX Pipes LOOP IN=1.5 OUT=1
 > ACTOR Cas POS=left EXPRESSION=neutral
 > ACTOR Nik POS=right EXPRESSION=worried
