@@ -375,6 +375,7 @@ else
     > OBJECT Tide POSITION=0,-14.3,0
     The water comes up round his ankles, and stays. @rc60
     > WAIT 1
+    > CLEAR all 0.3
     > OBJECT Tide DESTROY
 > CLEAR all 0.3
 > SFX Tap
