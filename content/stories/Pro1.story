@@ -1,7 +1,7 @@
 == Start
 if $SAVE_Companion == ""
     set $SAVE_Companion = "Wes"
-> BGM OneSeat FADE=2 FADEOUT=1
+> BGM ElevenLanterns FADE=2 FADEOUT=1
 > TEXT STYLE=Title
 > AUTOLINE 1.5 CONTINUE=true
 Eleven Lanterns @p1a
@@ -21,7 +21,7 @@ Gar: Not that high. The fish look up. @la03
 > BACKGROUND lakedark crossfade 0.2
 A wave. Then there is no lantern. @la61
 > SCREEN FADEIN TIME=0.15
-> BGM OneSeat STOP FADE=0.4
+> BGM ElevenLanterns STOP FADE=0.4
 > CLEAR all 0
 > SCREEN NOISE CLEAR
 > SFX Oars
@@ -60,7 +60,7 @@ else
 Gar: I dropped eleven here. @la64
 > WAIT 1
 Gar: [e=worried]None came back. @la65
-> BGM OneSeat FADE=3 FADEOUT=1
+> BGM ElevenLanterns FADE=3 FADEOUT=1
 You have one trunk, one damp letter and no umbrella. @la04
 Gar: [e=neutral]Letter's wet. @la05
 Gar: What does it say? @la06

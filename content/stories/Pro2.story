@@ -1,6 +1,6 @@
 == Start
 : OnComplete SHOW_NAME_INPUT
-> BGM Lake FADE=2 FADEOUT=1
+> SFX Lake LOOP IN=1.5 OUT=1
 > TEXT STYLE=Title
 > AUTOLINE 1.5 CONTINUE=true
 Nothing to Report @p2a
@@ -58,6 +58,7 @@ else
 > CLEAR Right 0.3
 > SFX Ink
 > OBJECT WatchBook POS=Left OFFSET_POSITION=0.1,2.4,0 LOCAL_SCALE=2.1,2.1,1 FADE_IN=0.3
+> BGM RulesStill FADE=3 FADEOUT=1
 Drexel opens a thick book, writes, and reads it out. @p2e
 Dre: [e=closed]“Midnight. Nothing to report. One sandwich missing.” @p2f
 > WAIT 0.6

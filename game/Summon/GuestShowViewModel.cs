@@ -75,7 +75,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
             ReadPicture(0);
             await WaitForFilmsAsync();
             if (Staging.ResultsTheme is { } theme)
-                audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true, LoopForever = true }, sound);
+                audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true, LoopForever = true, fadeIn = AudioManagerConstants.FadeDefaultTime }, sound);
             (SkipNonSSR, ShowSkipNonSSRButton) = (isHurried, !isHurried && won.Count > 1);
             for (var i = 0; i < won.Count; i++)
             {

@@ -26,6 +26,17 @@ public sealed class Performance(Piece piece, IReadOnlyDictionary<string, Instrum
         return new Result(loop, intro);
     }
 
+    /// <summary>The first piece once, and from the end of its last bar the other's intro, to its last sample.</summary>
+    public static Sound LeadInto(Sound once, Piece piece, Sound intro)
+    {
+        var beats = piece.Once.Split(' ', StringSplitOptions.RemoveEmptyEntries).Sum(x => Bars(piece.Sections[x]).Length * piece.Beats);
+        var start = Sound.Samples(beats * 60 / piece.Tempo);
+        var whole = new Sound(start + intro.Length);
+        whole.Add(once, once.Length, 0, 1, 1);
+        whole.Add(intro, intro.Length, start, 1, 1);
+        return whole;
+    }
+
     private Sound Render(string form, bool ring, double tail = 1)
     {
         var sections = form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => (Name: name, Lines: Section(name))).ToArray();

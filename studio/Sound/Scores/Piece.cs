@@ -16,6 +16,9 @@ public sealed record Piece
     /// <summary>Sections played once, with the room's echo after them.</summary>
     public string Once { get; init; } = "";
 
+    /// <summary>A piece with an intro that begins under this one's last echo, so that its loop can follow.</summary>
+    public string Into { get; init; } = "";
+
     /// <summary>Loudness in decibels below full scale; for short sounds the highest peak instead.</summary>
     public double Loudness { get; init; } = -20;
     public double Room { get; init; } = 2.4;

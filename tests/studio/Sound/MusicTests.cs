@@ -26,7 +26,7 @@ public sealed class MusicTests
                 var peak = samples.Max(Math.Abs);
                 if (peak is < 0.02f or > 0.97f) mistakes.Add($"{name} has a peak of {peak:0.00}");
 
-                var next = name.EndsWith("_Intro") ? Decode(Path.Combine(folder, name[..^6] + ".ogg")) : IsLoop(name) ? samples : new float[9600];
+                var next = FollowerOf(name) is { } follower ? Decode(Path.Combine(folder, follower + ".ogg")) : new float[9600];
                 var join = Roughness([.. samples[^9600..], .. next[..9600]], out var around);
                 if (join > Math.Max(around * 1.5f, 0.01f)) mistakes.Add($"{name} clicks at its end: {join:0.000} where {around:0.000} is usual");
             }
@@ -37,7 +37,13 @@ public sealed class MusicTests
             Directory.Delete(folder, recursive: true);
         }
 
-        static bool IsLoop(string name) => name.StartsWith("amb_") || name.StartsWith("bg_") && name is not ("bg_Victory" or "bg_Defeat") && !name.EndsWith("_Intro");
+        static string? FollowerOf(string name) => name switch
+        {
+            "bg_Victory" or "bg_Defeat" => "bg_Home",
+            _ when name.EndsWith("_Intro") => name[..^6],
+            _ when name.StartsWith("amb_") || name.StartsWith("bg_") => name,
+            _ => null,
+        };
     }
 
     [Fact]
