@@ -122,7 +122,7 @@ public sealed partial class CharacterLevelUpViewModel(
     {
         if (Details is null)
             return;
-        var next = Details.Raise(1);
+        var next = Details.Raise();
         NextDetails = next;
 
         var cost = Tables.CostToImproveCharacter(Details.Instance, new() { XpToSpend = AtLimitBreak ? Details.XpNext : next.Xp - Details.Xp, LimitBreaksToAdd = Details.CanLimitBreak ? 1 : 0 });

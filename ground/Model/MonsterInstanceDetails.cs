@@ -237,14 +237,14 @@ public sealed partial class MonsterInstanceDetails(
     /// <summary>Shares the equipment, but not the slots that hold it.</summary>
     public MonsterInstanceDetails Copy() => new(rank, Instance.Copy(), cacheProvider, RelationshipBuffs, OverridePower);
 
-    /// <summary>A copy as it will be some levels later; at a limit, with that limit lifted.</summary>
-    public MonsterInstanceDetails Raise(int levels = 1)
+    /// <summary>A copy as it will be one level later; at a limit, with that limit lifted.</summary>
+    public MonsterInstanceDetails Raise()
     {
         var raised = Copy();
         if (AtLimitBreak && CanLimitBreak)
             raised.LimitBreak++;
         else
-            raised.Xp = Math.Max(Xp, Tables.CharXpAtLevel(Math.Min(Level + levels, CurrentMaxLevel)));
+            raised.Xp = Math.Max(Xp, Tables.CharXpAtLevel(Math.Min(Level + 1, CurrentMaxLevel)));
         return raised;
     }
 
