@@ -17,6 +17,9 @@ public sealed class HighActivityClientElement : MissionClientElementT<PackagePay
     /// <summary>The next busy day brings it.</summary>
     public bool IsTomorrow => MissionService?.MissionsClient is { } known && !IsToday && known.HighActivityClaimIndex >= known.HighActivityProgress && Index == known.HighActivityProgress;
 
+    /// <summary>As long as this day isn't busy yet, the next present can still be had today.</summary>
+    public string NextKey => MissionService is { } missions && missions.MissionPointsToday < MissionService.HighActivityGoal ? "LoginItemGet" : "LoginItemGetTmorrow";
+
     /// <summary>All others bear their number.</summary>
     public bool IsAnotherDay => !IsToday && !IsTomorrow;
 
@@ -27,6 +30,7 @@ public sealed class HighActivityClientElement : MissionClientElementT<PackagePay
         OnPropertyChanged(nameof(IsAnotherDay));
         OnPropertyChanged(nameof(IsToday));
         OnPropertyChanged(nameof(IsTomorrow));
+        OnPropertyChanged(nameof(NextKey));
     }
 
     [Wired]

@@ -88,6 +88,23 @@ public sealed class MissionTests
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>The next present can be had today, until this day is busy and has brought its own.</summary>
+    [Fact]
+    public void Presents_for_busy_days_say_when_they_come()
+    {
+        using var played = new PlayedScreen("HighActivity");
+        var missions = played.Get<MissionService>();
+        played.Until(() => Says("0 Day/Soon", "Today"));
+        played.Game.Await(played.Game.World.DoAsync(x => x.PlayerOf(played.Game.Player.Uid!).Did(Deed.EarnActivity, MissionService.HighActivityGoal)));
+        missions.ForceMissionsCacheInvalidation();
+        played.Game.Await(missions.InitializeAsync());
+        played.Until(() => Says("0 Day/Now", "Today"));
+        played.Scene.Click("0 Day");
+        played.Until(() => Says("1 Day/Soon", "Tomorrow"));
+
+        bool Says(string label, string text) => played.Scene.Find<CanvasGroup>(label).Alpha > 0 && played.Scene.Text(label) == text;
+    }
+
     [Fact]
     public void Home_counts_the_finished_tasks_of_all_lists()
     {
