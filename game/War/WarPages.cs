@@ -58,6 +58,8 @@ public abstract class WarGroupsPage(string route) : WarScreenPage(route)
         var own = services.Resolve<HouseMembership>().Gid;
         var houses = scores.Select((x, i) => new WarBanner(
             people.Guilds![x.Gid].Name, servers[i % servers.Length], people.Guilds[x.Gid].Icon!, i / 3 + 1, i + 1, x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Gid == own)).ToArray();
+        // There was no house left for the last place.
+        houses[^1] = WarBanner.Free(WarConstants.GUILDS_PER_CLUSTER_WAR);
         List<WarGroup> groups = [.. new[] { WarConstants.LEGEND_GROUP, WarConstants.HERO_GROUP, WarConstants.VETERAN_GROUP }
             .Select((league, i) => new WarGroup(WarConstants.InstanceNameFromValues("LongNight", league, 1), [.. houses.Where((_, place) => place % 3 == i).Take(WarConstants.GUILDS_PER_CLUSTER_WAR)], cached.WarEndUTC, IsHere: false))];
         groups = groups.ConvertAll(static x => x with { IsHere = x.IsOwn });
