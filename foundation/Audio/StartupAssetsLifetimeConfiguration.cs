@@ -3,15 +3,12 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>What is heard when the game opens: the title's music, behind a sound if it doesn't play yet. Brings the camera service along.</summary>
+/// <summary>What is heard when the game opens: a sound, and behind it the title's music. Brings the camera service along.</summary>
 public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurationComponent
 {
     [Authored(Optional = true)] private AssetReference<AudioClip> m_StartingBGM = new();
     [Authored(Optional = true)] private AssetReference<AudioClip> m_StartingBGMIntro = new();
     [Authored(Optional = true)] private AssetReference<AudioClip> m_HeroSound = new();
-
-    private AudioUnit? music;
-    private bool isOpening;
 
     public AssetReference<AudioClip> StartingBGM { get => m_StartingBGM; set => m_StartingBGM = value; }
     public AssetReference<AudioClip> HeroSound { get => m_HeroSound; set => m_HeroSound = value; }
@@ -22,24 +19,11 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
         builder.RegisterInstance(this).ExternallyOwned();
     }
 
+    /// <summary>Music that plays already goes on.</summary>
     internal async Task PlayAsync(IAudioManager manager, bool playHeroSound)
     {
-        // What opens the game is over once its music plays.
-        if (!StartingBGM.IsSet || isOpening || music is { IsActive: true })
+        if (!StartingBGM.IsSet)
             return;
-        isOpening = true;
-        try
-        {
-            await OpenAsync(manager, playHeroSound);
-        }
-        finally
-        {
-            isOpening = false;
-        }
-    }
-
-    private async Task OpenAsync(IAudioManager manager, bool playHeroSound)
-    {
         var start = Host.Time.Seconds;
         if (playHeroSound && HeroSound.IsSet && await HeroSound.LoadOrGetAsync().WaitAsync() is { } hero && !IsDestroyed)
         {
@@ -51,7 +35,7 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
             return;
         var intro = m_StartingBGMIntro.IsSet ? await m_StartingBGMIntro.LoadOrGetAsync().WaitAsync() : null;
         await Wait.Until(() => Host.Time.Seconds >= start, DestroyToken);
-        music = manager.PlayAudioUnit(clip, AudioChannelType.BGM, new()
+        manager.PlayAudioUnit(clip, AudioChannelType.BGM, new()
         {
             stopExistingAudio = true,
             resumeExisting = true,

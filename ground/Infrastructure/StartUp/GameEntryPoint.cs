@@ -87,7 +87,6 @@ public sealed partial class GameEntryPoint(
         foreach (var service in beforeInitializers)
             service.OnBeforeInitialize();
         popupFactory.ChangeToPopupAsync<LoadingScreenView>().Forget();
-        audioManager.PlayStartingBGM(playHeroSound: false);
         // Not before popups can be shown: the player is told.
         CommonUtils.RequirePlausibleClock();
     }
