@@ -81,7 +81,7 @@ public sealed class DialogueDummySpriteController : Component
 
     private void Show()
     {
-        if (GetComponentInParent<DialogueScene>()?.OutputCamera is not { } camera || Provider?.Create(CameraUtility.RenderTextureClampedReferenceScreenSize) is not { } free)
+        if (GetComponentInParent<DialogueScene>()?.OutputCamera is not { } camera || Provider?.Create(((int)camera.TargetSize.X, (int)camera.TargetSize.Y)) is not { } free)
             return;
         (stage, originalLayer) = (free, SceneObject.Layer);
         stage.CreateRenderTextureCameraFrom(camera);

@@ -1,12 +1,10 @@
-using System.Numerics;
 using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Keeps a camera in the shape of the stages, in the middle of a wider screen.</summary>
+/// <summary>Keeps a camera in the shape of what it draws to.</summary>
 public sealed class ClampedCameraGate : Component
 {
-    private Vector2 lastDevice;
     private float? lastAspect;
 
     public Camera? EngineCamera { get; set; }
@@ -30,18 +28,10 @@ public sealed class ClampedCameraGate : Component
     {
         if (EngineCamera == null)
             return;
-        var device = Host.Part<GameScreen>().Size;
-        var (width, height) = CameraUtility.RenderTextureClampedReferenceScreenSize;
-        if (width == 0 || height == 0 || device.X == 0 || device.Y == 0)
+        var target = EngineCamera!.TargetSize;
+        if (target.X == 0 || target.Y == 0 || lastAspect == target.X / target.Y)
             return;
-
-        var aspect = (float)width / height;
-        if (lastAspect == aspect && Vector2.DistanceSquared(lastDevice, device) < 0.00001f)
-            return;
-        (lastDevice, lastAspect) = (device, aspect);
-
-        EngineCamera!.Aspect = aspect;
-        var part = aspect / (device.X / device.Y);
-        EngineCamera.Viewport = new(Math.Max(1 - part, 0) * 0.5f, 0, part, 1);
+        lastAspect = target.X / target.Y;
+        (EngineCamera.Aspect, EngineCamera.Viewport) = (lastAspect.Value, new(0, 0, 1, 1));
     }
 }

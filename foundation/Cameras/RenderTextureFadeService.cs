@@ -89,7 +89,8 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
 
     protected RenderTextureFadingEntry? Fade(SceneObject item, Camera camera, float from, float to, float time)
     {
-        if (!provider.TryGetOrCreate(CameraUtility.RenderTextureClampedReferenceScreenSize, provider.FindUnusedLayer(), out var stage))
+        // In another size, whoever fades would be softer than before and after.
+        if (!provider.TryGetOrCreate(((int)camera.TargetSize.X, (int)camera.TargetSize.Y), provider.FindUnusedLayer(), out var stage))
             return null;
 
         var reference = Remember(item, camera);

@@ -29,16 +29,17 @@ public sealed class ScreenFittingTests : IDisposable
         Assert.Equal(expected, CameraUtility.GetClampedScaleFactor(mode, match, (width, height), (rw, rh)), 1e-4f);
 
     [Fact]
-    public void A_gate_keeps_the_shape_of_the_stages_and_gives_the_camera_back_its_own()
+    public void A_gate_keeps_the_shape_of_what_the_camera_draws_to()
     {
         host.Part<GameScreen>().FitTo(1080, 1950);
         var gate = new SceneObject("Camera").AddComponent<Camera>().SceneObject.AddComponent<ClampedCameraGate>();
         host.Step();
         var camera = gate.EngineCamera!;
-        Assert.Equal(1080f / 2340, camera.Aspect, 1e-5f);
-        Assert.Equal((1950f / 2340, (1 - 1950f / 2340) / 2), (camera.Viewport.Width, camera.Viewport.X));
-        gate.Enabled = false;
-        Assert.Equal((new Rect(0, 0, 1, 1), 1080f / 1950), (camera.Viewport, camera.Aspect));
+        Assert.Equal(1080f / 1950, camera.Aspect, 1e-5f);
+        using var texture = new RenderTexture(1600, 900);
+        camera.TargetTexture = texture;
+        host.Step();
+        Assert.Equal((new Rect(0, 0, 1, 1), 1600f / 900), (camera.Viewport, camera.Aspect));
     }
 
     [Fact]
