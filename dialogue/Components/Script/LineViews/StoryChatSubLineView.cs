@@ -8,10 +8,6 @@ namespace Nightlore;
 public sealed class StoryChatSubLineView : DialogueSubLineBase
 {
     private const float VoiceButtonTime = 0.2f;
-    private const float TextFadeSeconds = 0.2f;
-
-    /// <summary>A box without words stays for so long.</summary>
-    private const float SilenceSeconds = 0.35f;
 
     [Authored] private bool m_UseFadeEffect = true;
     [Authored] private float m_FadeInTime = 0.25f;
@@ -27,7 +23,6 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
     private LineTypewriter? lineTextEffect;
     private Routine? voiceButtonRoutine;
     private Routine? nameFadeRoutine;
-    private Routine? textFadeRoutine;
 
     public bool UseFadeEffect { get => m_UseFadeEffect; set => m_UseFadeEffect = value; }
     public float FadeInTime { get => m_FadeInTime; set => m_FadeInTime = value; }
@@ -115,7 +110,6 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
 
     protected override void SetLocalizedLine(DialogueLocalizedLine line)
     {
-        this.StopAndNullRoutine(ref textFadeRoutine);
         m_Speaker?.Show(line.NameTag);
         base.SetLocalizedLine(line);
     }
@@ -181,23 +175,7 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
         ClearAllText();
     }
 
-    /// <summary>The tap is seen at once, though the next line may wait for what happens on stage.</summary>
-    protected override void OnDismissed()
-    {
-        DisableCanvasGroupInteraction();
-        ShowArrow(false);
-        if (LineText is { } text && CurrentLine is not { IsAppendingLine: true })
-            this.StartRoutine(FadeAfterTap(text), ref textFadeRoutine);
-    }
-
-    /// <summary>While nobody says anything, the picture is seen whole.</summary>
-    private IEnumerator FadeAfterTap(Label text)
-    {
-        yield return RoutineAnimations.LinearTween(x => text.Color = OriginalColor.WithAlpha(x * OriginalColor.A), 1, 0, TextFadeSeconds);
-        yield return Pause.Seconds(SilenceSeconds);
-        if (Began && Controller is { CurrentLine: null })
-            yield return EndViewRoutine(null);
-    }
+    protected override void OnDismissed() => DisableCanvasGroupInteraction();
 
     protected override void OnInterrupt()
     {
