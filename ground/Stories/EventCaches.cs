@@ -40,7 +40,6 @@ public sealed class ActiveEventCache() : EventCache(new() { ActiveEventDetails =
 
     /// <summary>Leads those on the next floor.</summary>
     public MonsterInstance? NextStoryEnemy { get; private set; }
-    public MonsterInstance? FarStoryEnemy { get; private set; }
 
     public override void UpdateData(EventsResponse response)
     {
@@ -49,7 +48,6 @@ public sealed class ActiveEventCache() : EventCache(new() { ActiveEventDetails =
         if (response.ActiveEventCurrency >= 1) Currency = response.ActiveEventCurrency;
         PointsRewardsClaimed = response.PointsRewardsClaimed ?? PointsRewardsClaimed;
         NextStoryEnemy = response.NextStoryEnemy ?? NextStoryEnemy;
-        FarStoryEnemy = response.FarStoryEnemy ?? FarStoryEnemy;
     }
 
     public override void Reset()

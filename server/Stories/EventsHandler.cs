@@ -47,7 +47,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         climb.Describe(response, player, call);
         response.InvestigateRefillsToday = player.Refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
         if (request.ActiveEventDetails || request.ListEventFamilies || request.ChallengeEventFloors is not null)
-            (response.NextStoryEnemy, response.FarStoryEnemy) = (call.Content.Events.EnemiesOn(run.Floor + 1)[0], call.Content.Events.EnemiesOn(run.Floor + Tables.EVENT_MOST_FLOORS)[0]);
+            response.NextStoryEnemy = call.Content.Events.EnemiesOn(run.Floor + 1)[0];
         if (request.ListEventFamilies)
         {
             run.SendRest(player, call);

@@ -13,10 +13,9 @@ public sealed partial class EventStageSelectionViewModel(
     EventsService eventsService) : StaminaViewModelBase(refills)
 {
     private const int LineupsShown = 4;
-    private const string Backdrop = "uibg_battleharbour";
+    private const string Backdrop = "uibg_battlestreet";
 
     private int extraFloorsToChallenge;
-    private MonsterInstance? farEnemy;
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(
@@ -75,14 +74,13 @@ public sealed partial class EventStageSelectionViewModel(
 
     public void DoInvestigate() => DoStageAsync(0).Forget();
 
-    public void DoChallenge() => Ask(1, NextEnemy);
+    public void DoChallenge() => Ask(1);
 
-    /// <summary>It is one fight, against those on the last floor.</summary>
-    public void DoChallengeMultiple() => Ask(extraFloorsToChallenge, farEnemy);
+    public void DoChallengeMultiple() => Ask(extraFloorsToChallenge);
 
-    private void Ask(int floors, MonsterInstance? enemy)
+    private void Ask(int floors)
     {
-        if (enemy is not null && IsPlayable && CanAfford(floors))
+        if (NextEnemy is { } enemy && IsPlayable && CanAfford(floors))
             FightScreens.Ask(popupFactory, enemy, () => DoStageAsync(floors).Forget(), save, LineupsShown, Backdrop, PlatoonType.Main);
     }
 
@@ -121,8 +119,6 @@ public sealed partial class EventStageSelectionViewModel(
         Details = state.ActiveEventFamilyDetails?.Copy();
         if (state.NextStoryEnemy is not { } enemy)
             return;
-        farEnemy = state.FarStoryEnemy;
-        farEnemy?.CacheSingleton(catalogue.GetProvider<Monster>());
         enemy.CacheSingleton(catalogue.GetProvider<Monster>());
         NextEnemy = enemy;
     }

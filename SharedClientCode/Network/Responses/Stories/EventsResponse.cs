@@ -37,8 +37,5 @@ public sealed class EventsResponse : GameResponse
     public int NextConquestPlatoonLimit { get; set; }
     public MonsterInstance? NextConquestEnemy { get; set; }
     public MonsterInstance? NextStoryEnemy { get; set; }
-
-    /// <summary>Met by whoever challenges as many floors at once as possible.</summary>
-    public MonsterInstance? FarStoryEnemy { get; set; }
     public int InvestigateRefillsToday { get; set; }
 }
