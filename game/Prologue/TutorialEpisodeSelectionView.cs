@@ -18,8 +18,6 @@ public sealed partial class TutorialEpisodeSelectionViewModel(
     /// <summary>Whoever is at home on several servers may have meant another one.</summary>
     [ObservableProperty] private bool hasMultipleAccounts;
 
-    /// <summary>As behind each episode.</summary>
-    [ObservableProperty] private bool canSkipRest;
     private List<string>? templatesAhead;
     private bool isFarewell;
 
@@ -38,7 +36,6 @@ public sealed partial class TutorialEpisodeSelectionViewModel(
     protected override void UpdateEvents(EventsServiceResponse state)
     {
         base.UpdateEvents(state);
-        CanSkipRest = WatchedCount > 0 && WatchedCount < TotalCount;
         if (templatesAhead is { } home && IsWatched(EpisodeBeforeLast))
         {
             templatesAhead = null;
@@ -49,12 +46,6 @@ public sealed partial class TutorialEpisodeSelectionViewModel(
             SayFarewellAsync().Forget();
     }
 
-    public async Task SkipRestAsync()
-    {
-        if (!Events.IsSkippingRest && Details is { } night && await Events.MeansToSkipRestAsync())
-            await Events.SkipRestAsync(night);
-    }
-
     private bool IsWatched(string episode) => EpisodesDetails.Find(x => x.Name == episode) is { IsWatched: true };
 
     private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await variables.GetSubAccountsAsync() is { Count: > 1 };
@@ -63,7 +54,7 @@ public sealed partial class TutorialEpisodeSelectionViewModel(
     private async Task SayFarewellAsync()
     {
         isFarewell = true;
-        await Wait.Until(() => IsOnTop && !Events.IsSkippingRest || stories.IsOver);
+        await Wait.Until(() => IsOnTop || stories.IsOver);
         if (stories.IsOver)
             return;
         ShowCloseButton = true;
@@ -87,9 +78,6 @@ public sealed class TutorialEpisodeSelectionView : UICanvasComponentView<Tutoria
 
     [Wired]
     public void Close() => popups.CloseThisPopup(this);
-
-    [Wired]
-    public void SkipRest() => ViewModel.SkipRestAsync().Forget();
 
     [Wired]
     public void ChooseServer() => popups.ShowPopupOnTopAsync<ServerSelectionView>().Forget();

@@ -15,12 +15,10 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
 
     [ObservableProperty] private EventFamilyDetails? details;
 
-    /// <summary>All of the season.</summary>
+    /// <summary>Up to the one to read next. What comes behind it is told when its time has come.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(WatchedCount), nameof(TotalCount))]
     private List<EventDetails> episodesDetails = [];
-
-    protected EventsService Events => eventsService;
 
     /// <summary>Whether the player is led back to the seasons behind the last episode.</summary>
     protected virtual bool LeavesWhenRead => true;
@@ -28,7 +26,7 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
     protected bool IsOnTop => popupFactory.IsCurrentPopup(this);
 
     public int WatchedCount => EpisodesDetails.Count(static x => x.IsWatched);
-    public int TotalCount => EpisodesDetails.Count;
+    public int TotalCount => Details?.Events.Count ?? 0;
 
     /// <param name="family">The season; without one, the first that isn't finished.</param>
     /// <param name="view">Scrolls to the next episode.</param>
@@ -64,7 +62,8 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
             Close();
             return;
         }
-        EpisodesDetails = EventDetails.ToList(Details, state.StoriesWatched, state.StoriesUnlocked);
+        var all = EventDetails.ToList(Details, state.StoriesWatched, state.StoriesUnlocked);
+        EpisodesDetails = all.FindIndex(static x => x.IsLocked || !x.IsWatched) is >= 0 and var next ? all[..(next + 1)] : all;
         packages.ShowRewardsAsync(EpisodesDetails).Forget();
         ShowNextAsync().Forget();
     }
@@ -76,16 +75,16 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
             popupFactory.CloseThisPopup(view);
     }
 
-    /// <summary>Brings the episode to read next into sight, once.</summary>
+    /// <summary>Brings the last one into sight, once. Whoever has read an older one again stays there.</summary>
     private async Task ShowNextAsync()
     {
-        var next = EpisodesDetails.FindIndex(static x => x.New);
-        if (grid is null || next < 0 || next == shown)
+        var last = EpisodesDetails.Count - 1;
+        if (grid is null || last < 0 || last == shown || eventsService.LastWatchedEpisode is { } read && EpisodesDetails[last].EpisodeNumber != read.EpisodeNumber + 1)
             return;
-        shown = next;
+        shown = last;
         await Wait.NextFrame();
         if (grid.Live() is { } view)
-            await view.ScrollToAsync(next, 0.5f, 0.5f, 1, Maths.Easing.InOutExpo);
+            await view.ScrollToAsync(last, 0.5f, 0.33f, 1, Maths.Easing.InOutExpo);
     }
 }
 

@@ -26,7 +26,6 @@ public sealed class EventsServiceResponse
     public required ConquestCache ConquestCache { get; init; }
     public long ConquestFloor => ConquestCache.Floor;
     public MonsterInstance? NextStoryEnemy { get; init; }
-    public MonsterInstance? FarStoryEnemy { get; init; }
 
     /// <summary>The running event has begun anew, or has an episode to read or a reward to take.</summary>
     public bool HasEventNews => ActiveEventFamilyDetails is { HasReadyRewards: true } or { IsPlayable: true, CurrentPoints: 0 } || EventDetails.ToList(ActiveEventFamilyDetails, StoriesWatched).Exists(static x => x.New);
@@ -84,9 +83,6 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>The last that was read to its end since the player began to read; none if the player left before.</summary>
     public EventDetails? LastWatchedEpisode { get; private set; }
 
-    /// <summary>The player has been asked once whether they mean it, behind a comic or a story.</summary>
-    public bool HasSkipped { get; set; }
-
     /// <summary>The player's floor in the tower, as far as it is known.</summary>
     public long CurrentCachedFloor => conquestCache.Floor;
 
@@ -127,7 +123,6 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
             StoriesWatched = storiesWatched,
             ConquestCache = conquestCache,
             NextStoryEnemy = activeEventCache.NextStoryEnemy,
-            FarStoryEnemy = activeEventCache.FarStoryEnemy,
         };
     }
 
@@ -169,25 +164,16 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         await DoVisualNovelViewAsync(episode);
     }
 
-    /// <summary>Ends when the player has read enough: behind this episode or one of those after it.</summary>
+    /// <summary>Ends when the player is back from the episode and has its reward, or when it can't be played. There is one at a time.</summary>
     public async Task DoVisualNovelViewAsync(EventDetails episode)
     {
-        LastWatchedEpisode = null;
-        for (var next = episode; next is not null;)
-            next = await ReadAsync(next);
-    }
-
-    /// <summary>Ends when the player is back from the episode and has its reward, or when it can't be played. There is one at a time.</summary>
-    /// <returns>The next episode, if the player wants to read on.</returns>
-    public async Task<EventDetails?> ReadAsync(EventDetails episode)
-    {
         if (reading is not null)
-            return null;
-        reading = episode;
+            return;
+        (reading, LastWatchedEpisode) = (episode, null);
         messenger.Send(NotificationBlockMessage.Block(BlockedToasts));
         try
         {
-            return await PlayAsync(episode);
+            await PlayAsync(episode);
         }
         finally
         {
@@ -202,45 +188,35 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 
     private bool IsBegun(string episode) => save.FindStoryPlace(episode) is not null;
 
-    private async Task<EventDetails?> PlayAsync(EventDetails episode)
+    private async Task PlayAsync(EventDetails episode)
     {
         var request = new EventsRequest { WatchedEventFamily = episode.FamilyName, WatchedEvent = episode.Name };
         var isFirst = storiesWatched.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true;
         if (isFirst)
             SetOf(newStoriesBeingWatched, episode.FamilyName).Add(episode.Name);
         if (storiesUnlocked.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true && await SendAsync(request) is not { IsErroredOrMaintenance: false })
-            return null;
+            return;
         if (await storyEventService.Build(episode.Name).KeepPlace(forgetsAtEnd: false).StartStoryAsync() is not { } presenter)
-            return null;
+            return;
 
-        if (HasSkipped)
-            presenter.Headers?.DisableSkipConfirmation = true;
         LoadNextAsync(episode).Forget();
         ToBeContinuedView? end = null;
         presenter.AddBeforeScriptComplete(EndPriority, async () =>
         {
             LastWatchedEpisode = episode;
-            HasSkipped |= presenter.DialogueRunner.IsSkipped;
-            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindOffered(episode), EndedSeason(episode), MeansToSkipRestAsync);
+            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, EndedSeason(episode));
             // The story closes behind the popup, its music stays.
             if (end is not null)
                 storyEventService.CurrentAudioScope.AddOwner(end.SceneObject);
         });
         await presenter.WaitForExitAsync();
-        if (end is null)
+        if (end is not null)
         {
-            NotifyListeners();
-            return null;
-        }
-        var next = await end.WaitForChoiceAsync();
-        save.ForgetStoryPlace(episode.Name);
-        if (end.SkipsRest)
-            await SkipRestAsync(episode.EventFamilyDetails);
-        else
-            NotifyListeners();
-        if (next is null)
+            await end.WaitForExitAsync();
+            save.ForgetStoryPlace(episode.Name);
             reviews.HasMoment = true;
-        return next;
+        }
+        NotifyListeners();
     }
 
     /// <summary>Not while the first one reads its own pictures and sounds: both at once take 30 MB more than one after the other.</summary>
@@ -249,44 +225,6 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         await Wait.Seconds(SecondsBeforeNext);
         if (reading == episode)
             await storyEventService.LoadNextStoryAsync(FindNext(episode)?.Name);
-    }
-
-    /// <summary>Names and rewards are still to come, though all episodes count as read.</summary>
-    public bool IsSkippingRest { get; private set; }
-
-    /// <summary>Whoever has skipped an episode isn't asked. Others may only have pressed on.</summary>
-    public async Task<bool> MeansToSkipRestAsync() =>
-        HasSkipped || await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/StorySkipRest", "UI/StoryToBeContinuedSkipRest", "StoryEventSkipConfirmationCancel");
-
-    /// <summary>Each opens the next one. One that fails is still in the list, with those after it.</summary>
-    public async Task SkipRestAsync(EventFamilyDetails family)
-    {
-        IsSkippingRest = true;
-        try
-        {
-            await SkipAllAsync(family);
-        }
-        finally
-        {
-            IsSkippingRest = false;
-        }
-        NotifyListeners();
-    }
-
-    private async Task SkipAllAsync(EventFamilyDetails family)
-    {
-        var payouts = new List<PackagePayout?>();
-        foreach (var episode in ListOf(family).FindAll(static x => !x.IsWatched))
-        {
-            if (await SendAsync(new() { WatchedEventFamily = episode.FamilyName, WatchedEvent = episode.Name, ClaimWatchedEventRewards = true }) is not { IsErroredOrMaintenance: false } response)
-                break;
-            payouts.Add(response.Payout);
-        }
-        // One of them asks for it at its end. Whoever closes the game here has skipped them all the same, and is asked the next time.
-        if (variables.CanShowName())
-            await TutorialNamesTextInputView.AskAsync(popupFactory);
-        if (payouts.Count > 0 && await StoryRewardsLootView.ShowAsync(popupFactory, [.. payouts]) is { } rewards)
-            await rewards.WaitForExitAsync();
     }
 
     private async Task ClaimAsync(EventsRequest request)
@@ -315,10 +253,6 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 
     private Task<EventsResponse?> SendAsync(EventsRequest request, string? call = null) =>
         networkService.Do(request).WithCallId(call ?? CallHeader.CreateId()).IgnoreCache(true).FetchAsync<EventsResponse>();
-
-    /// <summary>In the first night nobody has seen the tower yet, and its floors say nothing.</summary>
-    private EventDetails? FindOffered(EventDetails episode) =>
-        FindNext(episode) is { } next && (next.IsOpen || popupFactory.FindTopPopup<IOnlyWay>() is null) ? next : null;
 
     /// <summary>The last season's last episode tells that it is over, and what is worth doing now.</summary>
     private string? EndedSeason(EventDetails episode) =>

@@ -22,7 +22,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     ];
 
     /// <summary>Often asked by mistake: the button that leaves everything as it is invites.</summary>
-    private static readonly HashSet<string> mishaps = ["LeaveGameTitle", "UI/BattleHandOverTitle", "UI/StorySkipRestTitle"];
+    private static readonly HashSet<string> mishaps = ["LeaveGameTitle", "UI/BattleHandOverTitle"];
 
     /// <summary>By its button: a yes spends what is dear, or can't be taken back. By keys, one begins at the other answer, so that nobody pays who only wanted to go on.</summary>
     private static readonly HashSet<string> payments =

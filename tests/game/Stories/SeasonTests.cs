@@ -49,14 +49,13 @@ public sealed class SeasonTests
         played.SavePicture("story-hub-season");
         scene.Click("0 Episode/Play");
         Reading.SkipToEnd(played);
-        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel: { CanContinue: true, Next.Name: "Pro2" } });
-        scene.Run(1);
         played.SavePicture("to-be-continued");
+        Reading.Continue<EpisodeSelectionView>(played);
         Assert.Equal(stones + 20, player.TotalStones);
 
-        // Nobody has to look for the next one, which asks only those for their names who have none.
-        scene.Click("Words/Next");
-        played.Until(() => played.Popups.GetCurrentPopup() is not ToBeContinuedView);
+        // The list ends with the one to read next.
+        Assert.Equal(["Pro1", "Pro2"], played.Top<EpisodeSelectionView>().ViewModel.EpisodesDetails.Select(static x => x.Name));
+        scene.Click("1 Episode/Play");
         Reading.SkipToEnd(played);
         played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
         scene.Run(1);
@@ -243,22 +242,6 @@ public sealed class SeasonTests
         Assert.Null(events.FindNextOfSeasons());
         Assert.Contains(played.Top<HomeCanvasView>().ViewModel.ContinueWordKey, (string[])["HomeReadMessage", "HomeSideStory", "HomeGoAndTalk"]);
     }
-
-    [Fact]
-    public void The_card_of_a_closed_episode_tells_which_floor_opens_it()
-    {
-        using var played = new PlayedScreen("StoryHub");
-        var season = played.Get<EventsService>().GetLatestResponse().Seasons!.Single(static x => x.Name != "Pro");
-        var waiting = EventDetails.ToList(season, [season.Events[0].Name], [season.Events[0].Name])[1];
-        ToBeContinuedView.ShowAsync(played.Popups, static () => Task.CompletedTask, () => waiting).Forget();
-        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
-        played.Scene.Run(1);
-        played.Scene.Click("Words/Next");
-        played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
-        played.Scene.Run(1);
-        played.SavePicture("closed-episode");
-        Assert.Contains($"{waiting.RequiredConquestFloorPlusOne}", played.Scene.Text("Warning/Content/Panel/Message"));
-    }
 }
 
 /// <summary>What becomes of a reward when the server can't be heard.</summary>
@@ -314,13 +297,9 @@ internal static class Reading
         played.Until(() => scene.Has("Skip") && scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
         scene.Run(1);
         scene.Click("Skip");
-        // Only the first time somebody asks whether they mean it.
-        played.Until(() => scene.Has("Confirm") || scene.Has("ToBeContinued"));
-        if (!scene.Has("ToBeContinued"))
-        {
-            scene.Run(1);
-            scene.Click("Confirm");
-        }
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        scene.Click("Confirm");
         played.Until(() => scene.Has("ToBeContinued"));
     }
 
@@ -341,7 +320,7 @@ internal static class Reading
     {
         played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
         played.Scene.Run(1);
-        played.Scene.Click(played.Scene.Has("Ways/Later") ? "Ways/Later" : "Ways/Continue");
+        played.Scene.Click("Ways/Continue");
         played.Until(() => played.Popups.GetCurrentPopup() is T);
         played.Scene.Run(1);
     }
