@@ -29,12 +29,10 @@ public sealed class CharacterSelectionPresenter : CharacterStagePresenter
             StartScriptAtNode(character);
     }
 
-    /// <summary>The last words stay on the page.</summary>
     public override void OnDialogueComplete()
     {
+        lines.EndLineView(null);
         base.OnDialogueComplete();
-        if (lines.CurrentSubLine.CurrentLine is { } last)
-            lines.ShowTextImmediately(last);
     }
 
     /// <returns>False for what is being said already.</returns>

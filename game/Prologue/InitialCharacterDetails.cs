@@ -19,7 +19,7 @@ public sealed class InitialCharacterDetails : CarouselDetails
     public string House => Constants.MobShortNameToTeam[Short];
     public string NameKey => $"Char{Short}Name";
     public string HouseNameKey => House + "Name";
-    public string HouseBadgeAddress => "GuildIcon_" + House;
+    public string HouseBadgeAddress => "DormBadge_" + House;
     public string ProfileKey => Name + "GachaTutorialProfile";
     public string FigureAddress => FigureOf(Name!);
 
@@ -37,15 +37,4 @@ public sealed class InitialCharacterSelectionDetailsElement : CarouselDetailsEle
     public InitialCharacterDetails? Person => Details as InitialCharacterDetails;
 
     protected override void OnDetailsChanged() => OnPropertyChanged(nameof(Person));
-}
-
-/// <summary>A house under the carousel, with whoever comes from there.</summary>
-public sealed class InitialHouseBottomButtonElement : ListElementT<InitialCharacterDetails>
-{
-    [Wired]
-    public void OnClickedSelectionIcon()
-    {
-        if (ContentProvider is CarouselScrollableSelectionProvider strip && !Selected)
-            strip.Carousel.GoToIndex(Index, immediate: false);
-    }
 }

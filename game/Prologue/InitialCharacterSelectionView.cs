@@ -7,30 +7,29 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The last boat has four seats, and one of them is next to the player.</summary>
+/// <summary>The last boat has a seat left, next to the player.</summary>
 public sealed partial class InitialCharacterSelectionViewModel(
     JsonInvalidationService content, INetworkService network, AccountVariables accountVariables, IModelContainerProvider<Monster> people) : VisualViewModelBase
 {
     private const double SecondsBetweenTries = 2;
 
+    [ObservableProperty] private string houseName = "";
     [ObservableProperty] private List<InitialCharacterDetails> characters = [];
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Others))] private InitialCharacterDetails? chosen;
+    [ObservableProperty] private InitialCharacterDetails? chosen;
     [ObservableProperty] private bool isDoingRequest;
 
     /// <summary>Whoever is at home on several servers may have meant another one.</summary>
     [ObservableProperty] private bool hasMultipleAccounts;
 
-    /// <summary>They stand behind.</summary>
-    public List<InitialCharacterDetails> Others => Characters.FindAll(x => x != Chosen);
-
-    /// <summary>In the order of their houses.</summary>
-    public void Initialize()
+    /// <param name="house">Where they live.</param>
+    /// <param name="names">Of those who could come along.</param>
+    /// <param name="first">Whoever is seen at once.</param>
+    public void Initialize(string house, IReadOnlyList<string> names, string first)
     {
-        var houses = content.ClientConfig.IntroHouseChoices ?? [];
-        Characters = [.. (content.ClientConfig.IntroSummonChoices ?? [])
-            .Select(x => new InitialCharacterDetails(x.Name!, people.Get(x.Name!)!.CharacterName!, x.LayeredModel!))
-            .Where(x => houses.Contains(x.House)).OrderBy(x => houses.IndexOf(x.House))];
-        CharacterChanged(0);
+        HouseName = house;
+        Characters = [.. (content.ClientConfig.IntroSummonChoices ?? []).Where(x => names.Contains(x.Name!))
+            .Select(x => new InitialCharacterDetails(x.Name!, people.Get(x.Name!)!.CharacterName!, x.LayeredModel!))];
+        Chosen = Characters.Find(x => x.Name == first);
         CheckForMultipleAccountsAsync().Forget();
     }
 
@@ -67,6 +66,8 @@ public sealed partial class InitialCharacterSelectionViewModel(
     private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await accountVariables.GetSubAccountsAsync() is { Count: > 1 };
 }
 
+/// <summary>The people of one house. Each is seen large, and speaks.</summary>
+/// <remarks>User objects: the house, the names of its people, who is seen first, and what happens once somebody comes along.</remarks>
 public sealed class InitialCharacterSelectionView : UICanvasComponentView<InitialCharacterSelectionViewModel>
 {
     private const string PresenterPreset = "CharacterSelectPreset";
@@ -84,6 +85,7 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
     [Inject] private InjectableInstantiator instantiator = null!;
     [Inject] private IPopupFactory popups = null!;
     private CharacterSelectionPresenter? presenter;
+    private Action? onFinished;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -93,6 +95,9 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
     private bool isComing;
     private float aside;
 
+    public static void Show(IPopupFactory popupFactory, string house, IReadOnlyList<string> characters, string character, Action? onFinished) =>
+        popupFactory.ShowPopupOnTopAsync<InitialCharacterSelectionView>(house, characters, character, onFinished).Forget();
+
     [Wired]
     public void OnCharacterChanged(int index)
     {
@@ -100,14 +105,6 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
             return;
         ViewModel.CharacterChanged(index);
         ShowChosenAsync().Forget();
-    }
-
-    /// <summary>One of those behind comes forward.</summary>
-    [Wired]
-    public void Call(int other)
-    {
-        if (ViewModel.Others.ElementAtOrDefault(other) is { } person)
-            carousel.GoToIndex(ViewModel.Characters.IndexOf(person), immediate: false);
     }
 
     /// <summary>Between two pages nobody speaks, and in their middle one person gives way to the next.</summary>
@@ -135,16 +132,24 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
     [Wired]
     public void DoPickCharacter() => PickAsync().Forget();
 
+    /// <summary>Back to the other houses.</summary>
+    [Wired]
+    public void TutorialFinished() => popups.CloseThisPopup(this);
+
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.Initialize();
+        onFinished = GetUserObjectOrDefault<Action>(userObjects, 3);
+        ViewModel.Initialize(GetUserObjectOrDefault(userObjects, 0, "")!, GetUserObjectOrDefault<IReadOnlyList<string>>(userObjects, 1) ?? [], GetUserObjectOrDefault(userObjects, 2, "")!);
+        carousel.GoToIndex(ViewModel.Characters.FindIndex(x => x == ViewModel.Chosen), immediate: true);
         PrepareAsync().Forget();
     }
 
     private async Task PickAsync()
     {
-        if (await ViewModel.PickAsync() && !IsDestroyed)
-            await popups.CloseThisPopupAsync(this);
+        if (!await ViewModel.PickAsync() || IsDestroyed)
+            return;
+        onFinished?.Invoke();
+        await popups.CloseThisPopupAsync(this);
     }
 
     private async Task PrepareAsync()
@@ -187,4 +192,4 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
 }
 
 [Gallery("CharacterChoice", "Screens")]
-public sealed class CharacterChoicePage() : ScreenPage("CharacterChoice");
+public sealed class CharacterChoicePage() : ScreenPage("CharacterChoice", static _ => ["Ashmere", (string[])["CharCasAcademy"], "CharCasAcademy"]);

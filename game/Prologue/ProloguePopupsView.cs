@@ -65,9 +65,6 @@ public sealed class ProloguePopupsViewModel(
             // Whoever closed the game in the middle of an episode wants to be there again; whoever has only just left it doesn't.
             if (isAcross && EpisodesOf(season).Find(static x => x is { IsBegun: true, IsWatched: false }) is { } begun)
                 await events.DoVisualNovelViewAsync(begun);
-            // Whoever skipped them all may have left at the register.
-            if (!stories.IsOver && variables.CanShowName() && EpisodesOf(season).TrueForAll(static x => x.IsWatched))
-                await TutorialNamesTextInputView.AskAsync(popups);
             if (!stories.IsOver && await TutorialEpisodeSelectionView.ShowAsync(popups, season) is { } list)
                 await list.WaitForExitAsync();
         }
@@ -80,7 +77,7 @@ public sealed class ProloguePopupsViewModel(
         if (stories.IsOver)
             return false;
         audio.PlayStartingBGM(playHeroSound: false);
-        if (await popups.ShowPopupOnTopAsync<InitialCharacterSelectionView>() is not { } choice)
+        if (await popups.ShowPopupOnTopAsync<HouseSelectionView>() is not { } choice)
             return false;
         await choice.WaitForExitAsync();
         if (stories.IsOver || homeChoice.MenuCharacterMob is not { } companion)
@@ -99,19 +96,16 @@ public sealed class ProloguePopupsViewModel(
     {
         var companion = homeChoice.MenuCharacterMob?.CharacterName;
         save.Data?.SetCustomString(CompanionKey, companion);
-        // Who reads here for the first time loses no line, until they ask for it themselves.
-        if (save.Data is { } data && data.CustomBools?.ContainsKey(NLStoryEventPresenter.AutoAdvanceKey) != true)
-            data.SetCustomBool(NLStoryEventPresenter.AutoAdvanceKey, false);
         save.WriteAsync().Forget();
         if (await WaitForSeasonAsync() is not { } season)
             return false;
         // Between comics and episode, the title's music would begin for a moment each time.
         var way = audio.CreateScope(0, Owner);
-        EventDetails? next;
         try
         {
             // Whoever left with the reward in hand has been across.
-            next = events.HasWatchedStory(FirstEpisode) ? null : await ReadOfTheWayAsync(companion, season);
+            if (!events.HasWatchedStory(FirstEpisode))
+                await ReadOfTheWayAsync(companion, season);
         }
         finally
         {
@@ -123,13 +117,10 @@ public sealed class ProloguePopupsViewModel(
         await variables.SetAsync(
             new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.PrologueUnlocked}" },
             responseHandling: ResponseHandling.BlockInput | ResponseHandling.ShowError);
-        if (next is not null)
-            await events.DoVisualNovelViewAsync(next);
         return !stories.IsOver;
     }
 
-    /// <returns>The second episode, if the player wants to read on at once.</returns>
-    private async Task<EventDetails?> ReadOfTheWayAsync(string? companion, MainStoryEventFamilyDetails season)
+    private async Task ReadOfTheWayAsync(string? companion, MainStoryEventFamilyDetails season)
     {
         if (save.FindStoryPlace(FirstEpisode) is null)
         {
@@ -141,15 +132,17 @@ public sealed class ProloguePopupsViewModel(
         {
             InitializationDone?.Invoke();
         }
-        var first = EpisodesOf(season).Find(static x => x.Name == FirstEpisode);
-        return first is null ? null : await events.ReadAsync(first);
+        if (!stories.IsOver && EpisodesOf(season).Find(static x => x.Name == FirstEpisode) is { } first)
+            await events.DoVisualNovelViewAsync(first);
     }
 
     private static List<EventDetails> EpisodesOf(MainStoryEventFamilyDetails season) => EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked);
 
-    /// <summary>While the player reads: everybody who waits at the boat, and the page after them.</summary>
+    /// <summary>While the player reads: the banners at the boat, everybody who waits there, and the page after them.</summary>
     private void LoadCompany()
     {
+        foreach (var house in content.ClientConfig.IntroHouseChoices ?? [])
+            LoadAssetAsset<SceneObject>(house + HouseSelectionView.TemplateNameSuffix, null);
         foreach (var person in content.ClientConfig.IntroSummonChoices ?? [])
         {
             LoadAssetAsset<SceneObject>(person.LayeredModel!, null);
@@ -159,23 +152,15 @@ public sealed class ProloguePopupsViewModel(
 
     private void LoadComic(string name) => LoadAddressAssetByLocaleAsync<SceneObject>(name, null).Forget();
 
-    /// <summary>Whoever skips one of them means all, and is asked once.</summary>
     private async Task PlayComicAsync(string name, Action? meanwhile = null)
     {
         if (stories.IsOver)
             return;
         var comic = await stories.StartStoryAsync(name, StoryType.Manga);
-        var pages = popups.GetCurrentPopup() as GenericTimelineSequenceView;
-        if (events.HasSkipped && pages is not null)
-        {
-            pages.RootCanvasGroup?.Alpha = 0;
-            pages.Skip();
-        }
         InitializationDone?.Invoke();
         meanwhile?.Invoke();
         if (comic is not null)
             await comic.WaitForExitAsync();
-        events.HasSkipped |= pages is { SkipTime: >= 0 };
     }
 
     /// <summary>None when the game ends before the server has told it.</summary>

@@ -80,15 +80,11 @@ public sealed class PostcardMaker : IMaker
     {
         var cast = Cast.Load(Path.Combine(content, "cast"));
         var cards = Description.Read<Postcard[]>(Path.Combine(content, "postcards.json"));
-        var houses = cast.Houses.Select(h => h.Name).ToHashSet();
         foreach (var card in cards)
         {
             var recipe = JsonSerializer.Serialize(card) + string.Concat(card.People.Select(p => JsonSerializer.Serialize(cast.Find(p).Who)));
             yield return new Work($"FS{card.Name}.png", recipe, file => Save(file, card, cast, Postcard.Width, Postcard.Height, 0))
-            {
-                Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, card.Eyes - 300, 1080, 620] },
-                Aliases = houses.Contains(card.Name[2..]) ? ["TutoChara_" + card.Name[2..]] : [],
-            };
+            { Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, card.Eyes - 300, 1080, 620] } };
             yield return new Work($"{card.Name}.png", recipe, file => Save(file, card, cast, 320, 474, 0))
             {
                 Parts = new() { [""] = [0, 0, 320, 474], ["Rectangle"] = [0, 0, 320, 474], ["Square"] = [0, Math.Clamp((card.Eyes - 460) * 320 / Postcard.Width, 0, 154), 320, 320] },
