@@ -29,7 +29,7 @@ Wes: The faces at the top tell whose turn it is. If you're in a hurry, so are th
 > FULL_UI
 > VISIBLE true
 > INTERACTABLE true
-> TUT_ACTOR Wes offset=-345
+> TUT_ACTOR Wes
 Wes: Well fought, all of you. I kept the soup warm. @ta06
 > SAVE_CAMPUS ArenaDone
 -> End

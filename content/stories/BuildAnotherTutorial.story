@@ -2,7 +2,13 @@
 : Preset TutorialPreset
 > NAVIGATE Campus
 > TUT_ACTOR Wes
-Wes: There's a free plot, and you can pay for something. It has begun to collect umbrellas. #press @tcn04
+> BUILDING_BUILT_CHECK name=BrassFountain JumpIfComplete=Stands
+Wes: There's still a free plot. It has begun to collect umbrellas. Build once more. #press @tcn01
 > CONTINUE_BY_BUTTON Build parent=Ways
 > WAIT_FOR_VIEWTYPE CampusBuildView ContinueOnTimeout=4
-Wes: What you can pay for stands at the top. Choose as you like. @tcn05
+Wes: What you can pay for stands at the top. #press @tcn02
+> CONTINUE_BY_BUTTON Build interactable=true
+> WAIT_FOR_VIEWTYPE CampusView ContinueOnTimeout=6
+-> Stands
+== Stands
+> SAVE BuildAnotherDone

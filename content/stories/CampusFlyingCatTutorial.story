@@ -9,7 +9,4 @@ Wes: Don't look up. Pudding, the cat, has found a balloon. And the cash box. @tc
 Wes: Press the basket until it's empty. Coins fall out each time. #press @tcf02
 > TUTORIAL_BALLOON_CAT
 > WAIT 1.5       // for presses that were meant for the basket
-Wes: Pudding will be back. The landing is always near the soup. @tcf03
-> BEGIN_WAIT_FOR_RESPONSE AccountsResponse
 > SAVE FlyingCatDone
-> END_WAIT_FOR_RESPONSE AccountsResponse       // home shows its doors from then on

@@ -5,4 +5,5 @@
 Wes: A room with nobody in it is a cupboard. Let's see who sits where. #press @tcp01
 > CONTINUE_BY_BUTTON Rooms
 > WAIT_FOR_VIEWTYPE CampusBuildingUpgradeView ContinueOnTimeout=4
-Wes: The large button seats the whole campus at once. It rests while everybody sits well. Press it whenever somebody new comes. @tcp02
+Wes: The large button seats the whole campus at once. Press it whenever somebody new comes. @tcp04
+> SAVE PlaceAnotherDone

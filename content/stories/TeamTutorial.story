@@ -1,15 +1,11 @@
 == Start
 : Preset TutorialPreset
-> NAVIGATE Characters
 > TUT_ACTOR Wes
-Wes: Next door is your team. #press @tt01
-> CONTINUE_BY_BUTTON Teams
-> WAIT_FOR_VIEWTYPE TeamManagementView ContinueOnTimeout=4
 -> Look
 == Look
 > NAVIGATE TeamManagement
 > CHECK_PLATOON_FULL JumpIfComplete=Together JumpOnError=Leave
-Wes: Four go first. The others step in when somebody falls. The second row is for the high floors. #press @tt03
+Wes: Your team. Four go first. The others step in when somebody falls. #press @tt07
 > CONTINUE_BY_BUTTON FillAll interactable=true
 -> Together
 == Together

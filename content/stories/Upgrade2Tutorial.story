@@ -13,7 +13,7 @@ Wes: Let's look inside. Knock at the hall. #press @tc201
 > BUILDING_CHARACTERS_COUNT_CHECK name=LanternHall count=0 JumpIfComplete=Seated
 Wes: Whoever sits here earns more for the hall. This finds them a chair. #press @tc202
 > CONTINUE_BY_BUTTON SeatThem
+> WAIT 1       // to see who sits where
 -> Seated
 == Seated
-Wes: They sit. Now back this way. #press @tc203
-> CONTINUE_BY_BUTTON Back
+> SAVE Upgrade2Done

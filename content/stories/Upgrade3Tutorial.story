@@ -2,5 +2,7 @@
 : Preset TutorialPreset
 > NAVIGATE Campus
 > TUT_ACTOR Wes
-Wes: You can pay for ten levels at once now. Hold the button, and it goes on with whatever is cheapest. @tc303
-Wes: Letting go is the part that takes practice. @tc304
+Wes: Once more. This offers the cheapest. Later you can hold this button, and it goes on by itself. #press @tc301
+> CONTINUE_BY_BUTTON Upgrade interactable=true
+> WAIT 1       // to see what it has brought
+> SAVE Upgrade3Done

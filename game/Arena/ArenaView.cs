@@ -39,15 +39,8 @@ public abstract class ArenaView<T> : UICanvasComponentView<T> where T : ArenaVie
 
 public sealed class ArenaView : ArenaView<ArenaViewModel>
 {
-    [Inject] private FirstVisits visits = null!;
     [Inject] private GrandArena grandArena = null!;
 
     [Wired]
     public async Task DoShowGrandArena() => await grandArena.EnterAsync();
-
-    protected override void OnViewEnter(object?[]? userObjects)
-    {
-        base.OnViewEnter(userObjects);
-        visits.IntroduceAsync(this, "ArenaTutorial", Duskmere.ClientVariable.CampusExtraTutorialStatus, (int)CampusExtraTutorialStatus.ArenaDone).Forget();
-    }
 }

@@ -74,7 +74,6 @@ public sealed partial class InvestigationConquestTowerViewModel(EventsService ev
 public sealed class InvestigationConquestTowerView : UICanvasComponentView<InvestigationConquestTowerViewModel>
 {
     [Authored] private GridView m_Floors = null!;
-    [Inject] private FirstVisits visits = null!;
 
     private long? firstFloor;
 
@@ -84,8 +83,6 @@ public sealed class InvestigationConquestTowerView : UICanvasComponentView<Inves
     public void DoOpenRecharge() => ViewModel.OpenRecharge();
 
     protected override void OnViewInitialize(object?[]? userObjects) => firstFloor = userObjects?.FirstOrDefault() as long?;
-
-    protected override void OnViewEnter(object?[]? userObjects) => visits.IntroduceAsync(this, "TowerBonusTutorial").Forget();
 
     protected override async Task OnFetchViewDataAsync()
     {

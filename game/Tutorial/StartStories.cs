@@ -77,8 +77,6 @@ public sealed class StartStories(
                 return;
             }
         }
-        // It ends in the tower, before the first fight of one's own. What home has to tell waits there.
-        await EndTutorialAsync();
     }
 
     /// <summary>Stories call the player by name, also those who know the way.</summary>

@@ -6,26 +6,14 @@ namespace Nightlore;
 
 /// <summary>Shows a player round a screen on the first visit. The tour of the beginning comes first.</summary>
 [GameService]
-public sealed class FirstVisits(StoryEventService stories, PlayerSave save, AccountVariables variables, IPopupFactory popups, IInputService input)
+public sealed class FirstVisits(StoryEventService stories, AccountVariables variables, IPopupFactory popups, IInputService input)
 {
     private const double SecondsOfQuiet = 0.6;
 
     private readonly Host host = Host.Current;
 
     /// <param name="done">What the chapter writes down at its end; whoever has got so far sees it no more.</param>
-    public Task IntroduceAsync(IVisualBase screen, string chapter, ClientVariable variable, int done) =>
-        IntroduceAsync(screen, chapter, () => !int.TryParse(variables.Get(variable, "0"), out var status) || status < done,
-            isDeclined => isDeclined ? variables.SetAsync(variable, $"{done}") : Task.CompletedTask);
-
-    /// <summary>Chapters without a number of their own are remembered in the save by their names.</summary>
-    public Task IntroduceAsync(IVisualBase screen, string chapter) =>
-        IntroduceAsync(screen, chapter, () => save.Data?.GetCustomBool(chapter, otherwise: false) == false, _ =>
-        {
-            save.Data?.SetCustomBool(chapter, true);
-            return save.WriteAsync();
-        });
-
-    private async Task IntroduceAsync(IVisualBase screen, string chapter, Func<bool> isNew, Func<bool, Task> write)
+    public async Task IntroduceAsync(IVisualBase screen, string chapter, ClientVariable variable, int done)
     {
         if (!IsDue())
             return;
@@ -34,9 +22,11 @@ public sealed class FirstVisits(StoryEventService stories, PlayerSave save, Acco
         if (screen.IsExited || !IsDue() || await StartAsync(chapter) is not { } presenter)
             return;
         await presenter.WaitForExitAsync();
-        await write(presenter.IsDeclined);
+        if (presenter.IsDeclined)
+            await variables.SetAsync(variable, $"{done}");
 
-        bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && variables.IsInitialTutorialDone && popups.FindTopPopup<TutorialEventView>() is null && isNew();
+        bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && variables.IsInitialTutorialDone && popups.FindTopPopup<TutorialEventView>() is null
+            && (!int.TryParse(variables.Get(variable, "0"), out var status) || status < done);
     }
 
     /// <summary>Whoever presses something while somebody is on the way doesn't find the lesson on another screen.</summary>

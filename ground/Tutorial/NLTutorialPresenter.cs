@@ -42,7 +42,7 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     {
         var service = (StoryEventService)StoryEventService;
         AcquireResources(await service.CreateResourcesAsync(Headers!));
-        await service.CreatePopupFromHeader(this);
+        await Task.WhenAll(service.CreatePopupFromHeader(this), service.CreateSceneFromResource(this));
         AddPlaybackComponent<AudioPlaybackController>().UseActiveScope = true;
         if ((storyEventBuilder as StoryEventBuilder)?.ViewModel is { } model)
             ConnectTutorialOnlyPlaybacks(PopupFactory.FindTopPopup<IVisualCanvasBase>(x => ReferenceEquals(x.ViewModelHandle, model)));

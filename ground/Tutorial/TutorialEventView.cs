@@ -5,19 +5,25 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Lies over the game while somebody shows the player round: a small guide with a speech bubble, and a light on what is to be pressed.
+/// Lies over the game while somebody shows the player round: a small guide with a speech bubble, a light on what is to be pressed, and a paw that points at it.
 /// It steps aside when something else has come to the top, so that nobody is ever held up by it.
 /// </summary>
-public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, IPassingNote, IVisualCanvasBackButtonOverride, IGoesOn
+public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, IPassingNote, IVisualCanvasBackButtonOverride, IGoesOn, IOnlyWay
 {
     private const float FadeSeconds = 0.2f;
     private const float BackgroundFadeSeconds = 0.3f;
 
-    /// <summary>From the bubble's middle to where the guide stands at its sides.</summary>
+    /// <summary>From the middle to where the guide stands beside the bubble.</summary>
     public const int ActorAside = 376;
 
-    /// <summary>Height of the bubble above the screen's lower end, unless that would hide something.</summary>
-    private const float UsualPlace = 248;
+    /// <summary>How much of the bubble's width the guide takes at its left.</summary>
+    private const float RoomAside = 216;
+
+    /// <summary>Height of the bubble above the screen's lower end, unless that would hide something: below what home's golden button and whoever waits there say.</summary>
+    private const float UsualPlace = 188;
+
+    /// <summary>Of the paw, as far as it must be seen.</summary>
+    private const float PawLength = 130;
 
     /// <summary>Between the bubble and what it must not cover.</summary>
     private const float Gap = 44;
@@ -38,6 +44,10 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     [Authored] private SceneObject backgroundAtBottom = null!;
     [Authored] private CanvasGroup guide = null!;
     [Authored] private SkeletonAnimation skeletonActor = null!;
+    [Authored] private RectTransform bubble = null!;
+    [Authored] private SceneObject leftBubble = null!;
+    [Authored] private SceneObject centerBubble = null!;
+    [Authored] private CanvasGroup pawIndicator = null!;
     [Authored] private DialogueSimpleLineView lineView = null!;
 
     /// <summary>A tap leads on.</summary>
@@ -52,8 +62,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     private bool isGuideWanted;
     private bool isAsked;
 
-    /// <summary>Nobody is led anywhere: what lies below can be pressed, too.</summary>
     private float offsetY;
+    private Vector2 pawOffset;
     private float place = UsualPlace;
     private IVisualCanvasBase? placedOn;
     private double seenSince = double.MaxValue;
@@ -119,7 +129,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>Whoever walks by keys has arrived there.</summary>
     public void ShowPaw(Button button, int x, int y)
     {
-        shade.Target = button.SceneObject.Rect;
+        (shade.Target, pawOffset) = (button.SceneObject.Rect, new(x, y));
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events)
             events.WalkTo(button.SceneObject);
     }
@@ -148,8 +158,15 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>Nothing fades any more.</summary>
     public bool IsSettled => guide.Alpha == (isGuideWanted ? 1 : 0) && backgroundCanvasGroup.Alpha == BackgroundAlpha;
 
-    /// <summary>From the bubble's middle.</summary>
-    public void ActorOffsetX(int x) => skeletonActor.SceneObject.Rect.AnchoredPosition = skeletonActor.SceneObject.Rect.AnchoredPosition with { X = x };
+    /// <summary>Left of the middle the guide stands beside the bubble, else on it; its tail points there.</summary>
+    public void ActorOffsetX(int x)
+    {
+        var isLeft = x < 0;
+        leftBubble.SetActive(isLeft);
+        centerBubble.SetActive(!isLeft);
+        bubble.OffsetMin = bubble.OffsetMin with { X = isLeft ? RoomAside : 0 };
+        skeletonActor.SceneObject.Rect.AnchoredPosition = new(x, isLeft ? 14 : bubble.Height);
+    }
 
     /// <summary>Higher than the bubble would stand by itself.</summary>
     public void ActorOffsetY(int y) => offsetY = y;
@@ -159,7 +176,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
 
     public void BottomUI() => Arrange(-ActorAside, -1, isFull: false);
 
-    public void FullScreenUI() => Arrange(-ActorAside, 1, isFull: true);
+    public void FullScreenUI() => Arrange(0, 1, isFull: true);
 
     public void SetInteractable(bool value) => takesTouches = value;
 
@@ -168,7 +185,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     protected override void OnCreated()
     {
         base.OnCreated();
-        guide.Alpha = backgroundCanvasGroup.Alpha = 0;
+        guide.Alpha = backgroundCanvasGroup.Alpha = pawIndicator.Alpha = 0;
         background.Enabled = false;
         shade.Tapped += OnTapped;
     }
@@ -203,6 +220,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         if (wasSeen && guide.Alpha == 0)
             lineView.ClearText();
         backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
+        pawIndicator.Alpha = Approach(pawIndicator.Alpha, shade.Hole.Width > 0 ? 1 : 0, FadeSeconds);
         seenSince = group.Alpha * guide.Alpha == 0 ? double.MaxValue : pointed ? Host.Time.UnscaledSeconds + SecondsInHurry : Math.Min(seenSince, Host.Time.UnscaledSeconds);
         pointed = shade.Target != null;
         if (pointed)
@@ -224,12 +242,27 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         shade.Follow();
         var screen = popupFactory.GetCurrentPopup().Live();
         if (shade.Hole.Width > 0)
+        {
             place = FindPlace();
+            PlacePaw();
+        }
         else if (!ReferenceEquals(screen, placedOn))
             place = UsualPlace;
         placedOn = screen;
-        var bubble = guide.SceneObject.Rect;
-        bubble.AnchoredPosition = new(0, float.Lerp(bubble.AnchoredPosition.Y, place + offsetY, Math.Min(1, Host.Time.UnscaledDelta * 12)));
+        var all = guide.SceneObject.Rect;
+        all.AnchoredPosition = new(0, float.Lerp(all.AnchoredPosition.Y, place + offsetY, Math.Min(1, Host.Time.UnscaledDelta * 12)));
+    }
+
+    /// <summary>At the upper right corner, or at another one if that lies at the edge. It taps.</summary>
+    private void PlacePaw()
+    {
+        var (all, hole, paw) = (shade.SceneObject.Rect.Rect, shade.Hole, pawIndicator.SceneObject.Rect);
+        // On a broad button there is room for it.
+        if (hole.Width > 3 * PawLength)
+            hole = hole with { Width = Math.Min(hole.XMax, all.XMax - PawLength) - hole.X };
+        var side = new Vector2(hole.XMax + PawLength > all.XMax ? -1 : 1, hole.YMax + PawLength > all.YMax ? -1 : 1);
+        paw.LocalScale = new(side, 1);
+        paw.AnchoredPosition = hole.Center - all.Center + side * (hole.Size / 2 + new Vector2(10 * MathF.Abs(MathF.Sin((float)Host.Time.UnscaledSeconds * 4)))) + pawOffset;
     }
 
     /// <summary>
@@ -237,7 +270,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// </summary>
     private float FindPlace()
     {
-        var (all, height) = (shade.SceneObject.Rect.Rect, guide.SceneObject.Rect.Height);
+        var (all, height) = (shade.SceneObject.Rect.Rect, guide.SceneObject.Rect.Height + (centerBubble.ActiveSelf ? skeletonActor.SceneObject.Rect.Height : 0));
         var free = shade.Hole;
         for (var around = shade.Target!.Parent; around is RectTransform; around = around.Parent)
         {

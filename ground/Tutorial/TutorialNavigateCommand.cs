@@ -105,7 +105,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         Button? button = null;
         for (var waited = 0f; button is null && (waited < Patience || command.ParseBoolForKey("Async")); waited += presenter.Host.Time.Delta)
         {
-            button = FindButton(command, name) is { } found && (!command.ParseBoolForKey("interactable") || found.Interactable) ? found : null;
+            button = FindButton(command, name) is { } found && IsReady(command, found) ? found : null;
             yield return null;
         }
         if (button is null)
@@ -146,9 +146,12 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             LogWarning(Tag, $"Button Not Found! {name}");
             yield break;
         }
-        while (button != null && (!button.SceneObject.ActiveInHierarchy || !button.Enabled && command.ParseBoolForKey("enabled") || !button.Interactable && command.ParseBoolForKey("interactable")))
+        while (button != null && (!button.SceneObject.ActiveInHierarchy || !IsReady(command, button)))
             yield return null;
     }
+
+    private static bool IsReady(DialogueCommand command, Button button) =>
+        (button.Enabled || !command.ParseBoolForKey("enabled")) && (button.Interactable || !command.ParseBoolForKey("interactable"));
 
     /// <summary>Until it is on top. Who reads of an error meanwhile goes on at <c>JumpOnError</c>.</summary>
     private IEnumerator WaitForView(Predicate<IVisualCanvasBase> isIt, DialogueCommand command)

@@ -16,6 +16,7 @@ public sealed class IconMaker : IMaker
 
     private static IEnumerable<Work> Things()
     {
+        yield return Icon("TutorialPaw", Craft.Paw);
         foreach (var (name, draw) in Craft.Items)
             yield return Icon(name, draw, name == "LuckyLantern" ? ["BTNLuckyLantern", "HomeLuckyLantern"] : ["FS" + name, "Micro" + name]);
         foreach (var (kind, sign) in Craft.Recipes)
@@ -86,7 +87,11 @@ public sealed class IconMaker : IMaker
         {
             var recipe = JsonSerializer.Serialize(house with { People = [] });
             yield return new Work($"DormBadge_{house.Name}.png", recipe, file => Craft.Save(file, ink => Crests.Shield(ink, house)));
-            yield return new Work($"{house.Name}HouseBanner.png", recipe, file => Picture.Save(file, 320, 640, canvas => Crests.Banner(new Ink(canvas), house)));
+            yield return new Work($"TutoChara_{house.Name}.png", recipe, file => Picture.Save(file, 640, 1280, canvas =>
+            {
+                canvas.Scale(2);
+                Crests.Banner(new Ink(canvas), house);
+            }));
             yield return new Work($"FrameStory{house.Name}01.png", recipe, file => Badges.SaveStoryFrame(file, house));
             yield return new Work($"GuildIcon_{house.Name}.png", recipe, file => Craft.Save(file, ink => Crests.Seal(ink, house.Crest, Shade.Of(house.Colour))));
         }

@@ -51,6 +51,19 @@ public static partial class Craft
         }
     }
 
+    /// <summary>Pudding's, as it comes from the upper right to press something. The toes lie in the lower left.</summary>
+    public static void Paw(Ink ink) => ink.Within(SKMatrix.CreateRotationDegrees(38).PostConcat(SKMatrix.CreateTranslation(-44, 44)), () =>
+    {
+        SKColor fur = C("#d89a5c"), second = C("#f6e2c0");
+        ink.Form([(-36, -190, 1), (36, -190, 1), (38, -20), (50, 30), (0, 62), (-50, 30), (-38, -20)], Brush.Down(Shade.Dark(fur, .12), Shade.Lit(fur, .12)), () =>
+        {
+            foreach (var y in (double[])[-150, -112, -74]) ink.Fill(Leaf([(-44, y), (0, y + 12), (44, y)], 9, .3), Shade.Dark(fur, .3), .6);
+            ink.Fill([(-60, 4), (0, -16), (60, 4), (60, 80), (-60, 80)], second);
+        }, edge);
+        foreach (var (x, y) in ((double, double)[])[(-34, 42), (34, 42), (0, 54)])
+            ink.Form([(x - 20, y), (x, y - 20), (x + 20, y), (x, y + 22)], Shade.Lit(second, .12), null, edge);
+    });
+
     /// <summary>Head end and pillow; whoever sleeps lies between them and the blanket.</summary>
     public static void Bed(Ink ink)
     {

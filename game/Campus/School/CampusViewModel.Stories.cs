@@ -8,13 +8,11 @@ namespace Nightlore;
 /// <summary>What somebody on the campus has to tell, and the chapters that open with the tower's floors.</summary>
 public sealed partial class CampusViewModel
 {
-    private const int LevelsWorthHolding = 10;
     private const int FirstGuildFloor = 8;
     private const int FirstSecondSeatFloor = 49;
 
     private CancellationTokenSource? tutorialCheck;
     private bool campusTutorialRunning;
-    private bool hasToldHint;
 
     public bool IsCampusTutorialRunning => campusTutorialRunning || variables.IsBeingShownRound;
 
@@ -81,38 +79,12 @@ public sealed partial class CampusViewModel
         if (IsCampusTutorialRunning || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null })
             return;
         if (ChapterFor(ChallengeFloor, ExtraTutorialStatus) is not { } chapter)
-        {
-            await TellHintAsync();
             return;
-        }
         var before = ExtraTutorialStatus;
         var isRead = await PlayTutorial(chapter.Story, chapter.Done);
         // A chapter that could not be played is not tried again before the next visit, and whoever skips one wants no other now.
         if (isRead && ExtraTutorialStatus > before && !cancel.IsCancellationRequested)
             ShowCampusTutorial();
-    }
-
-    /// <summary>What the tour leaves out is told when it matters: one thing a visit, and each once. Whoever comes to talk to somebody isn't kept from it.</summary>
-    private async Task TellHintAsync()
-    {
-        if (hasToldHint || campus.HasNewConversation || playerSave.Data is not { } save || FindHint(save) is not { } hint)
-            return;
-        hasToldHint = true;
-        save.SetCustomBool(hint, true);
-        playerSave.WriteAsync().Forget();
-        await PlayTutorial(hint, CampusExtraTutorialStatus.None);
-    }
-
-    private string? FindHint(LocalSaveData save)
-    {
-        return IsDue("Upgrade2Tutorial") && campus.CanAssignCharacters() && campus.AllClassroomData.All(static x => x.AssignedMobs is null or { Count: 0 }) ? "Upgrade2Tutorial"
-            : IsDue("ReportTutorial") && campus.AllReportData.All(static x => x.Level <= 1) && campus.AllReports.Any(x => campus.CanUpgradeReport(x.Name)) ? "ReportTutorial"
-            : IsDue("BuildAnotherTutorial") && campus.AllBuildings.Any(x => !IsBuilt(x.Name) && campus.CanBuild(x.Name)) ? "BuildAnotherTutorial"
-            : IsDue("PlaceAnotherTutorial") && campus.AllClassroomData.Count() > 1 && campus.CanAssignCharacters() ? "PlaceAnotherTutorial"
-            : IsDue("Upgrade3Tutorial") && CanUpgradeRecommended && LevelsAtOnce >= LevelsWorthHolding ? "Upgrade3Tutorial"
-            : null;
-
-        bool IsDue(string hint) => !save.GetCustomBool(hint, otherwise: false);
     }
 
     /// <summary>Whoever skips it has seen enough, too.</summary>
@@ -127,7 +99,6 @@ public sealed partial class CampusViewModel
             await presenter.WaitForExitAsync();
             if (presenter is not NLTutorialPresenter { IsDeclined: true })
                 return true;
-            hasToldHint = true;
             if (ExtraTutorialStatus < (int)done)
                 await variables.SetAsync(ClientVariable.CampusExtraTutorialStatus, $"{(int)done}");
             return false;

@@ -2,18 +2,26 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Which chapter of the tutorial comes next, by what the player has done of it. Some numbers belong to chapters that the tour no longer has: it goes on behind them.</summary>
+/// <summary>Which chapter of the tutorial comes next, by what the player has done of it.</summary>
 public static class TutorialChapters
 {
     private static readonly (int Last, string Chapter)[] chapters =
     [
         (3999, "SummonTutorial"),
+        (4999, "EquipPostCardTutorial"),
         (5499, "LevelUpTutorial"),
         (5999, "TeamTutorial"),
         (6999, "BuildTutorial"),
+        (7999, "ReportTutorial"),
         (8999, "UpgradeTutorial"),
+        (9004, "Upgrade2Tutorial"),
+        (9009, "Upgrade3Tutorial"),
         (9999, "CampusFlyingCatTutorial"),
+        (10999, "BuildAnotherTutorial"),
+        (12499, "PlaceAnotherTutorial"),
         (12999, "TowerTutorial"),
+        (13999, "TowerSkipTutorial"),
+        (14999, "TowerBonusTutorial"),
         (89999, "EndTutorial"),
     ];
 

@@ -132,7 +132,7 @@ public sealed class TutorialCommandTests : IDisposable
         Assert.Equal("300", game.Game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, ""));
     }
 
-    private string Line => game.Scene.Has("Guide/Bubble") ? game.Scene.Text("Bubble/Text") : "";
+    private string Line => game.Scene.Has("Guide/Bubble") ? game.Scene.Text("Box/Text") : "";
 
     private T Await<T>(Task<T> task)
     {

@@ -31,28 +31,26 @@ public sealed class TutorialTests : IDisposable
 
         // Who leaves in the middle goes on there the next time.
         Start();
-        // Nobody is carried there. The edge of the light belongs to what is in it, not to its neighbour.
+        // The edge of the light belongs to what is in it, not to its neighbour.
         PointsAt("Characters");
+        scene.SavePicture("tutorial-home");
         var button = scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target!;
         scene.ClickAt(ScreenMapping.ToScreen(button.TransformPoint(new(button.Rect.XMax + 6, button.Rect.Center.Y, 0)), ScreenMapping.CameraOf(button)));
-        Press("Training");
-        PointsAt("LevelUp");
-        scene.SavePicture("tutorial-level");
+        PointsAt("PostCard");
+        scene.SavePicture("tutorial-postcard");
         Assert.True(scene.Has("Page/Numbers") && scene.Has("Choices/Stats"));
         // Elsewhere nothing happens.
         scene.Click("EquipBest");
         scene.Run(0.5);
         Assert.IsType<TrainingView>(Popups.GetCurrentPopup());
+        GoOnBehind(TutorialStatus.EquipPostCardDone);
+        PointsAt("LevelUp");
+        scene.SavePicture("tutorial-level");
         scene.Click("LevelUp");
         PointsAt("Raise");
         scene.SavePicture("tutorial-raise");
         scene.Click("Raise");
-        game.Until(() => Line.StartsWith("Taller"));
-        scene.Run(0.6);
-        scene.SavePicture("tutorial-taller");
-        Read("Taller");
 
-        Press("Teams");
         PointsAt("FillAll");
         scene.SavePicture("tutorial-team");
         scene.Click("FillAll");
@@ -71,33 +69,6 @@ public sealed class TutorialTests : IDisposable
         Read("A few floors up");
         game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
         Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
-
-        // The arena opens later.
-        Assert.False(scene.Has("Shortcuts/Arena"));
-        game.Await(game.World.DoAsync(x =>
-        {
-            var player = x.PlayerOf(game.Player.Uid!);
-            player.Record.TowerFloor = Constants.ARENA_REQUIRED_FLOOR;
-            player.SaveRecord();
-        }));
-        Start();
-        Read("There's a regatta");
-        Read("See the boot");
-        game.Until(() => !scene.Has("TutorialEvent"));
-
-        // Later screens introduce themselves once.
-        VisitArena();
-        game.Until(() => Line.StartsWith("This is where"));
-        scene.Run(0.6);
-        scene.Click("Decline");
-        game.Until(() => !scene.Has("TutorialEvent") && game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == "300");
-        scene.Run(0.5);
-        scene.Click("Arena/Content/SafeArea/Page/Header/Back");
-        game.Until(() => Popups.GetCurrentPopup() is HomeCanvasView);
-        scene.Run(1);
-        VisitArena();
-        scene.Run(2);
-        Assert.False(scene.Has("TutorialEvent"));
     }
 
     [Fact]
@@ -115,24 +86,33 @@ public sealed class TutorialTests : IDisposable
         // Who signs in elsewhere in the middle of it hasn't seen it.
         Restart();
         SkipComic();
-        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        game.Until(() => Popups.GetCurrentPopup() is HouseSelectionView);
         scene.Run(2);
+        scene.SavePicture("night-houses");
         scene.Back();
         scene.Drag("Moon", new(-400, 0));
         scene.Run(2);
-        // An arrow at the end of the row of names chooses nobody; from the golden button it does.
-        var choice = (InitialCharacterSelectionView)Popups.GetCurrentPopup()!;
-        game.Host.Part<EventSystem>().WalkTo(choice.SceneObject.GetComponentsInChildren<InitialHouseBottomButtonElement>().MaxBy(static x => x.SceneObject.Rect.AnchoredPosition.X)!.SceneObject);
-        scene.Key(Key.Right);
+        Assert.Equal("Meet Winterholt", scene.Text("Pick/Content/Label"));
+        // Whoever is pressed comes first; from them one can go back to the other houses.
+        scene.Click("Wesley");
+        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        scene.Run(2);
+        scene.Click("Back");
+        game.Until(() => Popups.GetCurrentPopup() is HouseSelectionView);
         scene.Run(1);
-        var companion = choice.ViewModel.Chosen!;
+        scene.Click("Pick");
+        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        scene.Run(2);
+        var companion = ((InitialCharacterSelectionView)Popups.GetCurrentPopup()!).ViewModel.Chosen!;
         Assert.Equal("Wes", companion.Short);
         scene.SavePicture("night-companion");
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
 
-        // Whoever skips one comic skips the others, and isn't asked again behind them.
-        SkipEpisode(isAsked: false);
+        // Each comic can be skipped, and each episode asks whether one means it.
+        SkipComic();
+        SkipComic();
+        SkipEpisode();
         Assert.Equal((companion.Name, TutorialStatus.CharacterSelected), (game.Player.MenuCharacterName, game.Player.TutorialStatus));
         Assert.Equal(companion.Short, game.Player.LocalSaveData!.GetCustomString("Companion", ""));
         GoOnReading();
@@ -143,20 +123,11 @@ public sealed class TutorialTests : IDisposable
 
         // Somebody wants to know who has come.
         scene.Click("1 Episode/Play");
-        SkipEpisode(isAsked: false);
+        SkipEpisode();
         TellNames();
-        Close<StoryRewardsLootView>();
-        game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
-        scene.Run(1);
-        scene.SavePicture("night-skip");
-        var stones = Stones();
-        scene.Click("SkipRest");
-        // Nobody speaks before the rewards are taken.
-        game.Until(() => Popups.GetCurrentPopup() is StoryRewardsLootView);
-        scene.Run(1);
-        Assert.Equal("", Line);
-        Close<StoryRewardsLootView>();
-        Assert.Equal(stones + 60, Stones());
+        GoOnReading();
+        Assert.Equal(3, ((TutorialEpisodeSelectionView)Popups.GetCurrentPopup()!).ViewModel.EpisodesDetails.Count);
+        ReadRestOfNight();
         game.Until(() => Line.StartsWith("That was the first night."));
         PointsAt("GoHome");
         scene.SavePicture("night-end");
@@ -170,35 +141,6 @@ public sealed class TutorialTests : IDisposable
         SendFirstLetter();
         scene.Click("Keep");
         game.TakePresent(scene);
-
-        double Stones() => Autofac.ResolutionExtensions.Resolve<INLInventoryProvider>(game.Services).GetAmount(InventoryKeys.TotalStones);
-    }
-
-    [Fact]
-    public void Whoever_closes_the_register_behind_skipped_episodes_has_skipped_them()
-    {
-        StartWithCompanion();
-        SkipEpisode(isAsked: false);
-        // The list of episodes is no trap.
-        GoOnReading();
-        scene.Click("SkipRest");
-        game.Until(() => scene.Has("Names"));
-
-        Start();
-        game.Until(() => scene.Has("Names"));
-        scene.Run(1);
-        var (user, friend) = (scene.Find<TextField>("User/Field"), scene.Find<TextField>("Friend/Field"));
-        (user.Text, friend.Text) = ("Late Umbrella", "Robin");
-        var events = game.Host.Part<EventSystem>();
-        events.WalkTo(friend.SceneObject);
-        scene.Key(Key.Up);
-        Assert.Same(user.SceneObject, events.Selected);
-        scene.Key(Key.Down);
-        scene.Key(Key.Down);
-        Assert.Equal("Confirm", events.Selected?.Name);
-        scene.Click("Names/Content/Panel/Confirm");
-        game.Until(() => Line.StartsWith("That was the first night."));
-        Assert.Equal(("Late Umbrella", "Robin"), (game.Player.CustomName, game.Player.PrivateName));
     }
 
     /// <summary>The start, the companion and the first episode are marks. The player has no mouse.</summary>
@@ -212,15 +154,20 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(TutorialStatus.None, game.Player.TutorialStatus);
         Choose();
         scene.Key(Key.Enter);
+        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        scene.Run(2);
+        scene.Key(Key.Enter);
         game.Until(() => Popups.GetCurrentPopup() is SummonCharacterPreviewView);
 
         GoOnWith("001AbanPartQui");
         Assert.Equal("CharQuiAcademy", game.Player.MenuCharacterName);
         SkipComic();
+        SkipComic();
         game.Until(() => IsTold("Pro1"));
         GoOnWith("001AbanPartQui");
         SkipComic();
-        SkipEpisode(isAsked: false);
+        SkipComic();
+        SkipEpisode();
         game.Until(() => Popups.GetCurrentPopup() is StoryRewardsLootView);
 
         GoOnWithEpisode(2);
@@ -241,10 +188,8 @@ public sealed class TutorialTests : IDisposable
             scene.Run(1.5);
             scene.Key(Key.Enter);
         }
-        game.Until(() => IsTold("Pro3"));
         GoOnWithEpisode(3);
-        for (var i = 3; i <= 5; i++)
-            game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
+        ReadRestOfNight();
         game.Until(() => Line.StartsWith("That was the first night."));
         Start();
         game.Until(() => Line.StartsWith("Friends first."));
@@ -259,14 +204,14 @@ public sealed class TutorialTests : IDisposable
         void GoOnWithEpisode(int number)
         {
             Start();
-            game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView { ViewModel: { EpisodesDetails.Count: 5 } list } && list.WatchedCount == number - 1);
+            game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView { ViewModel: { } list } && list.EpisodesDetails.Count == number);
             scene.Run(2);
         }
 
         void Choose()
         {
             SkipComic();
-            game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+            game.Until(() => Popups.GetCurrentPopup() is HouseSelectionView);
             scene.Run(2);
             scene.Key(Key.Tab);
             for (var i = 0; i < 2; i++)
@@ -281,6 +226,8 @@ public sealed class TutorialTests : IDisposable
     public void Whoever_leaves_the_first_episode_is_not_led_back_into_it()
     {
         StartWithCompanion();
+        SkipComic();
+        SkipComic();
         game.Until(() => IsTold("Pro1"));
         ReadInto("Pro1");
         scene.Click("OpenLog");
@@ -298,8 +245,7 @@ public sealed class TutorialTests : IDisposable
     {
         Start();
         SkipComic();
-        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
-        scene.Run(2);
+        PickHouse();
         game.Unanswered = nameof(AccountsRequest);
         var before = Writes();
         scene.Click("Pick");
@@ -320,122 +266,16 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_builds_writes_and_catches_a_cat_on_the_campus()
-    {
-        Start();
-        GoOnBehind(TutorialStatus.TeamDone);
-        Press("Campus");
-        PointsAt("Build");
-        scene.SavePicture("tutorial-campus");
-        Press("Build");
-        Read("A pillow fort");
-        Press("Build");
-        Read("It stands.");
-        game.Until(() => game.Player.TutorialStatus == TutorialStatus.BuildDone);
-
-        Read("Lantern Hall earns");
-        Press("Upgrade");
-
-        Read("Don't look up");
-        game.Until(() => Line.StartsWith("Press the basket"));
-        Assert.True(Campus.FlyingCat is { IsInSight: true, HasClicksRemaining: true });
-        scene.Run(1);
-        scene.SavePicture("tutorial-cat");
-        while (Campus.FlyingCat.HasClicksRemaining)
-        {
-            scene.ClickAt(Campus.CampusCamera.WorldToScreenPoint(Campus.FlyingCat.Transform.Position + new System.Numerics.Vector3(0, 1, 0)));
-            scene.Run(0.3);
-        }
-        Read("Pudding will be back");
-        game.Until(() => game.Player.TutorialStatus == TutorialStatus.FlyingCatDone);
-    }
-
-    [Fact]
-    public void What_the_tour_leaves_out_is_told_on_later_visits_to_the_campus()
-    {
-        Start();
-        game.Await(game.World.DoAsync(x =>
-        {
-            var player = x.PlayerOf(game.Player.Uid!);
-            player.Record.TowerFloor = 1;
-            player.SaveRecord();
-        }));
-        GoOnBehind(TutorialStatus.EndDone);
-        game.TakePresent(scene);
-        ComeBack();
-        Read("There's a regatta");
-        Read("See the boot");
-        // Whoever wants to be talked to comes first.
-        Visit();
-        scene.Run(3);
-        Assert.False(scene.Has("TutorialEvent"));
-        scene.Back();
-        var campusOfToday = Autofac.ResolutionExtensions.Resolve<CampusService>(game.Services);
-        foreach (var talker in campusOfToday.State!.CharacterConversations!.Keys.ToArray())
-            game.Await(Autofac.ResolutionExtensions.Resolve<NetworkService>(game.Services).Do(new CampusRequest { CharacterConversation = talker }).FetchAsync<CampusResponse>());
-        Assert.False(campusOfToday.HasNewConversation);
-        Visit();
-        PointsAt("Touch");
-        scene.Run(1.5);
-        scene.SavePicture("tutorial-knock");
-        var campus = Campus;
-        scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom("LanternHall")!.Transform.Position + new System.Numerics.Vector3(0, 2, 0)));
-        Read("Whoever sits here");
-        Press("SeatThem");
-        Read("They sit.");
-        Press("Back");
-        game.Until(() => !scene.Has("TutorialEvent"));
-
-        Start();
-        Read("One lantern turns");
-        Read("I'll hang it on the right");
-        Visit();
-        Read("Inspiration doesn't keep");
-        Press("Reports");
-        Read("A report makes");
-        Press("Write");
-        Read("Filed.");
-        Press("Back");
-
-        void Visit() => Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services).Navigate("Campus");
-    }
-
-    [Fact]
     public void In_a_wide_window_the_light_falls_on_what_stands_beside_the_screen()
     {
         Start();
         GoOnBehind(TutorialStatus.TeamDone);
         game.Host.On(FrameStep.Input, () => game.Host.Part<GameScreen>().FitTo(1080, 1920, room: 996));
-        Press("Campus");
         PointsAt("Build");
         scene.SavePicture("tutorial-campus-wide");
         var shade = scene.Find<TutorialShade>("TutorialEvent/Content/Shade");
         Assert.True(OnScreen(shade.Target!).XMin > GameScreen.Width, "The button stands on the screen itself.");
         Assert.True(shade.Hole.Width >= shade.Target!.Width, $"{shade.Hole} for a button of {shade.Target.Size}");
-    }
-
-    [Fact]
-    public void The_tour_ends_in_the_tower_before_the_first_fight_of_ones_own()
-    {
-        Start();
-        GoOnBehind(TutorialStatus.PlaceAnotherDone);
-        Press("Tower");
-        PointsAt("Climb");
-        scene.SavePicture("tutorial-tower");
-        Press("Climb");
-        PointsAt("Start");
-        scene.SavePicture("tutorial-before-fight");
-        Press("Start");
-        Win();
-        Read("One floor up.");
-        game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
-        scene.Run(3);
-        Assert.IsType<ConquestTowerView>(Popups.GetCurrentPopup());
-        Assert.Equal("Fight It Yourself", scene.Text("Climb/Content/Label"));
-        scene.SavePicture("tutorial-own-fight");
-        // What home has to tell has waited there.
-        scene.Back();
-        game.TakePresent(scene);
     }
 
     [Fact]
@@ -499,8 +339,7 @@ public sealed class TutorialTests : IDisposable
     {
         Start();
         GoOnBehind(TutorialStatus.PlaceAnotherDone);
-        Press("Tower");
-        game.Until(() => Line.StartsWith("Somebody waits"));
+        game.Until(() => Line.StartsWith("The tower."));
         scene.Run(0.5);
         Decline();
         // Stories still want to know whom they speak to.
@@ -566,49 +405,9 @@ public sealed class TutorialTests : IDisposable
         scene.Click("Confirm");
     }
 
-    [Fact]
-    public void At_home_one_new_thing_after_the_other_is_introduced_once()
-    {
-        Start();
-        GoOnBehind(TutorialStatus.EndDone);
-        game.TakePresent(scene);
-        Assert.False(scene.Has("Shortcuts/Specials"));
-        ComeBack();
-        game.Until(() => Line.StartsWith("There's a regatta"));
-        Assert.Equal("SmallCharMaxAcademy", scene.Find<TutorialEventView>("TutorialEvent").Actor.Skeleton?.Name);
-        scene.SavePicture("home-introduction");
-        Read("There's a regatta");
-        Read("See the boot");
-        game.Until(() => !scene.Has("TutorialEvent"));
-        scene.Run(20);
-        Assert.False(scene.Has("TutorialEvent"));
-
-        Start();
-        // It can be seen, and reached, with the first words.
-        game.Until(() => Line.StartsWith("One lantern turns") && scene.Has("TutorialEvent/Content/Ring") && scene.Has("Shortcuts/Specials"));
-        scene.Run(1);
-        scene.ClickAt(MiddleOf(scene.Find<RectTransform>("LuckyLanternNameButton")));
-        game.Until(() => Popups.GetCurrentPopup() is SpecialView && !scene.Has("TutorialEvent"));
-    }
-
-    [Fact]
-    public void Whoever_presses_a_button_while_something_is_introduced_gets_there_and_hears_it_later()
-    {
-        Start();
-        GoOnBehind(TutorialStatus.EndDone);
-        game.TakePresent(scene);
-        ComeBack();
-        game.Until(() => Line.StartsWith("There's a regatta"));
-        scene.ClickAt(MiddleOf(scene.Find<RectTransform>("Shortcuts/Tower")));
-        game.Until(() => Popups.GetCurrentPopup() is ConquestTowerView && !scene.Has("TutorialEvent"));
-
-        Start();
-        game.Until(() => Line.StartsWith("There's a regatta"));
-    }
-
     /// <summary>At eighteen letters a second, and one second for each press.</summary>
     [Fact]
-    public void Whoever_reads_every_word_of_the_tour_is_through_in_three_minutes()
+    public void Whoever_reads_every_word_of_the_tour_has_done_all_that_it_asks_for_within_five_minutes()
     {
         var random = new Random(1);
         Start();
@@ -628,7 +427,12 @@ public sealed class TutorialTests : IDisposable
             status = game.Player.TutorialStatus;
             chapters.Add($"{status} after {game.Host.Time.Seconds - begin:0} s");
         }
-        Assert.True(game.Host.Time.Seconds - begin < 180, string.Join(", ", chapters) + $"; then '{Line}' before {Popups.GetCurrentPopup()}");
+        Assert.True(game.Host.Time.Seconds - begin < 300, string.Join(", ", chapters) + $"; then '{Line}' before {Popups.GetCurrentPopup()}");
+        // Each press has bought something: nobody is asked for more than they have.
+        var campus = Autofac.ResolutionExtensions.Resolve<CampusService>(game.Services);
+        Assert.True(campus.DataForClassroom("LanternHall") is { Level: >= 2, AssignedMobs.Count: > 0 } && campus.DataForReport("OnLanternHall") is { Level: > 1 }, "Hall or report");
+        Assert.True(campus.DataForPlayroom("PillowFort") is not null && campus.DataForObject("BrassFountain") is not null, "Fort or fountain");
+        Assert.Equal(2, Autofac.ResolutionExtensions.Resolve<EventsService>(game.Services).CurrentCachedFloor);
     }
 
     /// <summary>Whoever is told to press something sees what it is, what it costs and what it brings.</summary>
@@ -673,16 +477,6 @@ public sealed class TutorialTests : IDisposable
             }
             return scene.Has("Rewards");
         });
-    }
-
-    /// <summary>After a present there is peace until the player has been elsewhere.</summary>
-    private void ComeBack()
-    {
-        scene.Run(1);
-        Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services).Navigate("Conquest");
-        game.Until(() => Popups.GetCurrentPopup() is ConquestTowerView);
-        scene.Run(1);
-        scene.Back();
     }
 
     private void DoByKeys(int step)
@@ -785,8 +579,8 @@ public sealed class TutorialTests : IDisposable
     /// <summary>Anywhere but on the way out.</summary>
     private void PressAt(System.Numerics.Vector2 screen)
     {
-        if (scene.Has("Bubble/Decline") && ScreenMapping.TryToLocal(scene.Object("Bubble/Decline").Transform, ScreenMapping.CameraOf(scene.Object("Bubble/Decline").Transform), screen, out var local)
-            && scene.Object("Bubble/Decline").Rect.Rect.Contains(local))
+        if (scene.Has("Box/Decline") && ScreenMapping.TryToLocal(scene.Object("Box/Decline").Transform, ScreenMapping.CameraOf(scene.Object("Box/Decline").Transform), screen, out var local)
+            && scene.Object("Box/Decline").Rect.Rect.Contains(local))
             return;
         scene.ClickAt(screen);
     }
@@ -797,7 +591,7 @@ public sealed class TutorialTests : IDisposable
 
     private CampusController Campus => ((CampusView)Popups.GetCurrentPopup()!).Controller!;
 
-    private string Line => scene.Has("Guide/Bubble") ? scene.Text("Bubble/Text") : "";
+    private string Line => scene.Has("Guide/Bubble") ? scene.Text("Box/Text") : "";
 
     private void Start()
     {
@@ -838,10 +632,18 @@ public sealed class TutorialTests : IDisposable
     {
         Start();
         SkipComic();
-        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
-        scene.Run(2);
+        PickHouse();
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
+    }
+
+    private void PickHouse()
+    {
+        game.Until(() => Popups.GetCurrentPopup() is HouseSelectionView);
+        scene.Run(2);
+        scene.Click("Pick");
+        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        scene.Run(2);
     }
 
     private void SkipComic()
@@ -853,12 +655,10 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => !IsComic());
     }
 
-    private void Skip(bool isAsked = true)
+    private void Skip()
     {
         scene.Run(1);
         scene.Click("Skip");
-        if (!isAsked)
-            return;
         game.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
@@ -873,11 +673,16 @@ public sealed class TutorialTests : IDisposable
         }
     }
 
-    /// <param name="isAsked">Whether they mean it: once an evening.</param>
-    private void SkipEpisode(bool isAsked = true)
+    private void SkipEpisode()
     {
         game.Until(() => scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
-        Skip(isAsked);
+        Skip();
+    }
+
+    private void ReadRestOfNight()
+    {
+        foreach (var episode in (string[])["Pro3", "Pro4", "Pro5"])
+            game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = episode }).FetchAsync<EventsResponse>());
     }
 
     private void TellNames()
@@ -905,8 +710,7 @@ public sealed class TutorialTests : IDisposable
         Close<StoryRewardsLootView>();
         game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
         scene.Run(1);
-        Assert.Equal("All Episodes", scene.Text("Ways/Later/Content/Label"));
-        scene.Click("Ways/Later");
+        scene.Click("Ways/Continue");
         game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView);
         scene.Run(1);
     }
@@ -917,25 +721,6 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => Popups.GetCurrentPopup() is T);
         scene.Run(1);
         Popups.CloseThisPopup(Popups.GetCurrentPopup()!);
-    }
-
-    /// <summary>Home takes no touches before it has opened.</summary>
-    private void VisitArena() => game.Until(() =>
-    {
-        if (Popups.GetCurrentPopup() is ArenaView)
-            return true;
-        scene.Click("Shortcuts/Arena");
-        scene.Run(0.5);
-        return false;
-    });
-
-    private void Win()
-    {
-        game.Until(() => Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
-        ((BattleView)Popups.GetCurrentPopup()!).DoSkip();
-        game.Until(() => Popups.GetCurrentPopup() is BattleVictoryView);
-        scene.Run(1);
-        scene.Click("Onward");
     }
 
     private void Read(string line)
