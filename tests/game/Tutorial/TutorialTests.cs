@@ -466,8 +466,7 @@ public sealed class TutorialTests : IDisposable
         }
         Assert.InRange(seen.Count, 20, 100);
         Assert.Empty(covered.Distinct());
-        // The present of the day has waited at home.
-        Start();
+        // The present of the day has waited for the end.
         game.Until(() =>
         {
             if (scene.Has("NewsLogin/Content/Panel/Claim"))
