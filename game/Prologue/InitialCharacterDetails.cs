@@ -19,7 +19,6 @@ public sealed class InitialCharacterDetails : CarouselDetails
     public string House => Constants.MobShortNameToTeam[Short];
     public string NameKey => $"Char{Short}Name";
     public string HouseNameKey => House + "Name";
-    public string HouseBadgeAddress => "DormBadge_" + House;
     public string ProfileKey => Name + "GachaTutorialProfile";
     public string FigureAddress => FigureOf(Name!);
 
