@@ -13,13 +13,15 @@ public sealed partial class InitialCharacterSelectionViewModel(
 {
     private const double SecondsBetweenTries = 2;
 
-    [ObservableProperty] private string houseName = "";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HouseBadgeAddress))] private string houseName = "";
     [ObservableProperty] private List<InitialCharacterDetails> characters = [];
     [ObservableProperty] private InitialCharacterDetails? chosen;
     [ObservableProperty] private bool isDoingRequest;
 
     /// <summary>Whoever is at home on several servers may have meant another one.</summary>
     [ObservableProperty] private bool hasMultipleAccounts;
+
+    public string HouseBadgeAddress => HouseName == "" ? "" : "DormBadge_" + HouseName;
 
     /// <param name="house">Where they live.</param>
     /// <param name="names">Of those who could come along.</param>
