@@ -6,12 +6,7 @@ Wes: This is where people go to lose politely. Some even win. @ta01
 > CHECK_HAS_DONE_ARENA_TUTORIAL JumpIfComplete=Tired
 Wes: They would all like a visit. The last one has put the kettle on. #press @ta02
 > CONTINUE_BY_BUTTON Challenge interactable=true
-> WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
-> CHECK_PLATOON_EMPTY JumpOnEmpty=Alone
-> WAIT_FOR_BATTLE_READY JumpOnError=Alone
-Wes: These go in for you. Nobody gets hurt. The loser is embarrassed. @ta03
 > HIDE_TUT_ACTOR
-> CONTINUE_BY_BUTTON Start interactable=true
 > WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
 > WAIT_BATTLE_INTRO
 > PAUSE_BATTLE
@@ -36,8 +31,5 @@ Wes: Well fought, all of you. I kept the soup warm. @ta06
 == Tired
 Wes: Not tonight, though. You have knocked on every door already. @ta07
 > SAVE_CAMPUS ArenaDone
--> End
-== Alone
-Wes: You have nobody with you. I would go, but I have lamps. @ta08
 -> End
 == End

@@ -109,10 +109,6 @@ public sealed class TutorialCommandTests : IDisposable
         commands.RunCommand("SET_ACTIVE Bubble parent=Guide", out _);
         game.SavePicture("tutorial-arena");
         game.Scene.Click("Challenge");
-        Read("These go in");
-        PointsAt("Start");
-        game.SavePicture("tutorial-fighters");
-        game.Scene.Click("Start");
         Read("I've asked them");
         var battle = game.Top<BattleView>();
         Assert.True(battle.ViewModel.IsPaused);

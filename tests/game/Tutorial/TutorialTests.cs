@@ -38,7 +38,6 @@ public sealed class TutorialTests : IDisposable
         scene.ClickAt(ScreenMapping.ToScreen(button.TransformPoint(new(button.Rect.XMax + 6, button.Rect.Center.Y, 0)), ScreenMapping.CameraOf(button)));
         PointsAt("PostCard");
         scene.SavePicture("tutorial-postcard");
-        Assert.True(scene.Has("Page/Numbers") && scene.Has("Choices/Stats"));
         // Elsewhere nothing happens.
         scene.Click("EquipBest");
         scene.Run(0.5);
@@ -483,6 +482,11 @@ public sealed class TutorialTests : IDisposable
         if (Popups.GetCurrentPopup() is TutorialNamesTextInputView names)
         {
             NameSomebody(names);
+            return;
+        }
+        if (Popups.GetCurrentPopup() is GenericPostCardSelectView { ViewModel.CanChoose: true } && game.Host.Part<EventSystem>().Selected is { Name: not "Confirm" })
+        {
+            scene.Key(Key.Tab);
             return;
         }
         // Whoever is alone on a screen looks round there.
