@@ -75,7 +75,7 @@ public sealed class BelongingsTests : IAsyncLifetime
     }
 
     [Fact]
-    public void Fame_is_the_houses_of_today_and_yesterday_and_remembered_of_its_member()
+    public async Task Fame_is_the_houses_of_today_and_yesterday_and_remembered_of_its_member()
     {
         player.Receive(new() { Fame = 3 });
         player.Profile.Gid = "HOUSE";
@@ -86,8 +86,10 @@ public sealed class BelongingsTests : IAsyncLifetime
         Assert.Equal(7, world.Find<GuildIncidental>("HOUSE")!.Members![Uid].Fame);
         Assert.Equal(7, world.ValueIn(Standings.In(1, Standing.HouseFame), "HOUSE"));
 
+        await GoOnAsync();
         HouseFame.EndDay(1, 1, world);
         player.Receive(new() { Fame = 4 });
+        await GoOnAsync();
         HouseFame.EndDay(1, 1, world);
         Assert.Equal((11, 4), (world.ValueIn(Standings.In(1, Standing.HouseFame), "HOUSE"), world.ValueIn(Standings.In(1, Standing.HouseFameYesterday), "HOUSE")));
     }
@@ -119,10 +121,7 @@ public sealed class BelongingsTests : IAsyncLifetime
     public async Task Changes_are_told_as_whole_tables_and_single_things()
     {
         player.Receive(new() { Tickets = new() { ["HammerR"] = 1, ["HammerSR"] = 2 }, Mobs = ["CharTobAcademy", "CharWesAcademy"], Gems = new() { ["GemMoss1"] = 1 } });
-        world.Commit();
-        world.Dispose();
-        world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
-        player = new(Uid, world, content, 0);
+        await GoOnAsync();
 
         player.Pay(new() { Tickets = new() { ["HammerR"] = 1 } });
         world.Store(Uid, new MonsterInstance { ModelType = "CharWesAcademy", Awakening = 1 }, "CharWesAcademy");
@@ -140,5 +139,14 @@ public sealed class BelongingsTests : IAsyncLifetime
         Assert.True(news.TotalPower > 0);
         Assert.Null(news.Ownership);
         Assert.Null(news.Recipes);
+    }
+
+    /// <summary>In another transaction, which finds what this one has stored.</summary>
+    private async Task GoOnAsync()
+    {
+        world.Commit();
+        world.Dispose();
+        world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
+        player = new(Uid, world, content, 0);
     }
 }
