@@ -38,10 +38,11 @@ public sealed class WorldServer : IAsyncDisposable
         options = options with { Log = log == ServerOptions.Nobody ? log : x => log(LogEntry(x)), LogFault = x => logFault(LogEntry(x)) };
         var claim = new FolderClaim(options.Data);
         WorldFile? file = null;
+        WorldServer? server = null;
         try
         {
             (file, var key) = WorldFolder.Open(options);
-            var server = new WorldServer(Build(options), claim, file, new(options.NewAccounts), options.LogFault);
+            server = new(Build(options), claim, file, new(options.NewAccounts), options.LogFault);
             var game = server.Answer(options, key);
             if (options.Rehearses)
                 server.rehearsal = Task.Run(() => Rehearse(game, options));
@@ -51,6 +52,9 @@ public sealed class WorldServer : IAsyncDisposable
         }
         catch
         {
+            // Jobs and copies may have begun: they need the file until they end.
+            if (server is not null)
+                await server.DisposeAsync();
             file?.Dispose();
             claim.Dispose();
             throw;

@@ -15,6 +15,11 @@ public static partial class CampusUtils
     public const int CONVERSATIONS_PER_CHAR = 5;
     public const int MAX_MOBS_FF = 3;
     public const int FIRST_CAMP_FLOOR = 17;
+
+    /// <summary>What a camp paid with stones earns in funds and inspiration. All other rewards count <see cref="STONE_SKIP_HOURS"/>.</summary>
+    public const int STONE_SKIP_MINUTES = 15;
+    public const int STONE_SKIP_HOURS = 2;
+    public const int CAMP_AFFINITY_PER_HOUR = 5;
     public const int MANY_SEATS_FLOOR = 49;
     public const int CAT_SPAWN_SECONDS = 180;
 

@@ -52,6 +52,11 @@ public static class Constants
     public const int PLATOONS_WAR_SIZE = 20;
     public const int PLATOONS_RAID_SIZE = 1;
     public const int RAID_SEATS = 3;
+
+    /// <summary>Players in a ranking. The game shows "500+" as the place of everybody below them.</summary>
+    public const int RANKED_PLAYERS = 500;
+    public const int RANKED_GUILDS = 20;
+    public const int RESTORE_CODE_LENGTH = 12;
     public const int MAX_SSR_EXCHANGES = 5;
     public const int ARENA_COOLDOWN_SECONDS = 10;
     public const int ARENA_PER_DAY = 5;

@@ -325,7 +325,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
         var places = rareCatSlots.Concat(commonCatSlots).ToHashSet();
         foreach (var cat in ViewModel.Cats ?? [])
         {
-            var slots = cat.Cat!.Rarity >= HouseService.RareFrom ? rareCatSlots : commonCatSlots;
+            var slots = cat.Cat!.Rarity >= HouseCat.RARE_CAT_RARITY ? rareCatSlots : commonCatSlots;
             if (cat.Slot < 0 || cat.Slot >= slots.Count)
             {
                 logger.LogWarning(nameof(HouseView), $"{cat.Name} has no place {cat.Slot} to sit.");

@@ -12,9 +12,6 @@ public sealed partial class RankingsViewModel(
     PlayerProfile player, PlayerSave save, HouseMembership house, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory)
     : RankingViewModelBase(player, save, house)
 {
-    private const int MostPlayers = 500;
-    private const int MostHouses = 20;
-
     /// <summary>The tabs by their names.</summary>
     private static readonly Dictionary<string, (UserLeaderboard? Players, GuildLeaderboard? Houses)> boards = new(StringComparer.OrdinalIgnoreCase)
     {
@@ -115,7 +112,7 @@ public sealed partial class RankingsViewModel(
         var rows = UserLeaderboardEntryDetails.ToList(answer, Instantiator);
         for (var i = 0; i < rows.Count; i++)
             rows[i].Place = i + 1;
-        ShowPlace(rows, board, MostPlayers, answer.MyUserRow);
+        ShowPlace(rows, board, Constants.RANKED_PLAYERS, answer.MyUserRow);
         OwnScore = (long)(answer.MyUserRow?.Score ?? 0);
         ShowNext(rows.ConvertAll(static x => x.Score), rows.FindIndex(x => x.Uid == Player.Uid));
         ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, Player, popups))]);
@@ -129,7 +126,7 @@ public sealed partial class RankingsViewModel(
         var rows = (answer.GuildRows ?? []).ConvertAll(static x => new GuildLeaderboardEntryDetails(x, null));
         for (var i = 0; i < rows.Count; i++)
             rows[i].Place = i + 1;
-        ShowPlace(rows, board, MostHouses, answer.MyGuildRow);
+        ShowPlace(rows, board, Constants.RANKED_GUILDS, answer.MyGuildRow);
         OwnScore = (long)(answer.MyGuildRow?.Score ?? 0);
         ShowNext(rows.ConvertAll(static x => x.Score), House.Gid is { Length: > 0 } gid ? rows.FindIndex(x => x.Gid == gid) : -1);
         ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => HouseVisit.Show(x.Gid, House, popups)))]);

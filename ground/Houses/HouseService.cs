@@ -12,9 +12,6 @@ public sealed class HouseService(
     NetworkService network, HouseMembership house, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
     IncidentalService incidentals, IMessenger messenger, ChatService chat) : IGameEntryStartAsync, IDisposable
 {
-    /// <summary>Cats of that rarity sit higher up.</summary>
-    public const int RareFrom = 6;
-
     /// <summary>So many things may be said by the fire: "HouseVisitorLine1" and so on.</summary>
     public const int VisitorLines = 8;
 

@@ -18,7 +18,6 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
     private const string BackupFile = "save.json.backup";
     private const string BrokenFile = "save.json.broken";
     private const string RestoreFile = "restore";
-    private const int RestoreCodeLength = 12;
 
     /// <summary>A story that divides by zero leaves a value that is no number; the save must be written all the same.</summary>
     private static readonly JsonSerializerOptions format = new(CommonUtils.CreateOption_DontIgnoreDefaultProperties())
@@ -142,7 +141,7 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
         ];
         foreach (var read in places)
         {
-            if (await read() is { Length: RestoreCodeLength } code && found.Add(code))
+            if (await read() is { Length: Constants.RESTORE_CODE_LENGTH } code && found.Add(code))
                 yield return code;
         }
     }

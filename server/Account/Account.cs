@@ -58,7 +58,7 @@ public sealed class Account
         {
             KeptReplays.DropAll(uid, world);
             Residence.Leave(uid, world);
-            RaidRoom.Forget(uid, world);
+            RaidRoom.Of(uid, world)?.Leave(uid, world);
             WarChanges.Plan(uid, shard, world, CommonUtils.UnixTimeSeconds());
             Friendships.EndAll(uid, world);
             Talks.LeaveGroups(uid, world);

@@ -5,7 +5,6 @@ namespace Nightlore.Server;
 /// <summary>Makes a player, and an account around it unless one is named.</summary>
 internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateResponse>
 {
-    private const int CodeLength = 12;
     private const int UidLength = 10;
     private const int LongestNote = 100;
 
@@ -15,7 +14,7 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
     public override CreateResponse Answer(CreateRequest request, Call call)
     {
         var shard = ShardFor(request, call.Content);
-        var code = request.Account ?? WorldKey.CreateCode(CodeLength);
+        var code = request.Account ?? WorldKey.CreateCode(Constants.RESTORE_CODE_LENGTH);
         var (owner, account) = request.Account is null ? (Account.OwnerOf(code, call.Key), new Account()) : Account.Open(code, call);
         if (account.Players.ContainsKey(shard))
             throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);

@@ -8,9 +8,6 @@ internal sealed partial class CampusBook
 {
     private const string TicketSkips = "CampTickets";
     private const string StoneSkips = "CampStones";
-    private const int MinutesPerStoneSkip = 15;
-    private const int HoursPerStoneSkip = 2;
-    private const int AffinityPerHour = 5;
 
     public int TicketSkipsToday => player.Used(TicketSkips, Period.Day);
     public int StoneSkipsToday => player.Used(StoneSkips, Period.Day);
@@ -40,7 +37,7 @@ internal sealed partial class CampusBook
         player.Use(StoneSkips, Tables.AllowedFastForwardStoneUsages(player.VipLevel), Period.Day, times);
         if (price > 0)
             player.Pay(new() { Currency = new() { [Constants.TOTAL_STONES] = price } });
-        return Camp(times * MinutesPerStoneSkip, times * HoursPerStoneSkip, times, usingStones: true);
+        return Camp(times * CampusUtils.STONE_SKIP_MINUTES, times * CampusUtils.STONE_SKIP_HOURS, times, usingStones: true);
     }
 
     private DayOfWeek Today => call.Content.WeekdayOn(player.ProfileSeen.Shard, call.Now);
@@ -64,7 +61,7 @@ internal sealed partial class CampusBook
         ClientCampus.AdvanceTimeAccessories(payout.TimePassed, campus.ConquestLevel, Data, rules, payout, AccessoryNames());
         Receive(payout);
         foreach (var camper in campers)
-            player.Add(Stock.CharacterAffinity, camper.Monster!.CharacterName!, AffinityPerHour * hours);
+            player.Add(Stock.CharacterAffinity, camper.Monster!.CharacterName!, CampusUtils.CAMP_AFFINITY_PER_HOUR * hours);
         player.Did(Deed.Camp, times);
         return payout;
     }

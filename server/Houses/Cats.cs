@@ -6,7 +6,6 @@ namespace Nightlore.Server;
 /// <summary>Cats come at their hours, sooner where the tank holds the fish they like best, eat of it, and leave something for everybody who lives there.</summary>
 internal static class Cats
 {
-    private const int RareFrom = 6;
     private const int HoursPerMeal = 3;
     private const int MostGifts = 50;
 
@@ -57,9 +56,9 @@ internal static class Cats
 
     private static void Come(HouseCat kind, HouseBook book, string[] players, Func<string, long> cameAt, long time, Call call)
     {
-        var isRare = kind.Rarity >= RareFrom;
+        var isRare = kind.Rarity >= HouseCat.RARE_CAT_RARITY;
         var free = Enumerable.Range(0, isRare ? HouseCat.RARE_CAT_SLOTS : HouseCat.COMMON_CAT_SLOTS)
-            .Where(x => kind.DisallowedPositions?.Contains(x) != true && !book.Cats.Any(y => y.Slot == x && isRare == call.Content.Catalogues.Get<HouseCat>(y.Name!)?.Rarity >= RareFrom))
+            .Where(x => kind.DisallowedPositions?.Contains(x) != true && !book.Cats.Any(y => y.Slot == x && isRare == call.Content.Catalogues.Get<HouseCat>(y.Name!)?.Rarity >= HouseCat.RARE_CAT_RARITY))
             .ToArray();
         if (free.Length == 0)
             return;

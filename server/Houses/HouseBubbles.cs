@@ -13,7 +13,7 @@ internal static class HouseBubbles
         var (member, book, cats) = (house.Members![player.Uid], call.World.See<HouseBook>(house.Gid!) ?? new(), player.Seen<CatDiary>());
         response.GuildLogin = player.Done(Deed.VisitGuild, Period.Day) == 0;
         response.CatGifts = cats.Gifts.Count;
-        response.CatsToSpot = book.Cats.Count(x => x.ExitUtx > call.Now && !cats.Bounties.ContainsKey(x.Name!));
+        response.CatsToSpot = book.Cats.Count(x => Cats.IsHere(x, call.Now) && !cats.Bounties.ContainsKey(x.Name!));
         response.CanSendGift = member.Role.CanGift() && HouseGift.CanSend(book, player, call);
         response.RaidAttempts = RaidFight.WinsLeft(call);
         response.GuildApplicants = member.Role.CanApprove() && book.Applicants.Count > 0;

@@ -31,7 +31,6 @@ internal static partial class PublicText
 {
     /// <summary>Vietnamese, Hebrew and Hindi need up to three on one letter.</summary>
     private const int MostMarks = 3;
-    private const int RestoreCodeLength = 12;
 
     private static readonly Dictionary<Writing, Form> forms = new()
     {
@@ -145,9 +144,9 @@ internal static partial class PublicText
     {
         var letters = string.Concat(text.Normalize(NormalizationForm.FormKC).Where(char.IsAsciiLetterOrDigit));
         var account = call.Player.RecordSeen.Account;
-        for (var start = 0; start + RestoreCodeLength <= letters.Length; start++)
+        for (var start = 0; start + Constants.RESTORE_CODE_LENGTH <= letters.Length; start++)
         {
-            var code = letters.Substring(start, RestoreCodeLength);
+            var code = letters.Substring(start, Constants.RESTORE_CODE_LENGTH);
             if (WorldKey.CanBeCode(code) && Account.OwnerOf(code, call.Key) == account)
                 return true;
         }

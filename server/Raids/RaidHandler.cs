@@ -74,7 +74,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         RequireFree(call);
         var room = Open(wishes.Name, call.Player, call);
         Change(room, wishes);
-        room.Tell(call);
+        room.Tell(call.World);
         call.World.Plan<RaidVisit>(room.State.RaidID, call.Now + 4);
         return room;
     }
@@ -93,7 +93,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
             throw new Refusal(APIExceptionConstants.RAID_POWER_LOCKED);
         Blocks.RequireOpenDoor(room.State.Creator, call);
         room.Seat(call.Player, call);
-        room.Tell(call);
+        room.Tell(call.World);
         call.World.Plan<RaidVisit>(id, call.Now + 3);
         return room;
     }
@@ -105,7 +105,10 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         if (request.Claim)
             Claim(room, response, call);
         if (request.Leave)
-            Leave(me, room, call);
+        {
+            RaidFight.Take(room, me, call);
+            room.Leave(me, call.World);
+        }
         if (room.State.Completed)
             return;
         if (room.IsOver(call.Now))
@@ -113,7 +116,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         if (request.Ready is { } isReady)
         {
             room.State.UsersReady![me] = isReady;
-            room.Tell(call);
+            room.Tell(call.World);
             call.World.Plan<RaidVisit>(room.State.RaidID, call.Now + 2);
         }
         if (request.Invite is { } invited)
@@ -125,13 +128,13 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         if (request.UpdateSettings is { } wishes)
         {
             Change(room, wishes);
-            room.Tell(call);
+            room.Tell(call.World);
         }
         if (request.Kick is { } thrownOut && thrownOut != me && room.State.UserMobs!.ContainsKey(thrownOut))
         {
-            room.Unseat(thrownOut, call);
+            room.Unseat(thrownOut, call.World);
             room.KeptUntil = call.Now + RaidNeighbours.SecondsKept;
-            room.Tell(call);
+            room.Tell(call.World);
         }
         if (request.Start)
             Start(room, response, call);
@@ -142,7 +145,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         if (room.State.UserMobs!.Keys.Any(x => x != room.State.Creator && !room.State.UsersReady!.GetValueOrDefault(x)))
             throw new Refusal(APIExceptionConstants.NOT_ALL_READY);
         RaidFight.Decide(room, call);
-        room.Tell(call);
+        room.Tell(call.World);
         call.World.Plan<RaidEnd>(room.State.RaidID, call.Now + 600);
         Claim(room, response, call);
     }
@@ -157,19 +160,6 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         RaidFight.Take(room, me, call);
         room.Free(me, call.World);
         call.World.Store(room.State.RaidID, room);
-    }
-
-    /// <summary>Without its head a room ends.</summary>
-    private static void Leave(string uid, RaidRoom room, Call call)
-    {
-        if (room.State.Creator == uid && !room.State.Completed)
-        {
-            room.End(call);
-            return;
-        }
-        RaidFight.Take(room, uid, call);
-        room.Unseat(uid, call);
-        room.Tell(call);
     }
 
     /// <summary>What is absent stays as it is. A password is a number, and 0 opens the room.</summary>

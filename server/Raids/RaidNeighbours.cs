@@ -58,7 +58,7 @@ internal static class RaidNeighbours
             RaidFight.Take(room, uid, call);
             room.Free(uid, call.World);
         }
-        room.Close(call);
+        room.Close(call.World);
     }
 
     /// <summary>The largest that three of the player's strength can calm.</summary>
@@ -155,18 +155,18 @@ internal sealed class RaidVisit : Job
         if (neighbours.FirstOrDefault(x => !state.UsersReady!.GetValueOrDefault(x)) is { } late)
         {
             state.UsersReady![late] = true;
-            room.Tell(call);
+            room.Tell(call.World);
         }
         else if (!room.IsFull && FindGuest(room, call) is { } guest)
         {
             room.Seat(guest, call);
             room.Invited.Remove(guest.Uid);
-            room.Tell(call);
+            room.Tell(call.World);
         }
         else if (neighbours.Contains(state.Creator) && state.UsersReady!.Values.All(static x => x) && (room.IsFull || !CommonUtils.IsWaiting(room.Changed + SecondsAlone, call.Now, SecondsAlone)))
         {
             RaidFight.Decide(room, call);
-            room.Tell(call);
+            room.Tell(call.World);
             call.World.Plan<RaidEnd>(subject, call.Now + 600);
             return;
         }
@@ -210,7 +210,7 @@ internal sealed class RaidHourEnds : Job
     public override void Run(Call call, string subject, long due)
     {
         if (RaidRoom.Find(subject, call.World) is { State.Completed: false } room)
-            room.End(call);
+            room.End(call.World);
     }
 }
 

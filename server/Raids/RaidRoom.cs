@@ -48,12 +48,12 @@ public sealed class RaidRoom
     };
 
     /// <summary>Everybody hears it at once.</summary>
-    public void Tell(Call call)
+    public void Tell(World world)
     {
         State.StreamVersion++;
         State.HasPassword = Password is not null;
-        call.World.Store(State.RaidID, this);
-        call.Publish(CacheAndStreamConstants.RaidStreamKey(State.RaidID), new() { RaidState = State });
+        world.Store(State.RaidID, this);
+        world.Publish(CacheAndStreamConstants.RaidStreamKey(State.RaidID), new() { RaidState = State });
     }
 
     public void Seat(Player player, Call call)
@@ -66,12 +66,12 @@ public sealed class RaidRoom
         call.World.Store(player.Uid, new RaidSeat { Room = State.RaidID });
     }
 
-    public void Unseat(string uid, Call call)
+    public void Unseat(string uid, World world)
     {
         State.UserMobs!.Remove(uid);
         State.UsersReady!.Remove(uid);
         State.UserPowers?.Remove(uid);
-        Free(uid, call.World);
+        Free(uid, world);
     }
 
     /// <summary>Whoever sits in another room by now stays there.</summary>
@@ -82,40 +82,32 @@ public sealed class RaidRoom
     }
 
     /// <summary>Without a fight: everybody who sits in it hears so.</summary>
-    public void End(Call call)
+    public void End(World world)
     {
         State.Completed = true;
-        Tell(call);
+        Tell(world);
         foreach (var member in State.UserMobs!.Keys)
-            Free(member, call.World);
-        Close(call);
+            Free(member, world);
+        Close(world);
     }
 
-    /// <summary>Somebody's account was erased: the others can go on without.</summary>
-    public static void Forget(string uid, World world)
+    /// <summary>A room ends when its creator leaves, unless the fight is over: then the others still find their prizes.</summary>
+    public void Leave(string uid, World world)
     {
-        if (Of(uid, world) is not { } room)
-            return;
-        room.State.UserMobs!.Remove(uid);
-        room.State.UsersReady!.Remove(uid);
-        room.State.UserPowers?.Remove(uid);
-        room.State.StreamVersion++;
-        if (room.State.Creator != uid)
+        if (State.Creator == uid && !State.Completed)
         {
-            world.Store(room.State.RaidID, room);
+            End(world);
             return;
         }
-        foreach (var member in room.State.UserMobs.Keys)
-            room.Free(member, world);
-        world.Leave(ListOf(room.Shard, room.State.RaidName), room.State.RaidID);
-        world.Delete<RaidRoom>(room.State.RaidID);
+        Unseat(uid, world);
+        Tell(world);
     }
 
     /// <summary>Nobody finds it any more. Who still sits in it keeps the state that was told last.</summary>
-    public void Close(Call call)
+    public void Close(World world)
     {
-        call.World.Leave(ListOf(Shard, State.RaidName), State.RaidID);
-        call.World.Delete<RaidRoom>(State.RaidID);
+        world.Leave(ListOf(Shard, State.RaidName), State.RaidID);
+        world.Delete<RaidRoom>(State.RaidID);
     }
 
     /// <summary>Whoever has made no team for raids sends the strongest.</summary>

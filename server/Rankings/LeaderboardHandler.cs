@@ -5,10 +5,6 @@ namespace Nightlore.Server;
 /// <summary>The best of the player's shard, in the grand arena those of all its neighbours, and the player's own place, which counts from 1.</summary>
 internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, LeaderboardResponse>
 {
-    /// <summary>The game shows "500+" for whoever comes later.</summary>
-    private const int MostPlayers = 500;
-    private const int MostHouses = 20;
-
     public override LeaderboardResponse Answer(LeaderboardRequest request, Call call) => request switch
     {
         { GuildLeaderboard: { } board } => AnswerHouses(ListOf(board), call),
@@ -39,7 +35,7 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         var mine = (listed ?? begins) is { } score ? Rows.Of(new(uid, score, character), call.World.RankWith(list, uid, score), call) : null;
         var board = call.Content.Once(static _ => new Boards()).Of(list, listed is null ? null : mine, () =>
         {
-            var rows = new BoardRows(call.World.Top(list, MostPlayers).Select((x, i) => Rows.Of(x with { Note = character ?? x.Note }, i, call)).OfType<UserLeaderboardEntry>());
+            var rows = new BoardRows(call.World.Top(list, Constants.RANKED_PLAYERS).Select((x, i) => Rows.Of(x with { Note = character ?? x.Note }, i, call)).OfType<UserLeaderboardEntry>());
             return new(rows, Rows.HousesOf(rows, call));
         });
         return new() { UserRows = board.Rows, GuildRows = board.Houses, MyUserRow = mine };
@@ -51,7 +47,7 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         var own = call.Player.ProfileSeen.Gid;
         return new()
         {
-            GuildRows = [.. call.World.Top(list, MostHouses).Select((x, i) => Rows.OfHouse(x.Member, x.Value, i, call)).OfType<GuildLeaderboardEntry>()],
+            GuildRows = [.. call.World.Top(list, Constants.RANKED_GUILDS).Select((x, i) => Rows.OfHouse(x.Member, x.Value, i, call)).OfType<GuildLeaderboardEntry>()],
             MyGuildRow = own is not null && call.World.RankIn(list, own) is { } rank ? Rows.OfHouse(own, call.World.ValueIn(list, own) ?? 0, rank, call) : null,
         };
     }

@@ -89,6 +89,34 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.InRange((await AskAsync(me, new() { GetRaids = true })).RaidTiming, -57600, -50000);
     }
 
+    /// <summary>The prize waits until the friend takes it, whoever opened the room.</summary>
+    [Fact]
+    public async Task An_erased_account_closes_its_room_but_takes_no_prize_with_it()
+    {
+        var friend = await world.CreatePlayerAsync();
+        var room = (await AskAsync(me, new() { Create = new() { Name = "Raid1" } })).RaidState!;
+        await AskAsync(friend, new() { JoinID = room.RaidID });
+        await AskAsync(friend, new() { Ready = true });
+        await PassAsync(seconds: 45);
+        Assert.NotNull((await AskAsync(me, new() { Start = true })).Payout);
+        await EraseAsync(me);
+        Assert.NotNull((await AskAsync(friend, new() { Claim = true })).Payout);
+
+        room = (await AskAsync(friend, new() { Create = new() { Name = "Raid1" } })).RaidState!;
+        var guest = await world.CreatePlayerAsync();
+        await AskAsync(guest, new() { JoinID = room.RaidID });
+        using var heard = await guest.ListenAsync(CacheAndStreamConstants.RaidStreamKey(room.RaidID));
+        await EraseAsync(friend);
+        Assert.True((await heard.NextAsync()).RaidState!.Completed);
+        Assert.Equal("NotInRaid", await RefusedAsync(guest, new() { Ready = true }));
+
+        Task EraseAsync(TestPlayer player) => world.Server.DoAsync(x =>
+        {
+            var (owner, account) = Account.Open(player.RestoreCode, x);
+            account.Erase(owner, x.World);
+        });
+    }
+
     [Fact]
     public async Task A_seat_is_kept_for_a_friend_who_was_asked()
     {

@@ -59,6 +59,16 @@ public sealed class StartTests
     }
 
     [Fact]
+    public async Task A_server_whose_port_is_taken_says_so_and_leaves_its_world_to_the_next()
+    {
+        await using var first = await TestWorld.StartAsync();
+        await using var world = await TestWorld.StartAsync();
+        await Assert.ThrowsAnyAsync<IOException>(() => world.RestartAsync(x => x with { Port = new Uri(first.Address).Port, Rehearses = true }));
+        await world.RestartAsync();
+        Assert.NotNull((await (await world.CreatePlayerAsync()).LoginAsync()).Session);
+    }
+
+    [Fact]
     public async Task Whoever_lives_there_takes_no_harm_from_a_rehearsal()
     {
         var time = new ManualTime();

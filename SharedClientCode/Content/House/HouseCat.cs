@@ -19,6 +19,9 @@ public sealed class HouseCat : Model
     /// <summary>Slots that the cat never takes.</summary>
     public List<int>? DisallowedPositions { get; set; }
 
+    /// <summary>Cats of this rarity and above sit on slots of their own, higher up.</summary>
+    public const int RARE_CAT_RARITY = 6;
+
     public const int COMMON_CAT_SLOTS = 3;
     public const int RARE_CAT_SLOTS = 5;
 

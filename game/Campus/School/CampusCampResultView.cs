@@ -14,7 +14,6 @@ public sealed record CampusCamper(string Character, int Level, float Progress)
 /// <summary>What a camp has brought. The bars fill up to what the player has by now.</summary>
 public sealed partial class CampusCampResultViewModel(PlayerProfile player, CharacterService characters, ChibiService chibis, IAudioManager audio) : VisualViewModelBase
 {
-    private const int AffinityPerHour = 5;
     private const float SecondsToFill = 2;
 
     private readonly CancellationTokenSource leaving = new();
@@ -37,7 +36,7 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
         Inspiration = CampusUtils.AmountArrayToFormattedString(payout.Inspiration!, payout.InspirationIndex, capLowest: false);
         Gold = payout.Payout?.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0;
         Package = new(payout.Payout ?? new()) { Currency = null };
-        var gain = (int)(AffinityPerHour * hours);
+        var gain = (int)(CampusUtils.CAMP_AFFINITY_PER_HOUR * hours);
         var (exp, affinities) = (player.Exp - RankXp, people.ConvertAll(x => characters.AffinityForCharacter(x) - gain));
         Show(0);
         FillAsync().Forget();

@@ -22,8 +22,6 @@ public sealed partial class CampusCampViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, INLInventoryProvider inventory, PlayerProfile player, OwnedThings owned, CharacterService characters,
     IModelMultiContainerProvider catalogues) : VisualViewModelBase, IFollowsOwned
 {
-    private const int MinutesPerStoneSkip = 15;
-
     private readonly MonsterInstanceDetails?[] campers = new MonsterInstanceDetails?[CampusUtils.MAX_MOBS_FF];
     private bool showingStones;
     private bool charactersChanged;
@@ -43,7 +41,7 @@ public sealed partial class CampusCampViewModel(
     public CampusCampTicketViewModel TwoHourTicket { get; } = new("CampTicket2", 2);
     public CampusCampTicketViewModel FiveHourTicket { get; } = new("CampTicket5", 5);
     public CampusCampTicketViewModel TenHourTicket { get; } = new("CampTicket10", 10);
-    public CampusCampTicketViewModel Stones { get; } = new(Constants.TOTAL_STONES, 2);
+    public CampusCampTicketViewModel Stones { get; } = new(Constants.TOTAL_STONES, CampusUtils.STONE_SKIP_HOURS);
 
     /// <summary>Set once everything is known that the first visit's chapter asks about.</summary>
     public bool IsInitialized { get; private set; }
@@ -58,7 +56,7 @@ public sealed partial class CampusCampViewModel(
     public long StonesHoursTotal => Stones.TicketsInUse * Stones.Hours;
 
     /// <summary>Stones make less of the time count for funds and inspiration than for all the rest.</summary>
-    public long StonesMinutesTotal => Stones.TicketsInUse * MinutesPerStoneSkip;
+    public long StonesMinutesTotal => Stones.TicketsInUse * CampusUtils.STONE_SKIP_MINUTES;
     public int Rank => player.Rank;
     public bool ExpectsNewRank => ExpectedRank > Rank;
     public bool CanDoCampTicket => InUseTicketsTotal > 0;

@@ -211,7 +211,7 @@ public sealed class RaidScreenTests : IDisposable
         {
             var room = RaidNeighbours.OpenRoom(RaidNeighbours.FindSomebody(x.PlayerOf(game.Player.Uid!), x)!, 0, x);
             room.Password = "12";
-            room.Tell(x);
+            room.Tell(x.World);
         }));
         scene.Click("Refresh");
         played.Until(() => played.Top<RaidListView>().ViewModel.Rooms?.Exists(static x => x.HasPassword) == true);
