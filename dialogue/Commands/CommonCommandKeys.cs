@@ -32,7 +32,7 @@ public static class CommonCommandKeys
     public const string ANCHORED_OFFSET_MIN = "ANCHORED_OFFSET_MIN";
     public const string ANCHORED_OFFSET_MAX = "ANCHORED_OFFSET_MAX";
 
-    /// <summary>The word has always been another than the name.</summary>
+    /// <summary>Scripts write ANCHOR_SIZE_DELTA.</summary>
     public const string ANCHORED_SIZE_DELTA = "ANCHOR_SIZE_DELTA";
     public const string ROTATION = "ROTATION";
     public const string LOCAL_ROTATION = "LOCAL_ROTATION";
@@ -61,5 +61,5 @@ public static class CommonCommandKeys
 
     /// <summary>With which objects are placed and told something, for <see cref="StoryCommandKeyBase.WordsBehind"/>.</summary>
     public const string PlacingWords =
-        "POSITION*= WORLD_POSITION*= OFFSET_POSITION*= LOCAL_POSITION*= ANCHOR*= ROTATION*= LOCAL_ROTATION*= LOCAL_SCALE*= LAYER= SORTING_LAYER= SORTING_ORDER= SEND_MESSAGE*= SET_COMPONENT_PROPERTIES=";
+        "POSITION*= WORLD_POSITION*= OFFSET_POSITION*= LOCAL_POSITION*= ANCHOR*= ROTATION*= LOCAL_ROTATION*= LOCAL_SCALE*= LAYER= SORTING_LAYER= SEND_MESSAGE*= SET_COMPONENT_PROPERTIES=";
 }

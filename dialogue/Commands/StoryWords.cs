@@ -29,8 +29,11 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     private static readonly string[] places = [.. Enum.GetNames<DialoguePositionSlot>(), "closeup", "hide"];
     private static readonly string[] expressions = [.. ActorExpression.All.Select(static x => x.Name[2..^5])];
 
-    /// <summary>What may follow a # behind a text; a colon stands before a value.</summary>
-    private static readonly string[] tags = ["press", "image:", "color:"];
+    /// <summary>The tags that a text may end with, without their #. A colon is followed by a value.</summary>
+    private static readonly string[] tags =
+    [
+        DialogueSimpleLineView.PressTag, DialogueScriptOptionsListPlaybackView.ImageTag, DialogueScriptOptionsListPlaybackView.ColorTag, DialogueScriptLineProvider.NotTranslatedTag,
+    ];
 
     private readonly Dictionary<string, StoryCommandKeyBase> words = keys
         .SelectMany(x => ((x as IStoryCommandAlias)?.Aliases ?? []).Append(x.CommandName).Select(word => (word, x)))
@@ -79,7 +82,7 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
                 yield return Mistake($"'{line.Text}' is a choice, and nobody can choose on the screen '{names.Screen}'");
             if (line.Speaker is null && line.Text.Split(' ')[0] is { Length: > 1 } first && first == first.ToUpperInvariant() && words.ContainsKey(first))
                 yield return Mistake($"'{line.Text}' is a command, and would be read out; write '> {line.Text}'");
-            foreach (var tag in line.Tags.Where(static x => !tags.Any(x.StartsWith)))
+            foreach (var tag in line.Tags.Where(static x => !tags.Any(y => x.StartsWith(y, StringComparison.OrdinalIgnoreCase))))
                 yield return Mistake($"no text has the tag '#{tag}'{NearMiss.Hint(tag, tags)}; what belongs to the text is written '\\#{tag}'");
             foreach (var name in StoryMarkup.Parse(line.Text).Attributes.SelectMany(static x => UnknownExpressions(x.Find(Expression))))
                 yield return Mistake($"no face knows the expression '{name}'{NearMiss.Hint(name, expressions)}");

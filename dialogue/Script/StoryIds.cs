@@ -18,7 +18,7 @@ public static partial class StoryIds
         var last = known.Where(x => x.Groups["prefix"].Value == prefix).Select(x => int.Parse(x.Groups["number"].Value)).DefaultIfEmpty().Max();
 
         var ending = text.Contains("\r\n") ? "\r\n" : "\n";
-        var lines = text.Split(ending);
+        var lines = text.ReplaceLineEndings("\n").Split('\n');
         foreach (var row in missing)
         {
             var comment = Comment().Match(lines[row - 1]);

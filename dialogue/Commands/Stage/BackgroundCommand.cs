@@ -31,7 +31,7 @@ public sealed class BackgroundCommandKey : BackgroundCommandKeyBase
 
     public override string CommandName => COMMAND_NAME;
 
-    public override string WordsBehind(DialogueCommand command) => $"* in out crossfade OPACITY= PARALLAX= Alignment= WAIT= {CommonCommandKeys.PlacingWords}";
+    public override string WordsBehind(DialogueCommand command) => $"* in out crossfade PARALLAX= Alignment= WAIT= {CommonCommandKeys.PlacingWords}";
 
     /// <summary>Reads `PARALLAX=("position": 0.2, "scale": 1)`; either may be left out.</summary>
     public bool TryGetParallaxKey(DialogueCommand command, out float? position, out float? scale)
@@ -90,10 +90,7 @@ public sealed class BackgroundPlaybackCommandHandler(BackgroundCommandKey key, D
 
     private IEnumerator Playback_BACKGROUND(DialogueCommand command)
     {
-        var missing = new List<AssetInfo>();
-        loader.CollectAsset(Resources, "", command, missing);
-        yield return Presenter.LoadMissingAssetAssetsRoutine(missing, true);
-
+        yield return loader.LoadMissing(command, Presenter);
         yield return sceneController.FadeBackgroundWithCommandRoutine(command, InterruptToken, () => Place(command));
     }
 

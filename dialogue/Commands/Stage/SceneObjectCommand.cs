@@ -18,9 +18,9 @@ public sealed class SceneObjectCommandKey : StoryCommandKeyBase
 
     public override string CommandName => COMMAND_NAME;
 
-    /// <summary>What an object's own components understand is written in small letters.</summary>
+    /// <summary>Words in small letters, and those of <see cref="SceneObjectTargetGroup"/>, are for components of the object.</summary>
     public override string WordsBehind(DialogueCommand command) =>
-        $"* DESTROY CLEAR AS= POS= PIN_ACTOR= CLEAR_PIN_ACTOR= SET_PARENT*= FADE_IN= FADE_OUT= ACTIVE= NAME= TAG= weight= time= auto_zoom= {CommonCommandKeys.PlacingWords}";
+        $"* DESTROY CLEAR AS= POS= PIN_ACTOR= CLEAR_PIN_ACTOR= SET_PARENT*= FADE_IN= FADE_OUT= ACTIVE= NAME= TAG= weight= time= auto_zoom= {SceneObjectTargetGroup.Words} {CommonCommandKeys.PlacingWords}";
 }
 
 public sealed class TemplateCommandLoader(SceneObjectCommandKey key) : StoryCommandAssetProviderBase<SceneObjectCommandKey>(key)

@@ -35,6 +35,9 @@ public sealed class ScreenCommandKey : StoryCommandKeyBase, IStoryCommandAlias
     public const string CAMERA_BLEND_CLEAR = "CAMERA_BLEND_CLEAR";
     public const string SCREEN_COMMAND_CAMERA_EXTEND_BOUNDS = "CAMERA_EXTEND_BOUNDS";
 
+    private const string CameraWords =
+        "ZOOM= DUTCH= TARGET= TARGET_OFFSET*= PRIORITY= CONFINE= START_AT_TARGET= NOISE_AMPLITUDE= NOISE_FREQUENCY= TIME= EASE= ACTIVE= NAME= TAG= " + CommonCommandKeys.PlacingWords;
+
     public override string CommandName => COMMAND_NAME;
 
     public override string[] Aliases =>
@@ -47,8 +50,8 @@ public sealed class ScreenCommandKey : StoryCommandKeyBase, IStoryCommandAlias
         FOCUS_ALIAS => "LEFT CENTER RIGHT CLEAR LOCK INSTANT LEFT= CENTER= RIGHT= WAIT=",
         PAN_ALIAS_NAME => "TIME= EASE= WAIT=",
         MOSAIC => $"CLEAR WAIT= {CommonCommandKeys.PlacingWords}",
-        CAMERA => "* DESTROY ZOOM= DUTCH= TARGET= TARGET_OFFSET*= PRIORITY= CONFINE= START_AT_TARGET= NOISE_AMPLITUDE= NOISE_FREQUENCY= TIME= EASE= ACTIVE= NAME= TAG= WAIT= " + CommonCommandKeys.PlacingWords,
-        CAMERA_COPY => "* FROM= PRIORITY=",
+        CAMERA => "* DESTROY WAIT= " + CameraWords,
+        CAMERA_COPY => "* FROM= " + CameraWords,
         CAMERA_BLEND or CAMERA_BLEND_CLEAR => "FROM= TO= BLEND= TIME=",
         CAMERA_SELECT => "*",
         SCREEN_COMMAND_CAMERA_EXTEND_BOUNDS => "LEFT= TOP= RIGHT= BOTTOM=",

@@ -7,7 +7,7 @@ namespace Nightlore;
 public sealed class DialogueScriptLineProvider : Component
 {
     private const string UnknownName = "??";
-    private const string NotTranslatedTag = "dontlocalize";
+    internal const string NotTranslatedTag = "dontlocalize";
 
     /// <summary>The log leads back into stories that were told here before.</summary>
     private readonly List<StoryProgram> told = [];

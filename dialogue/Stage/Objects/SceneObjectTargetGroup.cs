@@ -7,6 +7,8 @@ namespace Nightlore;
 /// <summary>Lets scripts say whom a group for cameras holds.</summary>
 public sealed class SceneObjectTargetGroup : Component, IDialogueSceneObjectCommandReceiver
 {
+    internal const string Words = "Add= Remove= PositionMode= RotationMode= UpdateMethod=";
+
     [Authored] private TargetGroup? targetGroup;
 
     public TargetGroup TargetGroup =>

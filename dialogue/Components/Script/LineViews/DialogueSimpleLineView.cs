@@ -7,7 +7,7 @@ namespace Nightlore;
 /// <summary>Shows lines in one label, for screens that need no more. The story goes on when the reader says so.</summary>
 public sealed class DialogueSimpleLineView : DialoguePlaybackBase
 {
-    private const string PressTag = "press";
+    internal const string PressTag = "press";
 
     [Authored] private CanvasGroup m_TextBubble = null!;
     [Authored] private Label m_Text = null!;

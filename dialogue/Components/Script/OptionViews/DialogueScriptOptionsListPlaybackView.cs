@@ -13,7 +13,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 {
     private const int MostBoxes = 9;
     internal const string ImageTag = "image:";
-    private const string ColorTag = "image_color:";
+    internal const string ColorTag = "image_color:";
     private const string AnyPortrait = "builtin_default";
 
     /// <summary>Whoever still taps to read on must pause for so long before a tap can choose.</summary>
