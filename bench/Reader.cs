@@ -132,7 +132,7 @@ internal sealed class Reader
         Check(story, line, box.NameText);
         if (presenter.GetPlaybackView<DialogueScenePlaybackController>() is not { } stage)
             return;
-        if (line is { DontSpeak: false, SelectedActor: { } name } && (!stage.TryGetActor<DialogueActor>(name, out var actor) || actor.DialogueRenderer is DialogueLayeredModelController { IsOutOfSight: true }))
+        if (line is { DontSpeak: false, SelectedActor: { } name } && (!stage.Cast.TryGetActor<DialogueActor>(name, out var actor) || actor.DialogueRenderer is DialogueLayeredModelController { IsOutOfSight: true }))
             Note(story, line, $"{name} speaks, and nobody sees them");
         if (stage.DialogueScene is { BackgroundRenderer: { } place } && (place.Sprite is null || place.Color.A == 0) && box is StoryChatSubLineView)
             Note(story, line, "stands before no place");

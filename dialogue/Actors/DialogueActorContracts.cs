@@ -22,7 +22,7 @@ public interface IDialogueActorRenderer : ISceneObjectSorting
     /// <summary>0 to 1.</summary>
     float Opacity { get; set; }
 
-    /// <summary>Fades out where it stands. Whoever calls it back ends that.</summary>
+    /// <summary>Fades the actor out where it stands. Bringing it back ends the fade.</summary>
     bool IsVanishing { get; set; }
 
     IEnumerator StartFadeInRoutine(float duration, RoutineCancellationToken token);
@@ -72,7 +72,7 @@ public interface IDialogueTransform : IDialogueSceneObject
     /// <summary>Out of sight, beside the place held until now.</summary>
     void Clear();
 
-    /// <summary>Where the actor stands when the present walk is over. Cleared for those who are gone or on their way out.</summary>
+    /// <summary>The actor's position after the running walk. Cleared when the actor is gone or leaving.</summary>
     DialogueObjectPosition Destination { get; }
 
     /// <summary>On the way out from now on, until <see cref="Clear"/> or another place.</summary>

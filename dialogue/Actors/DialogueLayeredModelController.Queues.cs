@@ -181,7 +181,7 @@ public sealed partial class DialogueLayeredModelController
             return;
         if (clearMotions)
             ClearPlayingMotions();
-        // No motion begins with a jerk; only one that is to be over already does.
+        // Motions blend in, except one that should be at its end already.
         animator.CrossFade(key.Hash, normalizedTime >= 1 ? 0 : Math.Max(blendTime, Softness), key.LayerIndex, normalizedTime);
         animator.Update(0);
     }

@@ -10,7 +10,7 @@ public readonly record struct LayeredModelColorOptions(Color Color, bool ScreenM
 /// </summary>
 public sealed partial class DialogueLayeredModelController : DialogueActorBody, IDialogueActorAnimator, IDialogueComponentSnapshotHandler
 {
-    /// <summary>How much of a place's light falls on who stands there.</summary>
+    /// <summary>How strongly the background's colour tints the actors.</summary>
     private const float PlaceLight = 0.3f;
 
     private const float ListenersLight = 0.72f;
@@ -39,16 +39,16 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
 
     protected override WorldRenderer Renderer => LayeredModel;
 
-    /// <summary>Somebody else has the word.</summary>
+    /// <summary>Another actor speaks.</summary>
     public bool IsListening { get; set; }
 
-    /// <summary>Somebody else fills the picture.</summary>
+    /// <summary>Another actor is in a close-up.</summary>
     public bool IsOutOfSight { get; set; }
 
     /// <summary>Of <see cref="ActorExpression.All"/>; -1 for none.</summary>
     public int CurrentExpressionIndex { get => LayeredModel.Pose.Expression; set => LayeredModel.Pose.Expression = value; }
 
-    /// <summary>Through which the face goes by itself: whoever comes back to this moment finds the last of them.</summary>
+    /// <summary>Expressions that follow by themselves; after going back to this moment the last one is shown.</summary>
     internal List<string>? ExpressionsToCome { get; set; }
 
     public void SetParam(string key, float value)
@@ -168,7 +168,7 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
         return !skips;
     }
 
-    /// <summary>The colour of the place, as bright as white can be, falls on who stands in it. Another place comes with another light, softly.</summary>
+    /// <summary>Tints actors with the background's colour. With a new background the tint changes softly.</summary>
     private void TakeLight()
     {
         var now = GetComponentInParent<DialogueScene>()?.BackgroundRenderer?.Sprite;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Moves the mouth of a figure by the voice that speaks its line, or by itself where there is none. Whoever else is on stage looks at who speaks.</summary>
+/// <summary>Moves a figure's mouth with the line's voice, or by itself without one. All other actors look at the speaker.</summary>
 public sealed class DialogueMouthVoice : Component, IDialogueMouth,
     IDialogueActorComponentLineContinuedHandler, IDialogueActorComponentDismissHandler, IDialogueActorComponentInterruptHandler
 {

@@ -8,10 +8,10 @@ namespace Nightlore;
 /// <summary>Turns the slots that scripts name into places on the stage, and moves the actor between them.</summary>
 public sealed class DialogueTransform : Component, IDialogueTransform, IDialogueComponentSnapshotHandler
 {
-    /// <summary>How far beside its slot whoever is out of sight stands.</summary>
+    /// <summary>How far beside its slot a hidden actor stands.</summary>
     private const float Outside = 20;
 
-    /// <summary>Who is put this far from a place waits beside the stage, however wide it is.</summary>
+    /// <summary>From this offset on, an actor stands out of sight beside the stage.</summary>
     private const float OutsideOffset = 7;
 
     /// <summary>The shape of screen for which figures have their own size, and the widest one that makes them smaller.</summary>
@@ -51,7 +51,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
 
     public DialogueObjectPosition CurrentPositionInfo { get; set; } = DialogueObjectPosition.Hidden;
 
-    /// <summary>Whoever comes back to this moment finds the actor there.</summary>
+    /// <summary>After going back to this moment, the actor is at this position.</summary>
     public DialogueObjectPosition Destination { get; private set; } = DialogueObjectPosition.Hidden;
 
     public bool FlipX
@@ -90,7 +90,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     /// <summary>Among the people on the stage: neither on the way out nor seen from near.</summary>
     public bool StandsOnStage => Destination is { Cleared: false, IsCloseUp: false } && MathF.Abs(Destination.Offset) < OutsideOffset;
 
-    /// <summary>Where it stands, or goes, when nobody needs room; and how large it is there.</summary>
+    /// <summary>The actor's own position and scale, without the room it makes for others.</summary>
     public (float X, float Scale) OwnPlace => TryCalculateLocalPosition(Destination, out var place, out var scale) ? (place.X - aside, scale.X) : default;
 
     public void OnSceneObjectCreated() { }
@@ -109,7 +109,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         UpdateLocalPositionAndScale();
     }
 
-    /// <summary>The stage has another size. Whoever walks goes on.</summary>
+    /// <summary>Places the actor anew on a stage of another size. A walk goes on.</summary>
     public void Refit() => UpdateLocalPositionAndScale();
 
     public void SetPositionLeft() => SetPosition(StandingAt(DialoguePositionSlot.Left));
@@ -130,7 +130,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         UpdateLocalPositionAndScale();
     }
 
-    /// <summary>Makes room for somebody, or comes back to its own place with 0.</summary>
+    /// <summary>Moves the actor aside for others, or back to its own place with 0.</summary>
     public void StepAside(float distance)
     {
         if (MathF.Abs(distance - asideNext) >= LeastStepAside)
@@ -280,7 +280,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
             UpdateLocalPositionAndScale();
     }
 
-    /// <summary>Who has left, or is seen from near, makes no room.</summary>
+    /// <summary>Actors who have left or are in a close-up make no room.</summary>
     private float AsideAt(DialogueObjectPosition positioning) => positioning is { Cleared: false, IsCloseUp: false } ? aside : 0;
 
     private static DialogueObjectPosition StandingAt(DialoguePositionSlot slot) => DialogueObjectPosition.Default with { Scale = 1, Slot = slot };

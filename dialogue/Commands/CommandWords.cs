@@ -7,7 +7,7 @@ internal static class CommandWords
 {
     private const string AnyName = "*";
 
-    /// <param name="key">None for a command that nobody knows: what stands behind it doesn't matter.</param>
+    /// <param name="key">None for an unknown command, whose words aren't checked.</param>
     /// <returns>Each with the words that could be meant.</returns>
     public static IEnumerable<(string? Name, IEnumerable<string> Known)> FindUnknown(DialogueCommand command, StoryCommandKeyBase? key)
     {

@@ -75,7 +75,7 @@ public static partial class CommonCommandHandlers
 
     public static bool SetScale(SceneObject item, string? key, string? value) => SetCustomScale(item, key, value, x => item.Transform.LocalScale = x);
 
-    /// <summary>For those who scale in a way of their own.</summary>
+    /// <summary>Called with the scale instead of setting it on the transform.</summary>
     public static bool SetCustomScale(SceneObject item, string? key, string? value, Action<Vector3> setScale)
     {
         if (key is null || value is null || !StartsWith(key, CommonCommandKeys.LOCAL_SCALE))

@@ -59,7 +59,7 @@ public static class CommonCommandKeys
     public const string Bottom = "Bottom";
     public const string Template = "Template";
 
-    /// <summary>With which objects are placed and told something, for <see cref="StoryCommandKeyBase.WordsBehind"/>.</summary>
+    /// <summary>Words that place objects and send them messages, for <see cref="StoryCommandKeyBase.WordsBehind"/>.</summary>
     public const string PlacingWords =
         "POSITION*= WORLD_POSITION*= OFFSET_POSITION*= LOCAL_POSITION*= ANCHOR*= ROTATION*= LOCAL_ROTATION*= LOCAL_SCALE*= LAYER= SORTING_LAYER= SEND_MESSAGE*= SET_COMPONENT_PROPERTIES=";
 }

@@ -160,7 +160,7 @@ public static partial class DialogueUtility
     public static DialogueObjectPosition ParsePositionFromShortString(string? text) =>
         string.IsNullOrEmpty(text) ? DialogueObjectPosition.Default : ReadPosition(text).Position;
 
-    /// <summary>The word that should say where, and doesn't: whoever is sent there stands in the middle.</summary>
+    /// <summary>Finds a slot name that doesn't exist; actors sent there stand in the middle.</summary>
     public static string? FindUnknownSlot(string? text) =>
         !string.IsNullOrEmpty(text) && ReadPosition(text) is { Position.IsCloseUp: false, Slot: { Length: > 0 } slot } && SlotOf(slot) is null ? slot : null;
 

@@ -9,7 +9,7 @@ public sealed class NameTagCommandKey : StoryCommandKeyBase
     public override string CommandName => COMMAND_NAME;
 }
 
-/// <summary>Names who speaks the next line: by the key of a text, or as it is written. NAR is nobody.</summary>
+/// <summary>Names the speaker of the next line: by the key of a text, or as it is written. NAR hides the name.</summary>
 public sealed class NameTagPlaybackCommandHandler(NameTagCommandKey key) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)

@@ -55,7 +55,7 @@ public sealed class PlaybackCommandDispatcher(DialogueScriptPresenterBase presen
     public void StopCommandDispatchProcess() { }
 
     /// <param name="routines">What the story waits for, one after another; none when it can go on at once.</param>
-    /// <returns>Whether anybody took the command.</returns>
+    /// <returns>Whether a handler took the command.</returns>
     public bool RunCommand(string text, out List<Routine>? routines)
     {
         routines = null;

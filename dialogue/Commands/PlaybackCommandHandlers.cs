@@ -12,7 +12,7 @@ public interface IPlaybackCommandHandler
     void OnStart();
 
     /// <summary>
-    /// True when it took the command; then the story waits for the routine, if there is one. Who declines starts no routine.
+    /// Returns true when it took the command; then the story waits for the routine, if there is one. A handler that declines starts none.
     /// </summary>
     bool RunCommand(DialogueCommand command, out Routine? routine);
 }

@@ -26,7 +26,7 @@ public abstract class StoryCommandKeyBase : IStoryCommandKey
     /// </summary>
     public virtual string? WordsBehind(DialogueCommand command) => null;
 
-    /// <summary>Nothing stays of it on the stage: whoever comes back into the middle of a story doesn't need it again.</summary>
+    /// <summary>The command leaves nothing on the stage, so it is skipped when a story returns to the saved place.</summary>
     public virtual bool IsOverAtOnce(DialogueCommand command) => false;
 }
 

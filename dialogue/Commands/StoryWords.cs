@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Finds commands that nobody knows, and names that stand in no table. A story passes over them without a sound, so whoever writes one is told before.
+/// Finds unknown commands, and names that are in no table. A story skips them silently, so this tells its writer.
 /// </summary>
 public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLibrary templates, IPopupFactory popups)
 {
@@ -23,7 +23,7 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         [SFXCommandKey.COMMAND_NAME] = x => x.SFX?.Keys,
     };
 
-    /// <summary>These stand where a name could.</summary>
+    /// <summary>Words that can be in the place of a name.</summary>
     private static readonly string[] notNames = [CommonCommandKeys.Current, CommonCommandKeys.CLEAR, SFXCommandKey.LOOP, SFXCommandKey.STOP, UILayerCommandKey.HIDE];
 
     private static readonly string[] places = [.. Enum.GetNames<DialoguePositionSlot>(), "closeup", "hide"];
@@ -143,7 +143,7 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     private static IEnumerable<string> UnknownExpressions(string? list) =>
         ActorCommandHandler.ToList(list).Where(static x => !x.Contains('{') && !CommandArgs.TryParseFloat(x, out _) && ActorExpression.Find(x) < 0);
 
-    /// <summary>What the story can name besides the tables: its own cameras, and what the templates hold in which it plays. A screen that connects it by itself is asked nothing.</summary>
+    /// <summary>Names that a story can use besides the tables: its own cameras, and parts of its screen's and scene's templates.</summary>
     private sealed class KnownNames(StoryEventScriptHeaders story, StoryPresets presets, TemplateLibrary templates, IPopupFactory popups)
     {
         private const string People = "Actors/Person";
@@ -154,7 +154,7 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
             .Where(static x => x.Command.EqualsAliasName(ScreenCommandKey.CAMERA) || x.Command.EqualsAliasName(ScreenCommandKey.CAMERA_COPY))
             .Select(static x => x.Command.FindFirstValue(static y => !y.HasKey)).OfType<string>().Append(CommonCommandKeys.Default).ToHashSet();
 
-        /// <summary>What everybody can do, by the loose names of scripts; a pose leads back with "return".</summary>
+        /// <summary>The motions of all characters, by the loose names of scripts; "return" leads back from a pose.</summary>
         public HashSet<string> Motions => field ??= new LayeredModelAnimatorData(AnimationController.Parse(People)).AnimationsLayer
             .SelectMany(static x => x.States).SelectMany(static x => new[] { x, x[(x.IndexOf('_') + 1)..] })
             .Concat(["return", "default_return", "default"]).ToHashSet(StringComparer.OrdinalIgnoreCase);

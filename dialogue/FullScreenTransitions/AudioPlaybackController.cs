@@ -6,7 +6,7 @@ namespace Nightlore;
 
 /// <summary>
 /// A story's sound: its music, its effects and the voice of each line. It knows what goes on without end, so that
-/// whoever goes back in the story hears what was heard there.
+/// going back in the story also brings back the sound.
 /// </summary>
 public sealed class AudioPlaybackController : DialoguePlaybackBase
 {
@@ -42,7 +42,7 @@ public sealed class AudioPlaybackController : DialoguePlaybackBase
         (this.voiceCommandLoader, this.bgmCommandLoader, this.sfxCommandLoader) = (voiceCommandLoader, bgmCommandLoader, sfxCommandLoader);
     }
 
-    /// <summary>None stands for the audio manager's own channels.</summary>
+    /// <summary>Null for the audio manager's own channels.</summary>
     public IAudioScope? GetAudioScope() =>
         UseActiveScope ? AudioManager.GetTopScope()
         : ShouldUseStoryEventScope ? storyEventService.CurrentAudioScope
@@ -123,7 +123,7 @@ public sealed class AudioPlaybackController : DialoguePlaybackBase
     {
         if (Presenter?.CurrentLine is { } line)
         {
-            // The next line goes on in the same breath.
+            // The next line continues without a pause.
             if (line is { SkipLine: false, WasAppendingLine: false })
                 StopVoice();
             (line.VoiceAudioUnit, line.OnVoiceAudioUnitCreated) = (null, null);

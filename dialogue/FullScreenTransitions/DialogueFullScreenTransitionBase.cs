@@ -29,7 +29,7 @@ public abstract class DialogueFullScreenTransitionBase : Component, IDialogueFul
     public bool IsPlaying { get; set; }
     public abstract float Value { get; set; }
 
-    /// <summary>Touches are for the screen below only while it can be seen.</summary>
+    /// <summary>Lets touches through to the screen below only while it is visible.</summary>
     protected CanvasGroup Group => GetComponent<CanvasGroup>()!;
 
     public void Play(float to, float duration, IReadOnlyDictionary<string, object>? options = null)

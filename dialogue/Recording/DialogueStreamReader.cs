@@ -58,7 +58,7 @@ public sealed class DialogueStreamReader(DialogueRunnerRecorder recorder, Stream
     }
 
     /// <summary>Reads the next event and tells the recorder's listeners.</summary>
-    /// <returns>Whether somebody now presents something, after which the story asks again.</returns>
+    /// <returns>Whether a component now presents something, after which the story asks again.</returns>
     internal bool ReadNextEvent()
     {
         var player = ScriptPlayer;
@@ -121,7 +121,7 @@ public sealed class DialogueStreamReader(DialogueRunnerRecorder recorder, Stream
             entry.OnCompletedRead?.Invoke();
     }
 
-    /// <summary>None, and the part is passed over, for those who are put back already or are gone.</summary>
+    /// <summary>Null, and the part is skipped, for participants that are restored already or gone.</summary>
     public SnapshotReaderScope? SnapshotObjectReadScope(int id, int replayIndex, bool force)
     {
         var length = ReadInt64();
@@ -131,7 +131,7 @@ public sealed class DialogueStreamReader(DialogueRunnerRecorder recorder, Stream
         return null;
     }
 
-    /// <summary>One who fails keeps the others from nothing: the story is told again all the same.</summary>
+    /// <summary>A participant that fails doesn't keep the others from being restored.</summary>
     private void ReadParticipant(int id, int index)
     {
         using var scope = SnapshotObjectReadScope(id, index, force: false);

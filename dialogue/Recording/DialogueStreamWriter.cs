@@ -66,7 +66,7 @@ public readonly record struct PropertyName(int Id)
 {
     public static PropertyName Of(string name)
     {
-        // FNV-1a: the same whoever asks, unlike the hash of a string.
+        // FNV-1a: the same in every run of the game, unlike the hash of a string.
         var hash = 2166136261u;
         foreach (var letter in name)
             hash = (hash ^ letter) * 16777619u;

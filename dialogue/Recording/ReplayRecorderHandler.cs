@@ -47,7 +47,7 @@ public readonly record struct ReplayRecorderHandler(int Id, string? Name, Dialog
     }
 }
 
-/// <summary>A part of somebody who takes part as a whole, such as the face of an actor.</summary>
+/// <summary>Writes a part of a participant, such as the face of an actor.</summary>
 public interface IDialogueComponentSnapshotHandler
 {
     void ReadSnapshot(SnapshotReaderScope scope);

@@ -211,7 +211,7 @@ public sealed partial class StoryCompiler
         var set = steps.Count;
         steps.Add(new GoToStep(0));
         var options = new List<StoryOptionStep>();
-        // Whoever ends here can choose nothing, and passes the bodies of all choices.
+        // Without a choice to take, the story goes on behind the bodies of all choices.
         var toEnd = new List<int> { steps.Count };
         steps.Add(new GoToStep(0));
         while (Next is { } row && row.Indent == indent && row.Text.StartsWith('*'))
@@ -264,7 +264,7 @@ public sealed partial class StoryCompiler
             Report(row.Number, $"nobody is called '{speaker}'{(hint.Length > 0 ? hint : "; a colon that belongs to the text is written '\\:'")}");
         }
         var (id, values) = AddText(row, match.Groups["text"].Value, speaker, isOption: false);
-        // Who speaks from elsewhere lends the voice to nobody on stage.
+        // A speaker who isn't on stage moves no actor's mouth.
         AddCommand(row, match.Groups["off"].Success ? "OVERRIDESPEAKER NONE" : $"ACTOR {speaker}", steps);
         AddCommand(row, $"NAMETAG {StorySpeakers.NameTagOf(speaker)}", steps);
         if (!lines[id].IsIdMissing)
@@ -294,7 +294,7 @@ public sealed partial class StoryCompiler
         catch (FormatException e)
         {
             Report(row.Number, e.Message);
-            // Whoever looks for other mistakes doesn't stumble over this one again.
+            // The compiler goes on to look for other mistakes, without this one.
             lines[id] = lines[id] with { Text = "" };
         }
         return (id, [.. template.Values]);
@@ -363,7 +363,7 @@ public sealed partial class StoryCompiler
         var set = settings.Select(static x => x.Variable).ToHashSet();
         foreach (var (variable, row) in types.Reads.Where(x => !set.Contains(x.Key) && types.Variables.ContainsKey(x.Key)))
         {
-            // The game sets its own, and another story may have saved the rest.
+            // The game sets its own variables, and other stories may have saved the rest.
             if (!variable.StartsWith(DialogueVariableStorage.GlobalPrefix) && !DialogueVariableStorage.IsVariableCustomSavePrefix(variable))
                 Report(row, $"nobody sets {variable}{NearMiss.Hint(variable, set)}");
         }

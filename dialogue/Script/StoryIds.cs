@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Nightlore;
 
-/// <summary>Gives ids to lines and choices that have none. One that is there never changes: voices, translations and the log hang on it.</summary>
+/// <summary>Gives ids to lines and choices that have none. Existing ids never change: voices, translations and the log use them.</summary>
 public static partial class StoryIds
 {
     /// <returns>The text with all ids, and how many are new.</returns>

@@ -50,7 +50,7 @@ public sealed class StoryMachine(IStoryVariables variables)
     /// <summary>A sign for each condition and each choice since the start: which way the story took.</summary>
     public string Ways => ways.ToString();
 
-    /// <summary>Where the story took a way before, that way.</summary>
+    /// <summary>The recorded way at this condition or choice; null when none is left.</summary>
     public int? NextWay => known is not null && ways.Length < known.Length ? known[ways.Length] - FirstWay : null;
 
     public Action<string, string[]>? Line { get; set; }
@@ -97,7 +97,7 @@ public sealed class StoryMachine(IStoryVariables variables)
         NodeStarted?.Invoke(name);
     }
 
-    /// <summary>Leaves the present node for another, whose first step is next. Who jumps has told the end of the former one.</summary>
+    /// <summary>Leaves the present node for another, whose first step is next. The caller has reported the end of the former one.</summary>
     public void JumpTo(string name)
     {
         if (!Enter(name))
@@ -114,7 +114,7 @@ public sealed class StoryMachine(IStoryVariables variables)
             LogError?.Invoke($"The story can't go on in {Node}: it waits for a choice.");
             return;
         }
-        // What has ended stays so, whoever still answers.
+        // An ended story ignores late answers.
         if (State == StoryState.Stopped && !isEntered)
             return;
         goesOn = true;
@@ -173,7 +173,7 @@ public sealed class StoryMachine(IStoryVariables variables)
         return true;
     }
 
-    /// <summary>Runs until there is something to present, presents it, and notes whether anybody said to go on.</summary>
+    /// <summary>Runs until there is something to present, presents it, and notes whether a component said to go on.</summary>
     private void Deliver()
     {
         (isEntered, goesOn) = (false, false);

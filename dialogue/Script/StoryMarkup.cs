@@ -6,7 +6,7 @@ namespace Nightlore;
 /// <summary>
 /// Reads the marks in a line's text: [e=smile], [hide]...[/hide], [e=smile actor=Wes]. "\[", "\#" and "\@" are the signs themselves, "\ " a blank that stays at the start.
 /// "{0}" stands for a value and U+E000 for the player's name: both come in as plain text, which can mark and style nothing.
-/// "_" is a full stop at which nobody draws breath. Tags of labels, such as &lt;b&gt;, pass through.
+/// "_" is a full stop without a pause. Tags of labels, such as &lt;b&gt;, pass through.
 /// </summary>
 public static class StoryMarkup
 {

@@ -59,7 +59,7 @@ public sealed record StoryNode(string Name, IReadOnlyDictionary<string, List<str
 
 /// <param name="Speaker">The short name of who says it, or none.</param>
 /// <param name="IsOption">A choice rather than a line.</param>
-/// <param name="IsIdMissing">Nothing can hang on the id: no voice, no translation.</param>
+/// <param name="IsIdMissing">The file has no id here; the line has no voice and no translation.</param>
 public sealed record StoryLineText(string Text, string[] Tags, string? Speaker, bool IsOption, int Row, bool IsIdMissing = false);
 
 /// <summary>One step of a node.</summary>

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Nightlore;
 
-/// <summary>Rows that were meant as something else, and would otherwise be read out to the player.</summary>
+/// <summary>Rows that look like a misspelt command or header, and would otherwise be shown to the player.</summary>
 internal static partial class StorySlips
 {
     /// <returns>How it is written, or none.</returns>

@@ -13,7 +13,7 @@ public sealed record StoryText(string Text, IReadOnlyList<StoryAttribute> Attrib
 {
     public static readonly StoryText Empty = new("", []);
 
-    /// <summary>Places of full stops at which nobody draws breath.</summary>
+    /// <summary>Places of full stops without a pause.</summary>
     public IReadOnlyList<int> QuietStops { get; init; } = [];
 
     /// <summary>Without a leading "Name: " of somebody of the cast.</summary>

@@ -41,7 +41,7 @@ public sealed class ChoiceSequencesView : Component
 
     public IReadOnlyList<ChoiceSequence> Choices => m_Choices;
 
-    /// <summary>A question stands there, and nobody has answered it yet.</summary>
+    /// <summary>The sequence waits for the answer to a question.</summary>
     public bool IsAsking { get; private set; }
     public ControlSequenceDirector? ControlSequenceDirector { get; set; }
     public WiredEvent<ChoiceSequence> OnChoiceSequenceSelected { get; } = new();

@@ -45,7 +45,7 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
     public Action? onSequencePaused { get; set; }
     public Action? onSequenceResumed { get; set; }
 
-    /// <summary>The latest pause or resume was the reader's wish. Whoever shows it takes the mark away.</summary>
+    /// <summary>The latest pause or resume was the reader's wish. The component that shows it resets this.</summary>
     public bool UserChangedAutoPlay { get; set; }
     public bool ReachedTimelineEnd { get; set; }
 

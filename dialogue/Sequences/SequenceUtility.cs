@@ -14,7 +14,7 @@ public static class SequenceUtility
     }
 }
 
-/// <summary>Leads from a clip's director to those who rule the sequence: beside it, or above.</summary>
+/// <summary>Finds a sequence's directors from a clip's director: beside it, or above.</summary>
 public static class SequenceExtensions
 {
     public static ControlSequenceDirector? GetControlSequenceDirector(this TimelineDirector director) => director.GetComponentInParent<ControlSequenceDirector>();

@@ -7,10 +7,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How an object came on stage, and all that a script has done to it since. Whoever goes back in the story makes it anew by that.</summary>
+/// <summary>How an object was created, and all commands it has got since. Going back in the story creates it anew by these.</summary>
 public sealed record SceneObjectPast(Func<SceneObject?> Make, Action<SceneObject>[] Changes);
 
-/// <summary>Effects, props and cameras of one scene, by name. Actors are the playback controller's.</summary>
+/// <summary>Effects, props and cameras of one scene, by name. Actors are in <see cref="StageCast"/>.</summary>
 public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeService)
 {
     private const int NoPriority = -1;
@@ -70,10 +70,10 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
 
     public void UnregisterObject(SceneObject instance) => Objects.Remove(instance);
 
-    /// <summary>Seen, and not on its way out.</summary>
+    /// <summary>Visible, and not fading out.</summary>
     public bool IsOnStage(SceneObject item) => item.ActiveSelf && !leaving.Contains(item);
 
-    /// <summary>Also from its way out.</summary>
+    /// <summary>Shows the object again, also while it fades out.</summary>
     public void CallBack(SceneObject item)
     {
         if (leaving.Remove(item))
@@ -81,17 +81,17 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
         item.SetActive(true);
     }
 
-    /// <summary>None for what belongs to the stage itself.</summary>
+    /// <returns>None for objects that belong to the stage's own template.</returns>
     public SceneObjectPast? PastOf(SceneObject item) => pasts.TryGetValue(item, out var past) ? past : null;
 
-    /// <summary>To be told of whatever a script does to an object.</summary>
+    /// <summary>Remembers a command that has changed an object.</summary>
     public void Remember(SceneObject item, Action<SceneObject> change)
     {
         if (PastOf(item) is { } past)
             pasts.AddOrUpdate(item, past with { Changes = [.. past.Changes, change] });
     }
 
-    /// <summary>As it was when this was its past, but for what moved it since.</summary>
+    /// <summary>Creates the object anew by its past, without later movements.</summary>
     public SceneObject? MakeAnew(SceneObjectPast past)
     {
         if (past.Make() is not { } item)

@@ -4,16 +4,25 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Puts a story on stage: it performs the commands for actors, places, objects and cameras, and follows every line.</summary>
-public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine, IDialoguePlaybackEventHandler_LineViewCompleted, IOnStoryRemembered
+/// <summary>Puts a story on stage: connects the commands for actors, backgrounds, objects and cameras, and follows every line. Its parts do the work.</summary>
+public sealed class DialogueScenePlaybackController : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine, IDialoguePlaybackEventHandler_LineViewCompleted, IOnStoryRemembered
 {
     [Authored] private DialogueScene? m_DialogueScene;
-    private InjectableInstantiator instantiator = null!;
     private IAudioManagerChannel? audioChannels;
-    private IMessenger messenger = null!;
     private RuntimeRenderTextureRawImageController? shownOn;
 
-    /// <summary>None on a screen whose stage is gone or was never there.</summary>
+    public DialogueScenePlaybackController() =>
+        (Cast, Arrangement, Focus, Background, Cameras, Picture, Recorder) = (new(this), new(this), new(this), new(this), new(this), new(this), new(this));
+
+    public StageCast Cast { get; }
+    public StageArrangement Arrangement { get; }
+    public StageFocus Focus { get; }
+    public StageBackground Background { get; }
+    public StageCameras Cameras { get; }
+    public StagePicture Picture { get; }
+    public StageRecorder Recorder { get; }
+
+    /// <summary>None on a screen without a stage, or whose stage is gone.</summary>
     public DialogueScene? DialogueScene { get => m_DialogueScene != null ? m_DialogueScene : null; set => m_DialogueScene = value; }
     public DialogueScene? GetActiveDialogueScene => DialogueScene;
     public SceneObject? GetActiveSceneObject => DialogueScene?.SceneObject;
@@ -32,14 +41,17 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
         }
     }
 
-    private DialogueScene Scene => DialogueScene ?? throw new InvalidOperationException($"{this} has no scene: set one in its template.");
+    internal DialogueScene Scene => DialogueScene ?? throw new InvalidOperationException($"{this} has no scene: set one in its template.");
+
+    internal InjectableInstantiator Instantiator { get; private set; } = null!;
+    internal IMessenger Messenger { get; private set; } = null!;
 
     [Inject]
     public void Constructor(
         InjectableInstantiator instantiator, IAudioManager audioManager, RenderTextureProvider renderTextureProvider,
         RenderTextureFadeService renderTextureFadeService, IMessenger messenger)
     {
-        (this.instantiator, this.messenger) = (instantiator, messenger);
+        (Instantiator, Messenger) = (instantiator, messenger);
         audioChannels = audioManager as IAudioManagerChannel;
         (RenderTextureProvider, RenderTextureFadeService) = (renderTextureProvider, renderTextureFadeService);
     }
@@ -53,12 +65,9 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
         return DialogueScene;
     }
 
-    /// <summary>The picture of a place, once it is loaded.</summary>
-    public Sprite? GetBackground(string? name) => Resources.GetAssetOrDefault<Sprite>(name);
-
     public SceneObject? InstantiateTemplate(SceneObject template)
     {
-        var instance = instantiator.Builder(template).UseTemplateName().SetParent(Scene.Transform).Instantiate();
+        var instance = Instantiator.Builder(template).UseTemplateName().SetParent(Scene.Transform).Instantiate();
         instance?.SetLayerDescending(Scene.SceneObject.Layer);
         return instance;
     }
@@ -68,21 +77,18 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
     public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
     {
         RunLine_VoiceHandling(line);
-        if (CameraFocusOverride is { } focus)
-            Scene.SetFocusWeights(focus.X, focus.Y, focus.Z);
-        else
-            SetAutoCameraFocus();
-        UpdateActorsSorting();
-        LightSpeakers(line);
-        HideBehindCloseUp();
-        MakeRoom();
+        Focus.Update();
+        Arrangement.UpdateActorsSorting();
+        Arrangement.LightSpeakers(line);
+        Arrangement.HideBehindCloseUp();
+        Arrangement.MakeRoom();
         base.RunLine(line, onDialogueLineFinished);
     }
 
     public void OnLineRemembered(DialogueLocalizedLine line)
     {
         if (line is { SkipLine: false, DontSpeak: false })
-            SetDrawOrderInFront(line.GetActorName());
+            Arrangement.SetDrawOrderInFront(line.GetActorName());
     }
 
     public override void InterruptLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
@@ -108,10 +114,10 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
 
     public void OnLineViewCompleted() => ForEachActor(static x => x.GetComponent<IDialogueMouth>()?.OnInterruptClearOnlyAutoMouthInputWhenNoVoice());
 
-    /// <summary>Whoever came or was called last is the one who speaks.</summary>
+    /// <summary>The actor who came or was named last speaks the line.</summary>
     public void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line)
     {
-        if (CurrentActor is { } actor && !SpeaksFromElsewhere(actor))
+        if (Cast.CurrentActor is { } actor && !SpeaksFromElsewhere(actor))
             UpdateCurrentLocalizedLineWithSelectedActor(line, actor);
     }
 
@@ -137,19 +143,18 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
         presenter.AddCommandHandler(new ActorCommandHandler(actor, new(actor), this));
         presenter.AddCommandHandler(new BackgroundPlaybackCommandHandler(background, this, new(background)));
         presenter.AddCommandHandler(new SceneObjectCommandHandler(item, new(item), this));
-        presenter.AddCommandHandler(new ScreenPlaybackCommandHandler(screen, new(screen), this, messenger));
+        presenter.AddCommandHandler(new ScreenPlaybackCommandHandler(screen, new(screen), this, Messenger));
 
-        JoinRecorder(presenter);
-        noiseSettings.Value = Scene.Noise?.Profile;
-        noiseScalor.Value = Scene.GetNoiseScalor();
-        BackgroundOpacity = Scene.GetBackgroundAlpha();
+        Recorder.Join(presenter);
+        Cameras.TakeNoiseOfScene();
+        Background.BackgroundOpacity = Scene.GetBackgroundAlpha();
     }
 
-    /// <summary>Whoever was on the way arrives, so that the story finds them there when it comes back to this point.</summary>
+    /// <summary>Ends all fades, so that the story finds its actors there when it comes back to this point.</summary>
     protected override void OnPlaybackProcessStopped()
     {
         base.OnPlaybackProcessStopped();
-        if (Actors.Exists(x => RenderTextureFadeService.IsFading(x.SceneObject)))
+        if (Cast.Actors.Exists(x => RenderTextureFadeService.IsFading(x.SceneObject)))
             RenderTextureFadeService.ForceCompleteAllFades();
     }
 
@@ -172,7 +177,7 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
     internal RuntimeRenderTextureRawImageController? CharactersScreen =>
         (Presenter.Live()?.LineView as Component)?.GetComponentInChildren<RuntimeRenderTextureRawImageController>();
 
-    /// <summary>The line bears the name of somebody else of the cast: nobody on stage may move a mouth for it.</summary>
+    /// <summary>The line's name tag belongs to another character, so no actor on stage moves a mouth for it.</summary>
     private bool SpeaksFromElsewhere(DialogueActor actor)
     {
         var tag = Presenter!.NameTagOverride.Value;
@@ -185,7 +190,7 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
             return;
         if (!line.DontSpeak)
         {
-            SetDrawOrderInFront(line.GetActorName());
+            Arrangement.SetDrawOrderInFront(line.GetActorName());
             SetMouthToEitherAudioOrAuto(line, line.GetActorName());
         }
         foreach (var speaker in line.Speakers ?? [])
@@ -194,7 +199,7 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
 
     private void SetMouthToEitherAudioOrAuto(DialogueLocalizedLine line, string? actorName)
     {
-        if (!TryGetActor<IDialogueMouth>(actorName, out var mouth))
+        if (!Cast.TryGetActor<IDialogueMouth>(actorName, out var mouth))
             return;
         if (line.Voice is not null && !line.IsVoiceHanyo)
             line.OnVoiceAudioUnitCreatedEvent(mouth.SetAudiolineMouthInput);
@@ -208,7 +213,7 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
         {
             foreach (var name in (line.Speakers ?? []).Prepend(line.GetActorName()))
             {
-                if (TryGetActor<IDialogueMouth>(name, out var mouth))
+                if (Cast.TryGetActor<IDialogueMouth>(name, out var mouth))
                     mouth.ClearAutoMouthInput();
             }
         }
@@ -223,7 +228,7 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
 
     private void ForEachActor(Action<DialogueActor> call)
     {
-        foreach (var actor in Actors.ToArray())
+        foreach (var actor in Cast.Actors.ToArray())
             call(actor);
     }
 }

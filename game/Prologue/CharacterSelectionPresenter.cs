@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets each of those who could come along speak: one story with a node for each. Whoever is looked at interrupts whoever spoke before.</summary>
+/// <summary>Lets the companions on offer speak: one story with a node for each. Showing the next companion interrupts the one before.</summary>
 public sealed class CharacterSelectionPresenter : CharacterStagePresenter
 {
     private const string Script = "CharacterSelect";
@@ -22,7 +22,7 @@ public sealed class CharacterSelectionPresenter : CharacterStagePresenter
             await StoryEventService.PreloadAllResources(Resources, Headers!);
     }
 
-    /// <summary>Somebody steps forward and speaks.</summary>
+    /// <summary>Shows a companion, who then speaks.</summary>
     public async Task ShowAsync(string character, string model)
     {
         if (!Disposed && await SetOnStageAsync(character, model, FadeSeconds))
@@ -35,7 +35,7 @@ public sealed class CharacterSelectionPresenter : CharacterStagePresenter
         base.OnDialogueComplete();
     }
 
-    /// <returns>False for what is being said already.</returns>
+    /// <returns>False when this node is being told already.</returns>
     public bool StartScriptAtNode(string node)
     {
         if (Disposed || IsSpeaking && DialogueRunner.CurrentNodeName == node)

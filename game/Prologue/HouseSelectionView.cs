@@ -7,19 +7,19 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The last boat is met by a few houses, and one of them is going to be the player's.</summary>
+/// <summary>Offers a new player the houses to live in.</summary>
 public sealed partial class HouseSelectionViewModel(
     JsonInvalidationService content, AccountVariables variables, IPopupFactory popups, IModelContainerProvider<Monster> people) : VisualViewModelBase
 {
     [ObservableProperty] private List<InitialHouseDetails> houses = [];
 
-    /// <summary>Whose people are met next.</summary>
+    /// <summary>The house whose characters the button shows.</summary>
     [ObservableProperty] private InitialHouseDetails? chosen;
 
-    /// <summary>Whoever is at home on several servers may have meant another one.</summary>
+    /// <summary>The player has accounts on several servers, and can change to another one here.</summary>
     [ObservableProperty] private bool hasMultipleAccounts;
 
-    /// <param name="templateNameSuffix">Behind the name of a house, this is its banner.</param>
+    /// <param name="templateNameSuffix">A house's name with this suffix is the template of its banner.</param>
     public void Initialize(string templateNameSuffix)
     {
         viewMessenger.Register<HouseSelectionMessage>(this, (_, message) => ReceiveHouseSelectionMessage(message));
@@ -30,7 +30,7 @@ public sealed partial class HouseSelectionViewModel(
 
     public void ReceiveHouseSelectionMessage(HouseSelectionMessage message) => DoPickHouse(message.House, message.CharacterIndex);
 
-    /// <summary>Shows who lives there. A banner that offers somebody whom the world doesn't know leads nowhere.</summary>
+    /// <summary>Shows the house's companions, this one first. Does nothing for an index that the server's content doesn't have.</summary>
     public void DoPickHouse(string house, int characterIndex)
     {
         var names = (content.ClientConfig.IntroSummonChoices ?? []).Select(static x => x.Name!).Where(x => HouseOf(x) == house).ToList();
@@ -50,14 +50,14 @@ public sealed partial class HouseSelectionViewModel(
     private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await variables.GetSubAccountsAsync() is { Count: > 1 };
 }
 
-/// <summary>Where the last boat lands, houses wait with their banners. The way on leads to the people of one of them.</summary>
+/// <summary>The choice of a house: a page for each banner, or all of them side by side. It leads on to the companions of one house.</summary>
 public sealed class HouseSelectionView : UICanvasComponentView<HouseSelectionViewModel>
 {
     public const string TemplateNameSuffix = "HouseBanner";
 
     [Authored] private InitialHouseCarouselProvider provider = null!;
 
-    /// <summary>In a wide window all of them stand side by side.</summary>
+    /// <summary>Shows all banners side by side in a wide window.</summary>
     [Authored] private GridView row = null!;
     [Inject] private IPopupFactory popups = null!;
 

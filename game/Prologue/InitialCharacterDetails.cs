@@ -4,14 +4,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One of those who could come along, and so the house in which the player will live.</summary>
+/// <summary>A companion on offer. Choosing one also chooses the house.</summary>
 public sealed class InitialCharacterDetails : CarouselDetails
 {
     private const string Card = "Prologue/Companion";
 
     /// <param name="name">The character's.</param>
-    /// <param name="shortName">By which houses, names and first words are found.</param>
-    /// <param name="layeredModel">The figure that moves.</param>
+    /// <param name="shortName">The key of the character's house, name and first words.</param>
+    /// <param name="layeredModel">The address of the animated figure.</param>
     public InitialCharacterDetails(string name, string shortName, string layeredModel) => (Name, Template, Short, LayeredModel) = (name, Card, shortName, layeredModel);
 
     public string Short { get; }
@@ -30,7 +30,7 @@ public sealed class InitialCharacterDetails : CarouselDetails
 [DefaultCarouselElement(typeof(InitialCharacterSelectionDetailsElement))]
 public sealed class InitialCharacterSelectionCarouselProvider : CarouselProvider;
 
-/// <summary>What is told of somebody while they are looked at.</summary>
+/// <summary>The card with a companion's name and profile.</summary>
 public sealed class InitialCharacterSelectionDetailsElement : CarouselDetailsElement
 {
     public InitialCharacterDetails? Person => Details as InitialCharacterDetails;

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The last boat has a seat left, next to the player.</summary>
+/// <summary>Offers a new player the companions of one house, and claims the chosen one.</summary>
 public sealed partial class InitialCharacterSelectionViewModel(
     JsonInvalidationService content, INetworkService network, AccountVariables accountVariables, IModelContainerProvider<Monster> people) : VisualViewModelBase
 {
@@ -18,14 +18,14 @@ public sealed partial class InitialCharacterSelectionViewModel(
     [ObservableProperty] private InitialCharacterDetails? chosen;
     [ObservableProperty] private bool isDoingRequest;
 
-    /// <summary>Whoever is at home on several servers may have meant another one.</summary>
+    /// <summary>The player has accounts on several servers, and can change to another one here.</summary>
     [ObservableProperty] private bool hasMultipleAccounts;
 
     public string HouseBadgeAddress => HouseName == "" ? "" : "DormBadge_" + HouseName;
 
-    /// <param name="house">Where they live.</param>
-    /// <param name="names">Of those who could come along.</param>
-    /// <param name="first">Whoever is seen at once.</param>
+    /// <param name="house">The companions' house.</param>
+    /// <param name="names">The companions on offer.</param>
+    /// <param name="first">The companion who is shown first.</param>
     public void Initialize(string house, IReadOnlyList<string> names, string first)
     {
         HouseName = house;
@@ -37,8 +37,8 @@ public sealed partial class InitialCharacterSelectionViewModel(
 
     public void CharacterChanged(int index) => Chosen = Characters.ElementAtOrDefault(index);
 
-    /// <summary>The server lets one companion join. Whoever has one already, because the answer was lost, only goes on.</summary>
-    /// <returns>False when it refuses; then the player can choose again.</returns>
+    /// <summary>Claims the companion. The server gives each account one; when an earlier answer was lost, the choice only goes on.</summary>
+    /// <returns>False when the server refuses; the player can choose again.</returns>
     public async Task<bool> PickAsync()
     {
         if (IsDoingRequest || Chosen is not { } person)
@@ -68,20 +68,20 @@ public sealed partial class InitialCharacterSelectionViewModel(
     private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await accountVariables.GetSubAccountsAsync() is { Count: > 1 };
 }
 
-/// <summary>The people of one house. Each is seen large, and speaks.</summary>
-/// <remarks>User objects: the house, the names of its people, who is seen first, and what happens once somebody comes along.</remarks>
+/// <summary>The companions of one house, a page for each. The one in view speaks.</summary>
+/// <remarks>User objects: the house, the names of its companions, the one to show first, and a callback for when one was claimed.</remarks>
 public sealed class InitialCharacterSelectionView : UICanvasComponentView<InitialCharacterSelectionViewModel>
 {
     private const string PresenterPreset = "CharacterSelectPreset";
 
-    /// <summary>How far somebody steps aside before the next one comes.</summary>
+    /// <summary>How far a companion moves aside before the next one comes.</summary>
     private const float StepAside = 420;
 
     [Authored] private DialogueScriptPlaybackLineView lineView = null!;
     [Authored] private RectTransform stage = null!;
     [Authored] private Carousel carousel = null!;
 
-    /// <summary>Holds the words of whoever is there.</summary>
+    /// <summary>Holds the companion's words.</summary>
     [Authored] private CanvasGroup words = null!;
     [Inject] private StoryEventService stories = null!;
     [Inject] private InjectableInstantiator instantiator = null!;
@@ -93,7 +93,7 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
 
     public override bool PreventGlobalBackInput() => true;
 
-    /// <summary>Who comes is loaded; until then nobody stands there, rather than somebody else.</summary>
+    /// <summary>The chosen companion is still loading. Until then the stage is hidden, since it would show the one before.</summary>
     private bool isComing;
     private float aside;
 
@@ -109,7 +109,7 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
         ShowChosenAsync().Forget();
     }
 
-    /// <summary>Between two pages nobody speaks, and in their middle one person gives way to the next.</summary>
+    /// <summary>Between two pages the words fade, and halfway one companion replaces the other.</summary>
     [Wired]
     public void OnMoved(float page)
     {
@@ -134,7 +134,7 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
     [Wired]
     public void DoPickCharacter() => PickAsync().Forget();
 
-    /// <summary>Back to the other houses.</summary>
+    /// <summary>Goes back to the houses.</summary>
     [Wired]
     public void TutorialFinished() => popups.CloseThisPopup(this);
 
@@ -170,7 +170,7 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
         await made.BuildAsync(lineView, instantiator.Builder(Host.Part<TemplateLibrary>().Get("CharacterSelectScene")).UseTemplateName().Instantiate()!);
         presenter = made;
         await ShowChosenAsync();
-        // Whoever walks by keys sees at once where they are.
+        // Players who use the keyboard see at once what is chosen.
         var events = Host.Part<EventSystem>();
         await Wait.Until(() => IsDestroyed || !events.Blocks.IsBlocked);
         if (!IsDestroyed && events is { ShowsFocus: true, Selected: null })

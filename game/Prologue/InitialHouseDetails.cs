@@ -5,10 +5,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One of the houses that have sent somebody to the boat.</summary>
+/// <summary>A house on offer.</summary>
 public sealed class InitialHouseDetails : CarouselDetails
 {
-    /// <param name="template">The banner, before which its people wait.</param>
+    /// <param name="template">The address of its banner, with a button for each companion.</param>
     public InitialHouseDetails(string name, string template, ClientConfig clientConfig) => (Name, Template, ClientConfig) = (name, template, clientConfig);
 
     public ClientConfig ClientConfig { get; }
@@ -25,16 +25,16 @@ public sealed class InitialHouseDetails : CarouselDetails
 [DefaultCarouselElement(typeof(InitialHouseDetailsElement))]
 public sealed class InitialHouseCarouselProvider : CarouselProvider;
 
-/// <summary>Somebody who waits before a banner.</summary>
+/// <summary>A companion in front of a banner.</summary>
 public sealed class InitialHouseCharacterButton
 {
     [Authored] public SceneObject GO = null!;
 
-    /// <summary>By whose name the world says whether they can come along.</summary>
+    /// <summary>The character's name; the button shows when the server's content offers this character.</summary>
     [Authored] public string Character = "";
 }
 
-/// <summary>The banner of a house, with those who wait there.</summary>
+/// <summary>The banner of a house, with its companions.</summary>
 public sealed class InitialHouseDetailsElement : CarouselDetailsElement
 {
     [Authored] private List<InitialHouseCharacterButton> buttonsWithDependencies = [];
@@ -42,7 +42,7 @@ public sealed class InitialHouseDetailsElement : CarouselDetailsElement
 
     public InitialHouseDetails? House => Details as InitialHouseDetails;
 
-    /// <param name="index">Of somebody, among those of the house who can come along.</param>
+    /// <param name="index">The companion's place among those of the house.</param>
     [Wired]
     public void DoCharacterSelect(int index)
     {
@@ -59,10 +59,10 @@ public sealed class InitialHouseDetailsElement : CarouselDetailsElement
     }
 }
 
-/// <summary>Somebody before a banner was pressed.</summary>
+/// <summary>The player has pressed a companion in front of a banner.</summary>
 public sealed record HouseSelectionMessage(string House, int CharacterIndex);
 
-/// <summary>A house in the strip below.</summary>
+/// <summary>A house in the strip below the banners.</summary>
 public sealed class InitialHouseBottomButtonElement : ListElementT<InitialHouseDetails>
 {
     [Wired]

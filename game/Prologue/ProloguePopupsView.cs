@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Leads a new player through the first night: a comic, the companion, what the companion gives, and the first episode. Each part is written
-/// down once it is done, and whoever leaves in the middle goes on there. The other episodes follow, or wait in a list.
+/// Leads a new player through the first night: a comic, the choice of a companion, two comics with that companion, and the first episode. Each
+/// part is saved when it is done, so that the night goes on there after the game was closed. Then comes the list of episodes.
 /// </summary>
 public sealed class ProloguePopupsViewModel(
     StoryEventService stories, EventsService events, PlayerSave save, AccountVariables variables, HomeChoice homeChoice, IPopupFactory popups, IAudioManager audio,
@@ -16,23 +16,23 @@ public sealed class ProloguePopupsViewModel(
     private const string Season = "Pro";
     private const string FirstEpisode = "Pro1";
     private const string OpeningComic = "000Aban";
-    /// <summary>Both are followed by the short name of whoever came along.</summary>
+    /// <summary>Names of comics; both end with the companion's short name.</summary>
     private const string PartingComic = "001AbanPart";
     private const string GiftComic = "001Aban";
 
-    /// <summary>Under which stories find the companion.</summary>
+    /// <summary>The save's key that tells stories who the companion is.</summary>
     private const string CompanionKey = "Companion";
 
-    /// <summary>They would lead to places that nobody has shown the player yet. What they tell is found there later.</summary>
+    /// <summary>Toasts that wait until the night is over: a tap on them would lead to screens that a new player doesn't know yet.</summary>
     private const NotificationOverlayType BlockedToasts =
         NotificationOverlayType.ChatMessage | NotificationOverlayType.StoryChatMessage | NotificationOverlayType.RaidInvite | NotificationOverlayType.MissionClaimed;
 
     private MainStoryEventFamilyDetails? prologue;
 
-    /// <summary>Who is heard as long as the way over the lake takes.</summary>
+    /// <summary>Owns the sound of the comics and the first episode.</summary>
     public SceneObject? Owner { get; set; }
 
-    /// <summary>Takes the loading screen away. It may be called more than once.</summary>
+    /// <summary>Hides the loading screen. It may be called more than once.</summary>
     public Action? InitializationDone { get; set; }
 
     public override void OnViewModelConstructorFinished()
@@ -62,7 +62,7 @@ public sealed class ProloguePopupsViewModel(
         InitializationDone?.Invoke();
         if (await WaitForSeasonAsync() is { } season)
         {
-            // Whoever closed the game in the middle of an episode wants to be there again; whoever has only just left it doesn't.
+            // An episode goes on when the game was closed during it, not when the player has just left it.
             if (isAcross && EpisodesOf(season).Find(static x => x is { IsBegun: true, IsWatched: false }) is { } begun)
                 await events.DoVisualNovelViewAsync(begun);
             if (!stories.IsOver && await TutorialEpisodeSelectionView.ShowAsync(popups, season) is { } list)
@@ -70,7 +70,7 @@ public sealed class ProloguePopupsViewModel(
         }
     }
 
-    /// <returns>False when it goes no further today.</returns>
+    /// <returns>False when the game ends or nothing was chosen.</returns>
     private async Task<bool> ChooseCompanionAsync()
     {
         await PlayComicAsync(OpeningComic, LoadCompany);
@@ -103,7 +103,7 @@ public sealed class ProloguePopupsViewModel(
         var way = audio.CreateScope(0, Owner);
         try
         {
-            // Whoever left with the reward in hand has been across.
+            // It may have been read already, when the game was closed at its reward.
             if (!events.HasWatchedStory(FirstEpisode))
                 await ReadOfTheWayAsync(companion, season);
         }
@@ -113,7 +113,7 @@ public sealed class ProloguePopupsViewModel(
         }
         if (stories.IsOver)
             return false;
-        // Without an answer the way over the lake comes once more the next time.
+        // When this isn't saved, the comics come again at the next start.
         await variables.SetAsync(
             new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.PrologueUnlocked}" },
             responseHandling: ResponseHandling.BlockInput | ResponseHandling.ShowError);
@@ -138,7 +138,7 @@ public sealed class ProloguePopupsViewModel(
 
     private static List<EventDetails> EpisodesOf(MainStoryEventFamilyDetails season) => EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked);
 
-    /// <summary>While the player reads: the banners at the boat, everybody who waits there, and the page after them.</summary>
+    /// <summary>Loads banners and companions for the next screens while the player reads.</summary>
     private void LoadCompany()
     {
         foreach (var house in content.ClientConfig.IntroHouseChoices ?? [])
@@ -163,7 +163,7 @@ public sealed class ProloguePopupsViewModel(
             await comic.WaitForExitAsync();
     }
 
-    /// <summary>None when the game ends before the server has told it.</summary>
+    /// <returns>None when the game ends before the server has answered.</returns>
     private async Task<MainStoryEventFamilyDetails?> WaitForSeasonAsync()
     {
         if (prologue is null)
@@ -179,8 +179,8 @@ public sealed class ProloguePopupsViewModel(
     }
 }
 
-/// <summary>The dark behind the first night.</summary>
-/// <remarks>User object: what takes the loading screen away.</remarks>
+/// <summary>The dark background of the first night, below its comics and screens.</summary>
+/// <remarks>User object: a callback that hides the loading screen.</remarks>
 public sealed class ProloguePopupsView : UICanvasComponentView<ProloguePopupsViewModel>, IOnlyWay
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.None;

@@ -4,14 +4,14 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Lets whoever has played before return from inside a comic: by a code, or to one of several servers. The comic waits meanwhile. It lies beside
-/// the comic's director.
+/// Buttons in the opening comic that bring back an earlier account, by its code or on another server. The comic pauses meanwhile. The component is
+/// beside the comic's director.
 /// </summary>
 public sealed class RestoreAccountFromSequence : Component
 {
     [Authored] private SceneObject serverSelectButton = null!;
 
-    /// <summary>Holds the buttons. Whoever presses one doesn't turn the page.</summary>
+    /// <summary>Holds the buttons above the comic, so that pressing one doesn't turn the page.</summary>
     [Authored] private Canvas buttons = null!;
     private IPopupFactory popupFactory = null!;
     private AccountVariables variables = null!;
@@ -39,7 +39,7 @@ public sealed class RestoreAccountFromSequence : Component
 
     protected override void OnUpdate() => buttons.SortingOrder = buttons.Root.SortingOrder + 1;
 
-    /// <summary>Whoever returns or moves begins the game anew; then the comic doesn't go on.</summary>
+    /// <summary>Restoring an account or changing the server restarts the game; then the comic doesn't go on.</summary>
     private async Task ShowAsync<T>()
         where T : class, IVisualComponentCanvasView
     {

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The episodes of the first night. There is no way out before the last of them is read or skipped; then somebody shows the door.</summary>
+/// <summary>The episodes of the first night. The way home opens when the last one was read or skipped; a short tutorial points at it.</summary>
 public sealed partial class TutorialEpisodeSelectionViewModel(
     IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages, StoryEventService stories, AccountVariables variables)
     : EpisodeSelectionViewModel(popupFactory, eventsService, packages)
@@ -15,7 +15,7 @@ public sealed partial class TutorialEpisodeSelectionViewModel(
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsNight))] private bool showCloseButton;
 
-    /// <summary>Whoever is at home on several servers may have meant another one.</summary>
+    /// <summary>The player has accounts on several servers, and can change to another one here.</summary>
     [ObservableProperty] private bool hasMultipleAccounts;
 
     private List<string>? templatesAhead;
@@ -25,7 +25,7 @@ public sealed partial class TutorialEpisodeSelectionViewModel(
 
     protected override bool LeavesWhenRead => false;
 
-    /// <param name="templates">Of the screens at home. They are loaded while the last episode is still to be read.</param>
+    /// <param name="templates">The screens at home. They are loaded as soon as only the last episode is left.</param>
     public void Initialize(EventFamilyDetails? family, GridView? view, List<string> templates)
     {
         templatesAhead = templates;
@@ -50,7 +50,7 @@ public sealed partial class TutorialEpisodeSelectionViewModel(
 
     private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await variables.GetSubAccountsAsync() is { Count: > 1 };
 
-    /// <summary>Whatever the last episodes have brought comes first.</summary>
+    /// <summary>Waits until the rewards of the last episode are closed.</summary>
     private async Task SayFarewellAsync()
     {
         isFarewell = true;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Leads to what readers say about a family of episodes. Hidden where nobody may say anything.</summary>
+/// <summary>Opens the comments on a season or event. Hidden where comments are off.</summary>
 public sealed class CommentsButton : BoundWidget<EventFamilyDetails>
 {
     [Authored] private PropertyBindingReference<EventFamilyDetails> m_Family = new();

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The episodes of a season. When the last one was read, the screen leads back to the seasons.</summary>
+/// <summary>The episodes of a season. The screen closes when the last one was read.</summary>
 public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages) : VisualViewModelBase
 {
     private GridView? grid;
@@ -15,12 +15,12 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
 
     [ObservableProperty] private EventFamilyDetails? details;
 
-    /// <summary>Up to the one to read next. What comes behind it is told when its time has come.</summary>
+    /// <summary>The episodes that were read, and the next one. Later ones stay hidden.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(WatchedCount), nameof(TotalCount))]
     private List<EventDetails> episodesDetails = [];
 
-    /// <summary>Whether the player is led back to the seasons behind the last episode.</summary>
+    /// <summary>Whether the screen closes after the last episode.</summary>
     protected virtual bool LeavesWhenRead => true;
 
     protected bool IsOnTop => popupFactory.IsCurrentPopup(this);
@@ -29,7 +29,7 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
     public int TotalCount => Details?.Events.Count ?? 0;
 
     /// <param name="family">The season; without one, the first that isn't finished.</param>
-    /// <param name="view">Scrolls to the next episode.</param>
+    /// <param name="view">The grid, which scrolls to the next episode.</param>
     public virtual void Initialize(EventFamilyDetails? family, GridView? view)
     {
         (Details, grid) = (family, view);
@@ -51,7 +51,7 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
 
     protected virtual void UpdateEvents(EventsServiceResponse state)
     {
-        // Each list of the server brings new objects.
+        // Each answer of the server has new objects.
         Details = state.Seasons?.Find(x => x.Name == Details?.Name) ?? Details ?? state.Seasons?.Find(static x => x.HasUnwatched()) ?? state.Seasons?.LastOrDefault();
         var isFinished = Details?.AllStoriesWatched() == true;
         if (seasonFinished == false && isFinished && LeavesWhenRead)
@@ -75,7 +75,7 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
             popupFactory.CloseThisPopup(view);
     }
 
-    /// <summary>Brings the last one into sight, once. Whoever has read an older one again stays there.</summary>
+    /// <summary>Scrolls to a new last episode, once. After reading an older episode again the list stays where it is.</summary>
     private async Task ShowNextAsync()
     {
         var last = EpisodesDetails.Count - 1;
@@ -96,7 +96,7 @@ public sealed class EpisodeSelectionView : UICanvasComponentView<EpisodeSelectio
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>Only tells it: it counts as nothing.</summary>
+    /// <summary>Plays a story without marking it as read.</summary>
     [Wired]
     public void StartStory(string story) => stories.StartStoryAsync(story).Forget();
 
@@ -105,7 +105,7 @@ public sealed class EpisodeSelectionView : UICanvasComponentView<EpisodeSelectio
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects is [EventFamilyDetails family, ..] ? family : null, grid);
 }
 
-/// <summary>Episodes, each in the cell that it names. A press plays one, or opens one of a past event for stones.</summary>
+/// <summary>A list of episodes, each in the cell that it names. A press plays one, or unlocks one of a past event for stones.</summary>
 [DefaultListElement(typeof(EventDetailsElement))]
 public sealed class EventDetailsContentProvider : MultiTemplateContentProvider<EventDetails>
 {
@@ -134,7 +134,7 @@ public sealed class EventDetailsContentProvider : MultiTemplateContentProvider<E
             DoUnlockEventAsync([.. episodes]).Forget();
     }
 
-    /// <summary>What is open already costs nothing.</summary>
+    /// <summary>Episodes that are open already aren't paid for.</summary>
     public Task DoUnlockEventAsync(List<EventDetails> episodes) => OneAtATimeAsync(async () =>
     {
         var closed = episodes.FindAll(static x => x.IsLocked);

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Past events, whose stories can still be had.</summary>
+/// <summary>The past events, whose episodes can still be unlocked.</summary>
 public sealed partial class EventArchiveViewModel(EventsService eventsService) : VisualViewModelBase
 {
     [ObservableProperty] private List<EventFamilyDetails> archive = [];
@@ -50,7 +50,7 @@ public sealed class EventFamilyDetailsElement : ListElementT<EventFamilyDetails>
     public void ShowEpisodesSelectionArchive() => (ContentProvider as EventFamilyDetailsContentProvider)?.ShowEpisodesSelectionArchive(Item);
 }
 
-/// <summary>All episodes of a past event, with what it costs to open them.</summary>
+/// <summary>All episodes of a past event, with their prices.</summary>
 public sealed partial class ArchiveEpisodeSelectionViewModel(EventsService eventsService, INLInventoryProvider inventory, StoryPackages packages) : VisualViewModelBase, IFollowsOwned
 {
     [ObservableProperty] private EventFamilyDetails? details;

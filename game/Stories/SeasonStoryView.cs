@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The seasons that the player has reached, and one more to look forward to.</summary>
+/// <summary>The seasons that the player has reached, and the one after them.</summary>
 public sealed partial class SeasonStoryViewModel(EventsService eventsService, CommentsService commentsService, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private GridView? grid;
@@ -13,7 +13,7 @@ public sealed partial class SeasonStoryViewModel(EventsService eventsService, Co
 
     [ObservableProperty] private List<MainStoryEventFamilyDetails> seasons = [];
 
-    /// <summary>What most readers of the newest season agree with.</summary>
+    /// <summary>The most liked comment on the newest season.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(HasLoadedPreviewComment))]
     private StoryReply? previewComment;
@@ -21,7 +21,7 @@ public sealed partial class SeasonStoryViewModel(EventsService eventsService, Co
 
     public bool HasLoadedPreviewComment => PreviewComment is not null;
 
-    /// <summary>The next return leaves the list where it is.</summary>
+    /// <summary>Keeps the list where it is the next time the player returns.</summary>
     public bool SkipScrollOnReturn { get; set; }
 
     public void Initialize(GridView view)

@@ -2,18 +2,18 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What episodes and points of events pay. Each package is asked for once.</summary>
+/// <summary>The rewards of episodes and event points. Each package is fetched once.</summary>
 [GameService]
 public sealed class StoryPackages(PackageService packageService)
 {
     private readonly Dictionary<string, PackagePayout> known = [];
     private Task loading = Task.CompletedTask;
 
-    /// <summary>Those that the server knows and could tell.</summary>
+    /// <returns>The packages that the server knows.</returns>
     public async Task<IReadOnlyDictionary<string, PackagePayout>> GetAsync(IEnumerable<string> names)
     {
         var wanted = names.ToHashSet();
-        // Somebody may be asking for the same ones.
+        // Another screen may have fetched them meanwhile.
         while (!loading.IsCompleted)
             await loading;
         if (!wanted.All(known.ContainsKey))

@@ -4,11 +4,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The way to all stories: the season that is being read with its next episode, the running event, and the past ones.</summary>
+/// <summary>The story menu: the current season with its next episode, the running event, and the past ones.</summary>
 public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsService eventsService, ChibiService chibiService, StoryChatService storyChatService, Refills refills)
     : StaminaViewModelBase(refills)
 {
-    /// <summary>On the path of portraits; the one in the middle is the chosen one.</summary>
+    /// <summary>Portraits on the path; the chosen episode is in the middle.</summary>
     private const int PlacesOnPath = 5;
 
     private string? chosen;
@@ -17,10 +17,10 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     [NotifyPropertyChangedFor(nameof(IsEventAvailable), nameof(EventNameKey), nameof(EventTitleKey), nameof(EventButtonImageAddress), nameof(MainStoryButtonImageAddress))]
     private ActiveEventFamilyDetails? details;
 
-    /// <summary>Points have opened an episode that was not read yet.</summary>
+    /// <summary>An episode of the event is open and unread.</summary>
     [ObservableProperty] private bool hasEventNews;
 
-    /// <summary>Names of those who stand about.</summary>
+    /// <summary>Names of the small characters on this screen.</summary>
     [ObservableProperty] private List<string> chibis = [];
 
     [ObservableProperty]
@@ -31,7 +31,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     [NotifyPropertyChangedFor(nameof(IsArchiveAvailable))]
     private List<EventFamilyDetails> archive = [];
 
-    /// <summary>Of the season that is being read.</summary>
+    /// <summary>All episodes of <see cref="Season"/>.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(Episode), nameof(Path), nameof(EpisodeCount), nameof(IsSeasonFinished))]
     private List<EventDetails> episodes = [];
@@ -46,12 +46,12 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     /// <summary>The first season that isn't finished; once all are, the last one.</summary>
     public MainStoryEventFamilyDetails? Season => Seasons.Find(static x => x.NewOrAvailable) ?? Seasons.FindLast(static x => !x.IsPreview);
 
-    /// <summary>The chosen one, else the next to read, even if it isn't open yet, else the last.</summary>
+    /// <summary>The chosen episode, else the next unread one, even if it is locked, else the last.</summary>
     public EventDetails? Episode => Episodes.Find(x => x.Name == chosen) ?? Episodes.Find(static x => !x.IsWatched) ?? Episodes.LastOrDefault();
     public long EpisodeCount => Episodes.Count;
     public bool IsSeasonFinished => Episodes.Count > 0 && Episodes.TrueForAll(static x => x.IsWatched);
 
-    /// <summary>The chosen one and two on each side; there may be none.</summary>
+    /// <summary>The chosen episode and two on each side; none beyond the ends.</summary>
     public EventDetails?[] Path
     {
         get
@@ -61,7 +61,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
         }
     }
 
-    /// <summary>The picture of what is most worth opening.</summary>
+    /// <summary>The picture of the season or event to read next.</summary>
     public string MainStoryButtonImageAddress => ButtonImageAddressOf(Seasons, Details);
 
     public override void OnViewModelConstructorFinished()
@@ -111,7 +111,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
             popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/NoStoryChatUnlocked").Forget();
     }
 
-    /// <param name="place">On the path.</param>
+    /// <param name="place">The place on the path.</param>
     public void Choose(int place)
     {
         if (Path.ElementAtOrDefault(place) is not { } episode)
@@ -126,7 +126,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
         if (Episode is not { IsLocked: false } episode)
             return;
         await eventsService.ChooseEpisodeAsync(episode);
-        // What opens next is what the player wants to see.
+        // Then the next episode is in the middle.
         chosen = null;
         UpdateEvents(eventsService.GetLatestResponse());
     }

@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Leads a new player round, chapter by chapter. Each chapter writes down how far it got, so whoever leaves in the middle begins
-/// with that chapter the next time. A chapter that nobody has written yet is passed over.
+/// Plays the tutorial, chapter by chapter. Each chapter saves its step at the end, so a player who leaves in the middle begins
+/// with that chapter the next time. Chapters without a story are skipped.
 /// </summary>
 [GameService]
 public sealed class StartStories(
@@ -19,7 +19,7 @@ public sealed class StartStories(
 
     private readonly Host host = Host.Current;
 
-    /// <summary>The first night, from wherever the player has got to. Whoever came when there was only a comic knows the school already.</summary>
+    /// <summary>Plays the first night from the last saved step. Accounts from before it existed have seen the opening comic, and go home.</summary>
     public bool ShowPrologue(Action whenReady)
     {
         if (host.Part<StartDetour>().WithoutTutorial || save.Data?.GetCustomBool(OpeningComicSeenKey, false) != false)
@@ -47,7 +47,7 @@ public sealed class StartStories(
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
-            // Nobody is kept out of the school by the way there.
+            // An error in the first night must not keep the player out of the game.
             logger.LogException(e);
         }
         if (stories.IsOver)
@@ -79,21 +79,21 @@ public sealed class StartStories(
         }
     }
 
-    /// <summary>Stories call the player by name, also those who know the way.</summary>
+    /// <summary>Asks for the names that stories use, also when the tutorial was declined.</summary>
     private async Task AskNamesAsync()
     {
         if (player.PrivateName.Length == 0)
             await TutorialNamesTextInputView.AskAsync(popups);
     }
 
-    /// <summary>Its ten guests come to those who know the way, too.</summary>
+    /// <summary>Players who decline the tutorial get its ten guests, too.</summary>
     private async Task SendFirstLetterAsync()
     {
         if (variables.TutorialStatus < TutorialStatus.SummonTutorialDone && await SummonTutorialView.ShowAsync(popups, homeChoice.FavoriteMobNameShort ?? "") is { } letter)
             await letter.WaitForExitAsync();
     }
 
-    /// <summary>Between two chapters there is no guide for a moment. A press then would land on a screen that is about to go.</summary>
+    /// <summary>Blocks input while a chapter loads: a press would go to a screen that is about to change.</summary>
     private async Task<NLTutorialPresenter?> StartAsync(string chapter)
     {
         using var pause = input.Block(nameof(StartStories));
@@ -118,7 +118,7 @@ public sealed class StartStories(
             device.LogTutorialComplete();
     }
 
-    /// <summary>First the presents of the day: nobody unwraps them while somebody talks.</summary>
+    /// <summary>Waits until home has been on top for a moment, so that the day's presents come before the tutorial.</summary>
     private async Task WaitForQuietAsync()
     {
         var quiet = 0f;

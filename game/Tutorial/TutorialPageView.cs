@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>For the gallery: each chapter of the tutorial by itself, in the running game.</summary>
+/// <summary>A page of the gallery that plays single chapters of the tutorial in the running game.</summary>
 public sealed class TutorialPageView : UICanvasView<EmptyViewModel>
 {
     [Inject] private IStoryEventService stories = null!;
@@ -14,7 +14,7 @@ public sealed class TutorialPageView : UICanvasView<EmptyViewModel>
     [Wired]
     public void Play(string chapter) => PlayAsync(chapter).Forget();
 
-    /// <summary>Chapters lead elsewhere, and this screen may be gone when they end.</summary>
+    /// <summary>Comes back to this page after the chapter, which may have closed it.</summary>
     private async Task PlayAsync(string chapter)
     {
         var way = navigation;

@@ -72,7 +72,7 @@ public sealed class TutorialActorCommandLoader(TutorialActorCommandKey key) : St
 [Requires(typeof(TutorialEventView))]
 public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPlaybackBase
 {
-    /// <summary>In a story's header: too short to be declined.</summary>
+    /// <summary>The header of a story that is too short for a button to decline it.</summary>
     private const string HasNoDecline = nameof(HasNoDecline);
 
     private IPopupFactory popupFactory = null!;

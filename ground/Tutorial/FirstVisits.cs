@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Shows a player round a screen on the first visit. The tour of the beginning comes first.</summary>
+/// <summary>Plays a screen's short tutorial on the player's first visit, once the first tutorial is over.</summary>
 [GameService]
 public sealed class FirstVisits(StoryEventService stories, AccountVariables variables, IPopupFactory popups, IInputService input)
 {
@@ -12,7 +12,7 @@ public sealed class FirstVisits(StoryEventService stories, AccountVariables vari
 
     private readonly Host host = Host.Current;
 
-    /// <param name="done">What the chapter writes down at its end; whoever has got so far sees it no more.</param>
+    /// <param name="done">The step that the chapter saves at its end; from there on it doesn't come again.</param>
     public async Task IntroduceAsync(IVisualBase screen, string chapter, ClientVariable variable, int done)
     {
         if (!IsDue())
@@ -29,7 +29,7 @@ public sealed class FirstVisits(StoryEventService stories, AccountVariables vari
             && (!int.TryParse(variables.Get(variable, "0"), out var status) || status < done);
     }
 
-    /// <summary>Whoever presses something while somebody is on the way doesn't find the lesson on another screen.</summary>
+    /// <summary>Blocks input while the lesson loads, so that it can't open over another screen.</summary>
     private async Task<NLTutorialPresenter?> StartAsync(string chapter)
     {
         using var pause = input.Block(nameof(FirstVisits));

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Tells a tutorial over the real screens of the game. Its script opens screens, waits for them and points at their buttons.
+/// Plays a tutorial over the real screens of the game. Its script opens screens, waits for them and points at their buttons.
 /// </summary>
 public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
 {
@@ -21,11 +21,11 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     private IAttributionEvents attributionEvents = null!;
     private InputService inputService = null!;
 
-    /// <summary>Told of each button that the player is to press, with an offset for the pointer.</summary>
+    /// <summary>Called for each button that the player is to press, with an offset for the pointer.</summary>
     public Action<Button, int, int>? OnButtonHighlighted { get; set; }
     public Action? OnButtonHighlightedEnded { get; set; }
 
-    /// <summary>The player would rather find their own way.</summary>
+    /// <summary>The player has declined the tutorial.</summary>
     public bool IsDeclined { get; private set; }
 
     [Inject]
@@ -69,7 +69,7 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
 
     public Routine Navigate(string route) => StartRoutine(NavigateRoutine(route));
 
-    /// <summary>Lets those parts of a screen join that are there for tutorials.</summary>
+    /// <summary>Connects the screen's playbacks that are made for tutorials.</summary>
     public void ConnectTutorialOnlyPlaybacks(IVisualBase? view)
     {
         Initialize();
@@ -77,7 +77,7 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
             ConnectPlayback(playback);
     }
 
-    /// <summary>By its name or path: first in the navigation bar, then on the screen on top, then anywhere else. What is switched off isn't found.</summary>
+    /// <summary>Finds an active object by its name or path: first in the navigation bar, then on the top screen, then anywhere else.</summary>
     public SceneObject? FindObject(string path)
     {
         var parts = path.Split('/');
@@ -106,7 +106,7 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     public void RemoveNetworkReponseListener(string response, Action<GameRequest, GameResponse> callback) =>
         networkResponseListeners[response] = networkResponseListeners.GetValueOrDefault(response) - callback;
 
-    /// <summary>The player is told that something went wrong.</summary>
+    /// <summary>An error message is open.</summary>
     public bool IsErrorPopup() => PopupFactory.FindTopPopup<GenericOneButtonPopupView>() is not null;
 
     protected override void OnInitializeHeaders()

@@ -5,37 +5,37 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Lies over the game while somebody shows the player round: a small guide with a speech bubble, a light on what is to be pressed, and a paw that points at it.
-/// It steps aside when something else has come to the top, so that nobody is ever held up by it.
+/// The tutorial's overlay: a small guide with a speech bubble, a light on the button to press, and a paw that points at it.
+/// It hides when another screen covers the button, so that the player never gets stuck.
 /// </summary>
 public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, IPassingNote, IVisualCanvasBackButtonOverride, IGoesOn, IOnlyWay
 {
     private const float FadeSeconds = 0.2f;
     private const float BackgroundFadeSeconds = 0.3f;
 
-    /// <summary>From the middle to where the guide stands beside the bubble.</summary>
+    /// <summary>The guide's distance from the middle when standing beside the bubble.</summary>
     public const int ActorAside = 376;
 
-    /// <summary>How much of the bubble's width the guide takes at its left.</summary>
+    /// <summary>The width that the guide takes at the bubble's left.</summary>
     private const float RoomAside = 216;
 
     /// <summary>Height of the bubble above the screen's lower end, unless that would hide something: below what home's golden button and whoever waits there say.</summary>
     private const float UsualPlace = 188;
 
-    /// <summary>Of the paw, as far as it must be seen.</summary>
+    /// <summary>The room that the paw needs beside the button.</summary>
     private const float PawLength = 130;
 
-    /// <summary>Between the bubble and what it must not cover.</summary>
+    /// <summary>The least distance between the bubble and what it must not cover.</summary>
     private const float Gap = 44;
     private const float GapToEnd = 16;
 
-    /// <summary>A press so soon after somebody has come was meant for what lay there before.</summary>
+    /// <summary>A press so soon after the guide has appeared was meant for the screen below.</summary>
     private const double SecondsUntilRead = 0.5;
 
-    /// <summary>Whoever was to press something, perhaps often, goes on pressing for a moment.</summary>
+    /// <summary>After a button was pressed, often several times, further presses are ignored for a moment.</summary>
     private const double SecondsInHurry = 0.4;
 
-    /// <summary>Presses that follow each other so fast, on the same place, mean what was there when they began.</summary>
+    /// <summary>Presses in such quick succession on one place are meant for the button that was there at the first.</summary>
     private const double SecondsBetweenHurried = 0.6;
 
     [Authored] private TutorialShade shade = null!;
@@ -50,7 +50,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     [Authored] private CanvasGroup pawIndicator = null!;
     [Authored] private DialogueSimpleLineView lineView = null!;
 
-    /// <summary>A tap leads on.</summary>
+    /// <summary>Shows that a tap leads on.</summary>
     [Authored] private SceneObject readOn = null!;
     [Authored] private SceneObject decline = null!;
     [Authored] private LocalizeTextEvent declineText = null!;
@@ -75,17 +75,17 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
 
     public SkeletonAnimation Actor => skeletonActor;
 
-    /// <summary>Alpha of the guide and the bubble.</summary>
+    /// <summary>Fades guide and bubble.</summary>
     public CanvasGroup Guide => guide;
 
     [Inject]
     public void Constructor(IPopupFactory popupFactory, AccountVariables variables) => (this.popupFactory, this.variables) = (popupFactory, variables);
 
-    /// <summary>While the guide is aside, the screen below decides.</summary>
+    /// <summary>While the overlay is hidden, the screen below decides.</summary>
     public override bool PreventGlobalBackInput() =>
         takesTouches && !IsAside || popupFactory.GetCurrentPopup().Live() is { } below && !ReferenceEquals(below, this) && below.PreventGlobalBackInput();
 
-    /// <summary>Escape goes back where the guide waits for it. Anywhere else it can only mean the way out of the tour.</summary>
+    /// <summary>Escape presses a "back" button that the guide points at. Otherwise it declines the tutorial.</summary>
     public void GoBack()
     {
         if (!takesTouches || IsAside)
@@ -96,7 +96,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             Decline().Forget();
     }
 
-    /// <summary>The player knows the way, or only wanted to read on.</summary>
+    /// <summary>Ends the tutorial, after a question.</summary>
     [Wired]
     public async Task Decline()
     {
@@ -105,7 +105,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         isAsked = true;
         try
         {
-            // Behind the tour, single pages are explained: no loss that a question is worth. The first letter comes in any case.
+            // Later lessons explain a single screen and are declined without a question. The first ten guests come in any case.
             var question = variables.TutorialStatus < TutorialStatus.SummonTutorialDone ? "TutorialDeclineLetter" : "TutorialDeclineQuestion";
             if ((variables.IsInitialTutorialDone || await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(question, "TutorialDeclineQuestionConfirm", "TutorialDeclineQuestionCancel")) && !IsDestroyed)
                 (lineView.Presenter as NLTutorialPresenter)?.Decline();
@@ -113,7 +113,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         finally
         {
             isAsked = false;
-            // The next Enter reads on again.
+            // The next Enter must read on, not decline again.
             if (decline.Live() is not null && ReferenceEquals(Host.Part<EventSystem>().Selected, decline))
                 Host.Part<EventSystem>().Selected = null;
         }
@@ -126,7 +126,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             declineText.SetTableAndEntryFromPath("UI/Skip");
     }
 
-    /// <summary>Whoever walks by keys has arrived there.</summary>
+    /// <summary>Also moves the keyboard's focus to the button, if it shows.</summary>
     public void ShowPaw(Button button, int x, int y)
     {
         (shade.Target, pawOffset) = (button.SceneObject.Rect, new(x, y));
@@ -152,13 +152,13 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
 
     public void SetActorVisibility(bool show) => isGuideWanted = show;
 
-    /// <summary>The place behind the guide. What is to be pressed is never covered by it.</summary>
+    /// <summary>Shows the background behind the guide, but never over a button to press.</summary>
     public void ShowBackground() => isBackgroundWanted = true;
 
-    /// <summary>Nothing fades any more.</summary>
+    /// <summary>All fades have ended.</summary>
     public bool IsSettled => guide.Alpha == (isGuideWanted ? 1 : 0) && backgroundCanvasGroup.Alpha == BackgroundAlpha;
 
-    /// <summary>Left of the middle the guide stands beside the bubble, else on it; its tail points there.</summary>
+    /// <summary>Puts the guide beside the bubble when x is negative, else on top of it. The bubble's tail points there.</summary>
     public void ActorOffsetX(int x)
     {
         var isLeft = x < 0;
@@ -168,10 +168,10 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         skeletonActor.SceneObject.Rect.AnchoredPosition = new(x, isLeft ? 14 : bubble.Height);
     }
 
-    /// <summary>Higher than the bubble would stand by itself.</summary>
+    /// <summary>Raises guide and bubble above their usual place.</summary>
     public void ActorOffsetY(int y) => offsetY = y;
 
-    /// <param name="f">-1 looks to the other side.</param>
+    /// <param name="f">-1 mirrors the guide.</param>
     public void FlipActor(int f) => skeletonActor.Transform.LocalScale = new(f < 0 ? -1 : 1, 1, 1);
 
     public void BottomUI() => Arrange(-ActorAside, -1, isFull: false);
@@ -227,7 +227,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             (formerHole, hurriedUntil) = (shade.Hole, Host.Time.UnscaledSeconds + SecondsBetweenHurried);
     }
 
-    /// <summary>Keys reach as little below the guide as touches do, also what was chosen before the guide came.</summary>
+    /// <summary>Takes the keyboard's focus from covered buttons, which touches don't reach either.</summary>
     private void LetGoOfCovered()
     {
         var events = Host.Part<EventSystem>();
@@ -236,7 +236,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             events.Selected = null;
     }
 
-    /// <summary>Once something was pressed, the bubble stays where it is until the screen changes: the player wants to see what came of it.</summary>
+    /// <summary>After a press the bubble stays where it is until the screen changes, so that the result isn't covered.</summary>
     protected override void OnLateUpdate()
     {
         shade.Follow();
@@ -253,11 +253,11 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         all.AnchoredPosition = new(0, float.Lerp(all.AnchoredPosition.Y, place + offsetY, Math.Min(1, Host.Time.UnscaledDelta * 12)));
     }
 
-    /// <summary>At the upper right corner, or at another one if that lies at the edge. It taps.</summary>
+    /// <summary>Puts the paw at the button's upper right corner, or at another one near the screen's edge, and lets it tap.</summary>
     private void PlacePaw()
     {
         var (all, hole, paw) = (shade.SceneObject.Rect.Rect, shade.Hole, pawIndicator.SceneObject.Rect);
-        // On a broad button there is room for it.
+        // A wide button has room for the paw above itself.
         if (hole.Width > 3 * PawLength)
             hole = hole with { Width = Math.Min(hole.XMax, all.XMax - PawLength) - hole.X };
         var side = new Vector2(hole.XMax + PawLength > all.XMax ? -1 : 1, hole.YMax + PawLength > all.YMax ? -1 : 1);
@@ -266,7 +266,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     }
 
     /// <summary>
-    /// What the guide points at stays free and in the light, and so does what belongs to it: on its panel, costs and gains stand beside a button or above it.
+    /// Finds a place for the bubble that covers neither the button to press nor the part of its panel beside and above it, where prices and gains are.
     /// </summary>
     private float FindPlace()
     {
@@ -280,7 +280,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             if (area.Width <= 0)
                 continue;
             var larger = free.Union(Rect.FromMinMax(area.Min with { Y = Math.Max(area.YMin, shade.Hole.YMin) }, area.Max));
-            // Where the guide has stepped aside, nothing needs room.
+            // A panel that leaves no room for the bubble may be covered.
             if (isGuideWanted && Above(larger) is null && Below(larger) is null)
                 break;
             free = larger;
@@ -310,7 +310,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
         ShowBackground();
     }
 
-    /// <summary>What is to be pressed lies below something else, such as a message.</summary>
+    /// <summary>Another screen, such as a message, covers the button to press.</summary>
     private bool IsAside => isAsked || shade.Target != null
         && shade.Target!.SceneObject.GetComponentInParent<IVisualCanvasBase>() is { } owner
         && owner is not IVisualNavigationBar && !ReferenceEquals(owner, popupFactory.GetCurrentPopup());

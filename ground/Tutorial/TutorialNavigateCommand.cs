@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// How a tutorial goes through the game. <c>NAVIGATE Training</c> opens a screen, <c>CONTINUE_BY_BUTTON Summon</c> points at a button until
+/// Leads a tutorial through the game. <c>NAVIGATE Training</c> opens a screen, <c>CONTINUE_BY_BUTTON Summon</c> points at a button until
 /// it is pressed, <c>WAIT_FOR_VIEWTYPE SummonView</c> waits for a screen.
 /// </summary>
 public sealed class TutorialNavigateCommandKey : StoryCommandKeyBase, IStoryCommandAlias
@@ -40,7 +40,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
 {
     private const string Tag = "TutorialNavigateCommand";
 
-    /// <summary>A button that doesn't come, or is gone, holds nobody up for longer.</summary>
+    /// <summary>Seconds to wait for a button that doesn't appear before the script goes on.</summary>
     private const float Patience = 6;
 
     private readonly Dictionary<string, int> networkResponseNames = [];
@@ -94,7 +94,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         yield return task;
     }
 
-    /// <summary>Points at a button until the player presses it. Whoever gets there by another way isn't held up.</summary>
+    /// <summary>Points at a button until the player presses it, or it is gone.</summary>
     private IEnumerator ContinueByButton(DialogueCommand command, string name)
     {
         if (command.ValueForKey("ViewType") is { } type)
@@ -116,7 +116,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
 
         var isPressed = false;
         void Press() => isPressed = true;
-        // One press is enough here, however long it is.
+        // A held button counts as one press here.
         var hold = button.GetComponent<ButtonHoldEvent>();
         var wasHeld = hold is { Enabled: true };
         hold?.Enabled = false;
@@ -132,7 +132,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             button.OnClick.RemoveListener(Press);
             if (hold.Live() is { } held)
                 held.Enabled = wasHeld;
-            // The next key belongs to the next line.
+            // The next key press must reach the next line, not this button.
             if (isPressed && presenter.Host.Part<EventSystem>() is { } events && events.Selected == button.Live()?.SceneObject)
                 events.Selected = null;
             presenter.OnButtonHighlightedEnded?.Invoke();
@@ -153,7 +153,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
     private static bool IsReady(DialogueCommand command, Button button) =>
         (button.Enabled || !command.ParseBoolForKey("enabled")) && (button.Interactable || !command.ParseBoolForKey("interactable"));
 
-    /// <summary>Until it is on top. Who reads of an error meanwhile goes on at <c>JumpOnError</c>.</summary>
+    /// <summary>Waits until a screen is on top. After an error message the script goes on at <c>JumpOnError</c>.</summary>
     private IEnumerator WaitForView(Predicate<IVisualCanvasBase> isIt, DialogueCommand command)
     {
         yield return null;
@@ -176,7 +176,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         }
     }
 
-    /// <summary>The bar's goes before the screen's.</summary>
+    /// <summary>Looks in the navigation bar first, then on the screen.</summary>
     private Button? FindButton(DialogueCommand command, string name)
     {
         var root = Popups.GetCurrentPopup().Live()?.SceneObject;
@@ -187,7 +187,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         Button? Find(SceneObject? below) => below?.GetComponentsInChildren<Button>().FirstOrDefault(x => x.SceneObject.Name == name && x.SceneObject.ActiveInHierarchy);
     }
 
-    /// <summary>With <c>Async</c> or <c>active</c> it waits until the thing is there.</summary>
+    /// <summary>With <c>Async</c> or <c>active</c> it waits until the object is there.</summary>
     private IEnumerator Highlight(DialogueCommand command, string name, bool on)
     {
         var waits = command.ParseBoolForKey("Async") || command.ParseBoolForKey("active");

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary><c>SAVE TeamDone</c> writes down how far the player has come. It never goes back.</summary>
+/// <summary><c>SAVE TeamDone</c> saves the tutorial's step. The saved step never goes back.</summary>
 public sealed class SaveCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
     public const string COMMAND_NAME = "SAVE";
@@ -24,7 +24,7 @@ public sealed class TutorialSaveCommandHandler(SaveCommandKey key, AccountVariab
         return true;
     }
 
-    /// <summary>The story waits for the answer, good or bad, so that the next chapter knows where it is.</summary>
+    /// <summary>The story waits for the server's answer, good or bad, since the next chapter is found by the saved step.</summary>
     private Routine? Save<T>(ClientVariable variable, string? text) where T : struct, Enum
     {
         if (!Enum.TryParse<T>(text, out var status))
@@ -46,13 +46,13 @@ public sealed class TutorialSaveCommandHandler(SaveCommandKey key, AccountVariab
     private static int Number<T>(T status) where T : struct, Enum => Convert.ToInt32(status);
 }
 
-/// <summary><c>RELOGIN</c> behind the last <c>SAVE</c>: the day begins anew for a player who has seen it all.</summary>
+/// <summary><c>RELOGIN</c> after the last <c>SAVE</c> logs the player in again, which brings the day's presents and news.</summary>
 public sealed class TutorialReloginCommandKey : StoryCommandKeyBase
 {
     public override string CommandName => "RELOGIN";
 }
 
-/// <summary><c>HAS_GUILD JumpIfComplete=Node</c>: who belongs to a house already goes on there.</summary>
+/// <summary><c>HAS_GUILD JumpIfComplete=Node</c> goes on there for members of a house.</summary>
 public sealed class GuildTutorialCommandKey : StoryCommandKeyBase
 {
     public const string COMMAND_NAME = "HAS_GUILD";

@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Logs a player in once more when the tutorial is over, which tells the presents and news that waited meanwhile.
-/// It goes on when the tutorial's story has ended, and never holds anybody whose end can't be saved.
+/// Logs the player in again when the tutorial is over, which brings the presents and news that waited meanwhile.
+/// It outlives the tutorial's story, and lets the player go on when the last step can't be saved.
 /// </summary>
 public sealed class TutorialRelogin(
     AccountVariables variables, LoginNews loginNews, NetworkService network, IPopupFactory popups, PopupNavigation navigation, InputService input, IAttributionEvents attribution)
@@ -21,7 +21,7 @@ public sealed class TutorialRelogin(
             if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("TutorialNotSaved", "TutorialNotSavedConfirm", "TutorialNotSavedCancel"))
                 return;
         }
-        // It blocks input by itself, but not what it may have to tell the player.
+        // The login blocks input by itself, but not its own error messages.
         if (await network.LoginAsync() is not { IsErroredOrMaintenance: false })
             return;
         if (loginNews.LoginPayout is not null)

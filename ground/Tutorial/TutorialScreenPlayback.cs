@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The part of a screen that is there for tutorials alone: it performs a command for as long as the screen lasts.</summary>
+/// <summary>A screen's part for tutorials: it performs one command as long as the screen exists.</summary>
 public abstract class TutorialScreenPlayback<KeyT> : DialoguePlaybackBase, IDialogueTutorialPlaybackBase where KeyT : StoryCommandKeyBase
 {
     private IPlaybackCommandHandler? handler;
@@ -17,7 +17,7 @@ public abstract class TutorialScreenPlayback<KeyT> : DialoguePlaybackBase, IDial
         Presenter!.AddCommandHandler(handler = CreateHandler(Presenter.CreateCommandKey<KeyT>()));
     }
 
-    /// <summary>The next screen of this kind has a handler of its own.</summary>
+    /// <summary>Removes the handler: the next screen of this kind brings its own.</summary>
     protected override void OnDisconnected()
     {
         base.OnDisconnected();
@@ -27,13 +27,13 @@ public abstract class TutorialScreenPlayback<KeyT> : DialoguePlaybackBase, IDial
     }
 }
 
-/// <summary>Tells a script how things stand on a screen: it goes on at the node that belongs to the answer, or with its next line.</summary>
+/// <summary>Answers a script's question about a screen: the script goes on at the answer's node, or with its next line.</summary>
 public abstract class TutorialScreenHandler(IStoryCommandKey key, Component screen) : PlaybackCommandHandlerBase(key)
 {
     protected const string JumpIfComplete = nameof(JumpIfComplete);
     protected const string JumpOnError = nameof(JumpOnError);
 
-    /// <summary>Waits until the screen is so far. Who leaves it meanwhile isn't held up.</summary>
+    /// <summary>Waits for a condition, as long as the screen exists.</summary>
     protected Routine WaitFor(Func<bool> isSoFar, Action? then = null)
     {
         return Presenter.StartRoutine(Steps());
@@ -47,7 +47,7 @@ public abstract class TutorialScreenHandler(IStoryCommandKey key, Component scre
         }
     }
 
-    /// <param name="findWord">The argument that holds the node; none goes on.</param>
+    /// <param name="findWord">Gives the name of the argument that holds the node; null for the next line.</param>
     protected Routine Ask(DialogueCommand command, Func<bool> isKnown, Func<string?> findWord) => WaitFor(isKnown, () =>
     {
         if (findWord() is { } word && command.ValueForKey(word) is { Length: > 0 } node)

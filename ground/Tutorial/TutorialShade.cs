@@ -4,43 +4,43 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Darkens the screen but for one thing, and lets touches through to that alone. Without one it takes every touch, as a wish to read on.
+/// Darkens the screen except for one button, and lets touches through to that alone. Without a button every touch reads on.
 /// </summary>
 public sealed class TutorialShade : Graphic, IPointerClick
 {
     private const float Margin = 12;
 
-    /// <summary>Where the guide only leads back, the player wants to see what came of it all.</summary>
+    /// <summary>Lighter when the guide points at a way back, so that the result stays visible.</summary>
     private const float ShadeOnTheWayBack = 0.3f;
 
-    /// <summary>That of the ring.</summary>
+    /// <summary>The corner radius of the ring around the button.</summary>
     private const float Radius = 32;
 
-    /// <summary>Lies round the hole.</summary>
+    /// <summary>The ring around the button.</summary>
     [Authored] private RectTransform ring = null!;
     private Rect hole;
 
-    /// <summary>The hole without its edge, below which the target's neighbours may begin.</summary>
+    /// <summary>The hole without its margin, which may reach over neighbours of the button.</summary>
     private Rect open;
     private VectorPath? around;
     private VectorPath? beside;
     private (Rect All, Rect Hole, Rect Surroundings) shaped;
 
-    /// <summary>Without an event by keys.</summary>
+    /// <summary>The argument is null for a key press.</summary>
     public event Action<PointerEvent?>? Tapped;
 
-    /// <summary>What is to be pressed.</summary>
+    /// <summary>The button to press.</summary>
     public RectTransform? Target { get; set; }
 
-    /// <summary>In the own space; empty without a target.</summary>
+    /// <summary>The bright area around the button, in this object's space; empty without one.</summary>
     public Rect Hole => Target != null ? hole : default;
 
-    /// <summary>What belongs to the target can be read, but takes no touches.</summary>
+    /// <summary>The area around the button that stays readable, but takes no touches.</summary>
     public Rect Surroundings { get; set; }
 
     public override bool IsHit(Vector2 local) => !open.Contains(local);
 
-    /// <summary>Whoever presses the edge of the light means what is in it.</summary>
+    /// <summary>A press on the edge of the bright area presses the button in it.</summary>
     public void OnPointerClick(PointerEvent e)
     {
         if (Target == null)
@@ -59,7 +59,7 @@ public sealed class TutorialShade : Graphic, IPointerClick
         beside?.Dispose();
     }
 
-    /// <summary>By keys as by touch: on, or on what is to be pressed.</summary>
+    /// <summary>Enter and Space read on, or press the button.</summary>
     private void OnKey(KeyInput key)
     {
         if (key is not { IsRepeat: false, Key: Key.Enter or Key.Space } || SceneObject.GetComponentInParent<CanvasGroup>() is { BlocksRaycasts: false })
@@ -73,7 +73,7 @@ public sealed class TutorialShade : Graphic, IPointerClick
 
     private void PressTarget() => EventSystem.Tell<ISubmit>(Target!.SceneObject, static x => x.OnSubmit());
 
-    /// <summary>Once a frame, before anything is placed by the hole.</summary>
+    /// <summary>Follows the button. Call it once a frame, before placing anything beside <see cref="Hole"/>.</summary>
     public void Follow()
     {
         (hole, open) = Target != null ? (AreaOf(Target!, Margin), AreaOf(Target!)) : default;
@@ -106,7 +106,7 @@ public sealed class TutorialShade : Graphic, IPointerClick
         painter.FillPath(beside!, Color with { A = Color.A * 0.3f });
     }
 
-    /// <summary>As far as it is seen, in the own space; empty for what lies beside the screen.</summary>
+    /// <summary>The visible part of a rectangle in this object's space; empty when it is off the screen.</summary>
     public Rect AreaOf(RectTransform target, float margin = 0)
     {
         var (rect, theirs, own) = (target.Rect, ScreenMapping.CameraOf(target), ScreenMapping.CameraOf(Transform));

@@ -28,7 +28,6 @@ public sealed class ShowPopupCommandKey : StoryCommandKeyBase, IStoryCommandAlia
 
 public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPopupFactory popupFactory, ShowPopupCommandLoader loader) : PlaybackCommandHandlerBase(key)
 {
-    private const string ForceMangaAutoPlay = nameof(ForceMangaAutoPlay);
     private const float CoverSeconds = 0.3f;
 
     private IVisualComponentCanvasView? lastPopup;
@@ -39,7 +38,7 @@ public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPo
         switch (command.Alias)
         {
             case ShowPopupCommandKey.COMMAND_MANGA_FORCE_AUTOPLAY:
-                Presenter.Host.Part<Preferences>().SetInt(ForceMangaAutoPlay, 1);
+                SequenceUtility.ForceMangaAutoPlay = true;
                 break;
             case ShowPopupCommandKey.COMMAND_HIDE_VIEW:
                 HideView(command.ValueAt(0));
@@ -57,7 +56,7 @@ public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPo
         return true;
     }
 
-    /// <summary>Whatever becomes of the popup, the story goes on.</summary>
+    /// <summary>The story goes on, also when the popup fails.</summary>
     private IEnumerator Playback_SHOWPOPUP(DialogueCommand command)
     {
         var presenter = Presenter;

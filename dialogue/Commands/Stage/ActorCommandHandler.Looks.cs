@@ -13,8 +13,8 @@ public sealed partial class ActorCommandHandler
     {
         if (!attribute.Properties.TryGetValue("e", out var expression))
             return;
-        if (!attribute.Properties.TryGetValue("actor", out var name) || !sceneController.TryGetActor<DialogueActor>(name, out var actor))
-            actor = sceneController.CurrentActor;
+        if (!attribute.Properties.TryGetValue("actor", out var name) || !sceneController.Cast.TryGetActor<DialogueActor>(name, out var actor))
+            actor = sceneController.Cast.CurrentActor;
         if (actor is null)
             return;
         Log($"Handled Markup expression: {expression} on actor: {actor.ActorKeyName}");
@@ -46,7 +46,7 @@ public sealed partial class ActorCommandHandler
             model.ExpressionsToCome = null;
     }
 
-    /// <returns>What the command waits for, if anything. Words that nobody knows change nothing.</returns>
+    /// <returns>What the command waits for, if anything. Unknown words change nothing.</returns>
     private IEnumerator? ChangeLook(DialogueActor actor, DialogueCommand command, CommandArgs argument)
     {
         var model = actor.DialogueRenderer as DialogueLayeredModelController;

@@ -41,40 +41,40 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
 
     public void DestroyActor(DialogueCommand command)
     {
-        if (sceneController.TryGetActor<DialogueActor>(command.ValueAt(0), out var actor))
-            sceneController.DestroyActor(actor);
+        if (sceneController.Cast.TryGetActor<DialogueActor>(command.ValueAt(0), out var actor))
+            sceneController.Cast.DestroyActor(actor);
         else if (command.ContainsKV("all"))
-            sceneController.DestroyAllActors();
+            sceneController.Cast.DestroyAllActors();
         else if (command.ContainsKV("current"))
-            sceneController.DestroyCurrentActor();
+            sceneController.Cast.DestroyCurrentActor();
         else if (command.ContainsKV("clear"))
-            sceneController.DestroyClearedActors();
+            sceneController.Cast.DestroyClearedActors();
     }
 
     private IEnumerator Playback_ACTOR(DialogueCommand command)
     {
         if (command.ValueAt(0) is not { Length: > 0 } name)
             yield break;
-        var actor = sceneController.CurrentActor;
-        if (!name.Equals(CommonCommandKeys.Current, StringComparison.OrdinalIgnoreCase) && !sceneController.TryGetActor(name, out actor))
+        var actor = sceneController.Cast.CurrentActor;
+        if (!name.Equals(CommonCommandKeys.Current, StringComparison.OrdinalIgnoreCase) && !sceneController.Cast.TryGetActor(name, out actor))
         {
             yield return loader.LoadMissing(command, Presenter);
-            actor = sceneController.CreateActor(name, command.ValueForKey(CommonCommandKeys.AS));
+            actor = sceneController.Cast.CreateActor(name, command.ValueForKey(CommonCommandKeys.AS));
             if (actor is null)
                 LogWarning($"Nobody called '{name}' can come on stage: name them in the presets Actors, or write an address after an @.");
         }
-        sceneController.CurrentActor = actor;
+        sceneController.Cast.CurrentActor = actor;
         if (actor is null)
             yield break;
 
-        // Nobody fades in before there is something to see.
+        // The actor fades in only once the figure is loaded.
         if (actor.DialogueRenderer is DialogueLayeredModelController { LayeredModel: { IsLoading: true } figure })
             yield return Pause.Until(() => figure == null || !figure.IsLoading);
 
         var renderer = actor.DialogueRenderer;
         if (renderer is { Opacity: <= 0 } or { IsVanishing: true } && !command.ContainsKey(ActorCommandKey.FADE_IN_NAME))
         {
-            sceneController.EndFade(actor);
+            sceneController.Cast.EndFade(actor);
             renderer.Opacity = 1;
         }
         var fadeUsed = false;
@@ -91,7 +91,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
                 actor.GetComponent<DialogueTransform>()?.SetPositionY(argument.ParseFloat());
             else if (argument.EqualsKey(ActorCommandKey.FADE_IN_NAME))
             {
-                // Nobody who has left comes back by this word alone.
+                // FADE_IN alone doesn't bring back an actor who was cleared.
                 if (!fadeUsed && renderer is not null && actor.DialogueTransform is { Destination.Cleared: true })
                     renderer.Opacity = 1;
                 else if (!fadeUsed && renderer is not null)
@@ -111,12 +111,12 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         }
     }
 
-    /// <summary>Whoever comes to another place fades in there; whoever is to hide fades out first.</summary>
+    /// <summary>An actor who changes the slot fades in there; one who is to hide fades out first.</summary>
     private IEnumerable<object?> Position(DialogueActor actor, DialogueCommand command, string? text, Action useFade)
     {
         var position = DialogueUtility.ParsePositionFromShortString(text);
         if (DialogueUtility.ParsePositionShouldClearOthers(text))
-            yield return sceneController.ClearActorsAt(position.Slot, ActorCommandKey.FadeDurationDefault, actor.ActorKeyName, default);
+            yield return sceneController.Cast.ClearActorsAt(position.Slot, ActorCommandKey.FadeDurationDefault, actor.ActorKeyName, default);
         if (actor.GetComponent<DialogueTransform>() is not { } place || actor.DialogueRenderer is not { } renderer)
             yield break;
 
@@ -130,7 +130,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
                 yield break;
         }
         place.SetPosition(position);
-        sceneController.HideBehindCloseUp();
+        sceneController.Arrangement.HideBehindCloseUp();
         if (changes && !position.Cleared || renderer.Opacity <= 0)
         {
             useFade();
@@ -140,7 +140,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
 
     private IEnumerator Playback_MOVE(DialogueCommand command)
     {
-        if (!sceneController.TryGetActor<DialogueTransform>(command.ValueAt(0), out var actor))
+        if (!sceneController.Cast.TryGetActor<DialogueTransform>(command.ValueAt(0), out var actor))
             yield break;
         var arguments = command.Args.Skip(1).ToList();
         var leaves = arguments.RemoveAll(static x => x.EqualsKV(ActorCommandKey.OFFSCREEN_NAME)) > 0;
@@ -148,16 +148,16 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         if (leaves)
             movement.Destination = movement.Destination with { Cleared = true };
         if (actor.Destination.Cleared && actor.GetComponent<IDialogueActorRenderer>() is { IsVanishing: false })
-            sceneController.EndFade(actor);
+            sceneController.Cast.EndFade(actor);
         StartFades(actor, command);
         var walk = sceneController.StartRoutine(actor.Move(movement, default));
-        sceneController.HideBehindCloseUp();
+        sceneController.Arrangement.HideBehindCloseUp();
         yield return walk;
     }
 
     private IEnumerator Playback_MOVE_Y(DialogueCommand command)
     {
-        if (!sceneController.TryGetActor<DialogueTransform>(command.ValueAt(0), out var actor))
+        if (!sceneController.Cast.TryGetActor<DialogueTransform>(command.ValueAt(0), out var actor))
             yield break;
         var easing = new List<Maths.Easing.EasingFunction>();
         if (command.TryGetValue("ease", out var names))
@@ -175,20 +175,20 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         var hasTime = CommandArgs.TryParseFloat(arguments.ValueAt(1), out var seconds);
         var leaving = new HashSet<DialogueActor>();
         if (arguments.ContainsKV("all"))
-            leaving.UnionWith(sceneController.Actors);
+            leaving.UnionWith(sceneController.Cast.Actors);
         for (var i = 0; i < arguments.Count && !arguments.ContainsKV("all"); i++)
         {
             if (i == 1 && hasTime)
                 continue;
             if (Enum.TryParse<DialoguePositionSlot>(arguments[i].Value, ignoreCase: true, out var slot))
-                leaving.UnionWith(sceneController.GetActorsAtPosition(slot, ignoreInactive: true));
-            else if (sceneController.TryGetActor<DialogueActor>(arguments[i].Value, out var actor))
+                leaving.UnionWith(sceneController.Cast.GetActorsAtPosition(slot, ignoreInactive: true));
+            else if (sceneController.Cast.TryGetActor<DialogueActor>(arguments[i].Value, out var actor))
                 leaving.Add(actor);
         }
 
         var duration = hasTime ? seconds : ActorCommandKey.FadeDurationDefault;
         if (duration > 0 && leaving.Count > 0)
-            yield return sceneController.RunFadeOutForActorsList([.. leaving], duration, default);
+            yield return sceneController.Cast.RunFadeOutForActorsList([.. leaving], duration, default);
         foreach (var actor in leaving)
         {
             // Gone for good, or called back meanwhile.
@@ -197,22 +197,22 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
             actor.DialogueTransform?.Clear();
             (actor.DialogueRenderer as DialogueLayeredModelController)?.SetDefaultAnimation(0, 1);
         }
-        sceneController.HideBehindCloseUp();
+        sceneController.Arrangement.HideBehindCloseUp();
     }
 
     private IEnumerator Playback_ALWAYSONTOP(List<CommandArgs> arguments)
     {
         if (arguments.ContainsKV(ActorCommandKey.CLEAR_COMMAND_NAME))
-            sceneController.ActorAlwaysOnTop = "";
+            sceneController.Arrangement.ActorAlwaysOnTop = "";
         else if (arguments.Count > 0)
-            sceneController.ActorAlwaysOnTop = arguments[0].Value;
+            sceneController.Arrangement.ActorAlwaysOnTop = arguments[0].Value;
         yield break;
     }
 
     /// <summary>`FLIP_X Wes` turns the actor round; a second word says to which side.</summary>
     private IEnumerator Playback_FLIP(DialogueCommand command)
     {
-        if (!sceneController.TryGetActor<DialogueActor>(command.ValueAt(0), out var actor))
+        if (!sceneController.Cast.TryGetActor<DialogueActor>(command.ValueAt(0), out var actor))
             yield break;
         var isSideways = command.EqualsAliasName(ActorCommandKey.FLIPX_NAME);
         var isFlipped = actor.DialogueTransform is { } place && (isSideways ? place.FlipX : place.FlipY);
@@ -242,11 +242,11 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
     private void SetDrawOrder(string name, CommandArgs argument)
     {
         if (argument.EqualsValue(ActorCommandKey.DRAW_ORDER_FRONT))
-            sceneController.SetDrawOrderInFront(name);
+            sceneController.Arrangement.SetDrawOrderInFront(name);
         else if (argument.EqualsValue(ActorCommandKey.DRAW_ORDER_BACK))
-            sceneController.SetDrawOrderInBack(name);
+            sceneController.Arrangement.SetDrawOrderInBack(name);
         else if (argument.ParseInt(-1) is >= 0 and var order)
-            sceneController.SetDrawOrderAt(name, order);
+            sceneController.Arrangement.SetDrawOrderAt(name, order);
     }
 
     private static float FadeOf(DialogueCommand command, string word) => CommonCommandHandlers.GetFadeOrDefault(command, word, ActorCommandKey.FadeDurationDefault);

@@ -91,13 +91,13 @@ public sealed class BackgroundPlaybackCommandHandler(BackgroundCommandKey key, D
     private IEnumerator Playback_BACKGROUND(DialogueCommand command)
     {
         yield return loader.LoadMissing(command, Presenter);
-        yield return sceneController.FadeBackgroundWithCommandRoutine(command, InterruptToken, () => Place(command));
+        yield return sceneController.Background.FadeBackgroundWithCommandRoutine(command, InterruptToken, () => Place(command));
     }
 
     private void Place(DialogueCommand command)
     {
         if (key.TryGetParallaxKey(command, out var position, out var scale))
-            sceneController.SetBackgroundWithParallax(position, scale);
+            sceneController.Background.SetBackgroundWithParallax(position, scale);
         SetCommonCommands(command);
     }
 

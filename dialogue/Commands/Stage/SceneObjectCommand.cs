@@ -78,15 +78,8 @@ public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, Templat
         {
             if (TemplateCommandLoader.TryGetTemplateForLoading(command, Resources, out var key, out var asKey, out var address))
             {
-                Presenter.ShowLoadingAssetsIndicator();
-                try
-                {
+                using (Presenter.ShowLoadingAssets())
                     yield return Objects.LoadObjectAsync(key, asKey, address!);
-                }
-                finally
-                {
-                    Presenter.StopLoadingAssetsIndicator();
-                }
             }
             if (Objects.InstantiateObject(name, asKey) is not { } created)
             {
@@ -169,7 +162,7 @@ public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, Templat
         return true;
     }
 
-    /// <summary>Without a say about the world's place, only a part of the scene or of an actor keeps it.</summary>
+    /// <summary>By default an object keeps its world position below the scene or an actor, and its local one below another object.</summary>
     private bool SetParent(SceneObject item, CommandArgs argument, DialogueCommand command)
     {
         var stays = command.ValueForKey(CommonCommandKeys.SET_PARENT_WORLD_POSITION_STAYS)?.Contains("true", StringComparison.OrdinalIgnoreCase);
@@ -208,7 +201,7 @@ public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, Templat
             return false;
         if (FindPartOfActor(argument.Value!) is { } part)
             item.GetOrAddComponent<SceneObjectPin>().PinToRenderer(part);
-        else if (SplitPath(argument.Value!) is (var name, { } layer) && sceneController.TryGetActor<DialogueActor>(name, out var actor)
+        else if (SplitPath(argument.Value!) is (var name, { } layer) && sceneController.Cast.TryGetActor<DialogueActor>(name, out var actor)
             && actor!.DialogueRenderer is DialogueLayeredModelController { LayeredModel: var figure })
             PinToLayer(item, figure, layer);
         return true;
@@ -225,7 +218,7 @@ public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, Templat
     private Transform? FindPartOfActor(string text)
     {
         var (name, path) = SplitPath(text);
-        if (!sceneController.TryGetActor<DialogueActor>(name, out var actor))
+        if (!sceneController.Cast.TryGetActor<DialogueActor>(name, out var actor))
             return null;
         if (path is null)
             return actor.Transform;

@@ -148,11 +148,11 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
         if (command.EqualsAliasName(ScreenCommandKey.CAMERA))
             routine = CommonCommandHandlers.RoutineWaiting(sceneController.StartRoutine(CameraRoutine(command)), command);
         else if (key.TryCreateCameraBlend(command, out var blend))
-            sceneController.CreateCameraBlend(blend);
+            sceneController.Cameras.CreateCameraBlend(blend);
         else if (key.TryCreateCameraBlendClear(command, out blend))
-            sceneController.RemoveCameraBlend(blend);
+            sceneController.Cameras.RemoveCameraBlend(blend);
         else if (key.TryCopyCameraName(Resources, command, out var name, out var cameraToCopy))
-            routine = Tell(sceneController.CopyCamera(name!, cameraToCopy, command.ValueForKey("priority")), command);
+            routine = Tell(sceneController.Cameras.CopyCamera(name!, cameraToCopy, command.ValueForKey("priority")), command);
         else if (key.TrySelectCamera(Resources, command, out name))
             sceneController.ObjectsManager.SelectCamera(name);
         else
@@ -165,14 +165,14 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
         var name = command.FindFirstValue(static x => !x.HasKey);
         if (command.ContainsValue(CommonCommandKeys.DESTROY_NAME))
         {
-            sceneController.DestroyCamera(name);
+            sceneController.Cameras.DestroyCamera(name);
             yield break;
         }
-        var camera = name is null ? sceneController.ActiveCamera : sceneController.GetCamera(name);
+        var camera = name is null ? sceneController.Cameras.ActiveCamera : sceneController.Cameras.GetCamera(name);
         if (camera is null && name is not null)
         {
-            yield return sceneController.LoadAndInstantiateCameraAsync(loader, command);
-            camera = sceneController.GetCamera(name);
+            yield return sceneController.Cameras.LoadAndInstantiateCameraAsync(loader, command);
+            camera = sceneController.Cameras.GetCamera(name);
         }
         yield return Tell(camera, command);
     }
@@ -198,16 +198,16 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
             yield break;
         }
         if (command.EqualsAliasName(ScreenCommandKey.SCREEN_COMMAND_CAMERA_EXTEND_BOUNDS))
-            sceneController.CameraExtendBounds(new(SideOf(CommonCommandKeys.Left), SideOf(CommonCommandKeys.Top), SideOf(CommonCommandKeys.Right), SideOf(CommonCommandKeys.Bottom)));
+            sceneController.Cameras.CameraExtendBounds(new(SideOf(CommonCommandKeys.Left), SideOf(CommonCommandKeys.Top), SideOf(CommonCommandKeys.Right), SideOf(CommonCommandKeys.Bottom)));
         else if (command.EqualsAliasName(ScreenCommandKey.MOSAIC))
             Mosaic(command);
         else if (command.EqualsAliasName(ScreenCommandKey.PAN_ALIAS_NAME))
-            yield return sceneController.Pan(command.ParseFloatAt(0), command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
+            yield return sceneController.Cameras.Pan(command.ParseFloatAt(0), command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
 
-        if (command.Args.Count >= 2 && command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_MATERIAL_PARAMETER) && sceneController.SetScreenMaterial(command.ValueAt(1)))
+        if (command.Args.Count >= 2 && command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_MATERIAL_PARAMETER) && sceneController.Picture.SetScreenMaterial(command.ValueAt(1)))
             yield break;
         if (command.Args.Count >= 2 && command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_NOISE_PARAMETER))
-            yield return sceneController.ScreenNoiseWithCommandParameters(command.Args, InterruptToken);
+            yield return sceneController.Cameras.ScreenNoiseWithCommandParameters(command.Args, InterruptToken);
         else if (command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_SHAKE_PARAMETER))
             Shake(command);
         else if (command.ContainsKV(ScreenCommandKey.SCREEN_FADE_IN) || command.ContainsKV(ScreenCommandKey.SCREEN_FADE_OUT))
@@ -220,12 +220,12 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
     {
         var instant = command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_FOCUS_INSTANT_PARAMETER);
         if (command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_FOCUS_LOCK_PARAMETER))
-            sceneController.FocusLockOverride();
+            sceneController.Focus.FocusLockOverride();
         else if (command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_FOCUS_CLEAR_PARAMETER))
-            sceneController.ClearFocusOverride(instant);
+            sceneController.Focus.ClearFocusOverride(instant);
         else
         {
-            sceneController.FocusOverride(
+            sceneController.Focus.FocusOverride(
                 WeightOf(ScreenCommandKey.SCREEN_COMMAND_FOCUS_LEFT_PARAMETER),
                 WeightOf(ScreenCommandKey.SCREEN_COMMAND_FOCUS_CENTER_PARAMETER),
                 WeightOf(ScreenCommandKey.SCREEN_COMMAND_FOCUS_RIGHT_PARAMETER),
@@ -258,10 +258,10 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
     {
         var name = command.ValueAt(1);
         if (command.ContainsValue(CommonCommandKeys.CLEAR))
-            sceneController.StopScreenShake(name);
+            sceneController.Cameras.StopScreenShake(name);
         else
         {
-            sceneController.ScreenShake(name, command.ParseFloatForKey("FORCE", 1),
+            sceneController.Cameras.ScreenShake(name, command.ParseFloatForKey("FORCE", 1),
                 command.NullableFloatForKey(ScreenCommandKey.TIME), command.NullableFloatForKey(ScreenCommandKey.DElAY));
         }
     }
@@ -270,6 +270,6 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
     private void Playback_SCREEN_FADE(DialogueCommand command, Maths.Easing.EasingFunction? easing)
     {
         Color? color = command.ContainsKey(ScreenCommandKey.SCREEN_FADE_COLOR) ? command.ParseColorForKey(ScreenCommandKey.SCREEN_FADE_COLOR, Color.Black) : null;
-        sceneController.ScreenFade(command.ContainsKV(ScreenCommandKey.SCREEN_FADE_IN), color, command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
+        sceneController.Picture.ScreenFade(command.ContainsKV(ScreenCommandKey.SCREEN_FADE_IN), color, command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
     }
 }

@@ -3,8 +3,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// One call to all components of a story, which goes on when each has answered. Whoever fails, answers twice or disappears is named in the log
-/// and counts as done: no component can hold up a story.
+/// One call to all components of a story, which goes on when each has answered. One that fails, answers twice or disappears is named in the log
+/// and counts as done, so that no component can hold up a story.
 /// </summary>
 internal sealed class AnswerPass(string call, Action completed)
 {
@@ -39,7 +39,7 @@ internal sealed class AnswerPass(string call, Action completed)
         CompleteWhenDone();
     }
 
-    /// <summary>It is gone or disconnected, and nobody waits for it any more.</summary>
+    /// <summary>The component is gone or disconnected; the story no longer waits for it.</summary>
     public void Leave(IDialoguePlaybackBase component)
     {
         if (waiting.Remove(component))

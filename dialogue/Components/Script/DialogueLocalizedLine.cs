@@ -20,7 +20,7 @@ public sealed class DialogueLocalizedLine
     public bool WasInterruptedOrDismissed { get; set; }
     public DialogueAppendedLineInfo? AppendedLineInfo { get; set; }
 
-    /// <summary>A component that shows the line in its own way; such a line is not kept in the backlog.</summary>
+    /// <summary>The component that shows the line in its own way; such a line isn't kept in the log.</summary>
     public Component? CustomLineView { get; set; }
 
     /// <summary>The speaker as it is shown; "NAR" is nobody.</summary>
@@ -163,7 +163,7 @@ public static class DialogueScriptConstants
     public const string CommandName_BGM = "bgm";
     public const string CommandName_SFX = "sfx";
 
-    /// <summary>Narration: nobody's name is shown.</summary>
+    /// <summary>Narration: no name is shown.</summary>
     public const string OverrideNameTagNAR = "NAR";
 
     /// <summary>A line of this text alone shows nothing.</summary>

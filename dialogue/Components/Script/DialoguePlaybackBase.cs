@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The base of all who take part in a story. By itself it shows nothing and answers at once.</summary>
+/// <summary>The base of all components that take part in a story. By itself it shows nothing and answers at once.</summary>
 public abstract class DialoguePlaybackBase : Component, IDialoguePlaybackBase
 {
     /// <summary>None while not connected.</summary>
@@ -56,7 +56,7 @@ public abstract class DialoguePlaybackBase : Component, IDialoguePlaybackBase
     protected virtual void OnDialogueAwake() { }
     protected virtual void OnPlaybackProcessStopped() => StopAllRoutines();
 
-    /// <summary>The runner misses it in the next frame: others of the same screen, or the whole game, may be going, too.</summary>
+    /// <summary>The runner notices in the next frame: the whole screen, or the game, may be closing.</summary>
     protected override void OnDestroyed()
     {
         if (Presenter.Live() is { } presenter)

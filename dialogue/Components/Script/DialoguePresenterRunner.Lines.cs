@@ -16,7 +16,7 @@ public sealed partial class DialoguePresenterRunner
 
     private void HandleLine(string id, string[] substitutions)
     {
-        // Written down first: those who answer at once bring what follows before this call is over.
+        // Set first: a component that answers at once starts the next step before this call returns.
         ScriptPlayer.RecordLine(id, substitutions);
         linesTold++;
         var line = MakeLine(id, substitutions);

@@ -6,11 +6,11 @@ namespace Nightlore;
 
 /// <summary>
 /// Takes readers back to where they left a story. It is told once more from its start, with the choices made then, but unseen and in no time;
-/// so everybody stands where they stood, and the log is full.
+/// so that all actors are in their places, and the log is complete.
 /// </summary>
 public sealed partial class DialoguePresenterRunner
 {
-    /// <summary>Of the story's own time: whoever is still on the way when the line comes arrives first.</summary>
+    /// <summary>In the story's time: a walk that still runs when the line comes ends first.</summary>
     private const float SecondsToArrive = 5;
     private const float SecondsToRead = 1;
 
@@ -18,7 +18,7 @@ public sealed partial class DialoguePresenterRunner
     private IDisposable? hurry;
     private int linesTold;
 
-    /// <summary>What happens now has happened before. Whatever counts only once is left out.</summary>
+    /// <summary>The story is being replayed or returns to the saved place. Steps that count only once are skipped.</summary>
     public bool IsCatchingUp => destination is not null;
 
     /// <summary>At the line that was told last.</summary>

@@ -5,16 +5,16 @@ namespace Nightlore;
 
 public sealed partial class DialoguePresenterRunner
 {
-    /// <summary>For something that ends by itself, and should have ended long ago.</summary>
+    /// <summary>Seconds a component may take to answer any other call.</summary>
     private const double LongestAnswer = 10;
 
-    /// <summary>For a line of which only the player is still to decide nothing: a voice may take its time.</summary>
+    /// <summary>Seconds a component may take to show a line; voices can be long.</summary>
     private const double LongestDelivery = 60;
 
     private AnswerPass? pass;
     private double passBegan;
 
-    /// <returns>False for those who are connected already, or refuse.</returns>
+    /// <returns>False when it is connected already, or refuses.</returns>
     public bool ConnectPlayback(IDialoguePlaybackBase? playback)
     {
         if (playback.Live() is null || presenter.Live() is not { } root || m_RuntimePlaybackViews.Contains(playback!) || !root.CanConnectPlayback(playback!) || !playback!.Connect(root))
@@ -23,7 +23,7 @@ public sealed partial class DialoguePresenterRunner
         return true;
     }
 
-    /// <summary>Nobody waits for it any more.</summary>
+    /// <summary>The story no longer waits for it.</summary>
     public bool DisconnectPlayback(IDialoguePlaybackBase? playback)
     {
         if (playback is null)
@@ -96,7 +96,7 @@ public sealed partial class DialoguePresenterRunner
             BeginPass(nameof(IDialoguePlaybackBase.InterruptLine), (x, done) => x.InterruptLine(line, done), DismissLine);
     }
 
-    /// <summary>Calls everybody; one who fails keeps the others from nothing.</summary>
+    /// <summary>Calls all components, also after one has failed.</summary>
     private void TellAll(string call, Action<IDialoguePlaybackBase> action, IDialoguePlaybackBase? except = null)
     {
         foreach (var component in AllPlaybackViews())
@@ -122,18 +122,18 @@ public sealed partial class DialoguePresenterRunner
         pass.Run(AllPlaybackViews(), action);
     }
 
-    /// <summary>Goes on without those who are gone, and without those who never answer.</summary>
+    /// <summary>Goes on without components that are gone or don't answer in time.</summary>
     private void WatchPass()
     {
         if (pass is not { IsOver: false } waiting)
             return;
         waiting.LeaveAll(static x => x.Live() is null);
-        // The log is open, or a question: everybody rests until it is closed.
+        // The log or a question is open: the story rests until it is closed.
         if (presenter.Live()?.IsLineContinueBlocked() == true)
             passBegan = Host.Time.UnscaledSeconds;
         if (waiting.IsOver || Host.Time.UnscaledSeconds - passBegan < (waiting.Call == nameof(IDialoguePlaybackBase.RunLine) ? LongestDelivery : LongestAnswer))
             return;
-        // The text box waits for the player, who may take all the time of the world.
+        // The text box waits for the player, without a time limit.
         if (waiting.Call == nameof(IDialoguePlaybackBase.RunLine) && waiting.Waiting.Any(static x => x is IDialogueLineView or DialogueSimpleLineView))
             return;
         Log.Error($"{string.Join(", ", waiting.Waiting.Select(x => x.GetType().Name))} never answered {waiting.Call} of {CurrentLine?.TextID}; the story goes on.");

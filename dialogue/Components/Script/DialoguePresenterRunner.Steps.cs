@@ -77,7 +77,7 @@ public sealed partial class DialoguePresenterRunner
             return;
         if (GetPlaybackView<IDialogueLineView>() is null)
         {
-            // The screen has just gone, or isn't there yet: nobody chooses unseen.
+            // The screen is hidden or not open yet: no choice may be made unseen.
             this.StartRoutine(ShowOnceThereIsAScreen(options), ref runPlaybackCommandRoutine);
             return;
         }

@@ -23,7 +23,7 @@ public sealed partial class DialoguePresenterRunner : Component
     public event Action<string>? OnNodeComplete;
     public event Action? OnDialogueStart;
 
-    /// <summary>Every command, whether somebody performs it or not.</summary>
+    /// <summary>Runs for every command, also one without a handler.</summary>
     public event Action<string>? OnCommand;
     public event Action? OnDialogueCompleted;
 
@@ -53,7 +53,7 @@ public sealed partial class DialoguePresenterRunner : Component
     public IReadOnlyList<IDialoguePlaybackBase> PersistentPlaybackViews => m_PersistentPlaybackViews;
     public IReadOnlyList<IDialoguePlaybackBase> RuntimePlaybackViews => m_RuntimePlaybackViews;
 
-    /// <summary>For whose answer the story waits.</summary>
+    /// <summary>The components whose answers the story waits for.</summary>
     public IReadOnlyCollection<IDialoguePlaybackBase> ActivePlaybacks => pass?.Waiting ?? [];
 
     /// <summary>Rather than told again from its recording.</summary>
@@ -92,7 +92,7 @@ public sealed partial class DialoguePresenterRunner : Component
         };
     }
 
-    /// <summary>Components on the runner's own object come before all others.</summary>
+    /// <summary>Lists components on the runner's own object first.</summary>
     public void InitializePersistentPlaybacks()
     {
         if (persistentPlaybackViewsInitialized || presenter is null)
@@ -120,7 +120,7 @@ public sealed partial class DialoguePresenterRunner : Component
         ScriptPlayer.OnPlaybackEnded -= ContinueLiveDialogue;
     }
 
-    /// <summary>Lets somebody take part in snapshots; the handler is empty while nothing is recorded.</summary>
+    /// <summary>Adds a participant to the snapshots; the handler is empty while nothing is recorded.</summary>
     public ReplayRecorderHandler CreateReplayRecorderHandler(string name, SceneObject? owner, Action<SnapshotWriterScope>? onWrite, Action<SnapshotReaderScope>? onRead) =>
         ScriptPlayer is { Enabled: true } player ? player.CreateReplayRecorderHandler(name, owner, onWrite, onRead) : default;
 
@@ -267,7 +267,7 @@ public sealed partial class DialoguePresenterRunner : Component
 
     public string[] GetTagsForNode(string name) => ScriptProject?.FindNode(name)?.Tags ?? [];
 
-    /// <summary>A story whose text box is gone has nobody who reads it: it ends there, and doesn't count as read.</summary>
+    /// <summary>A story without its text box can't be read on: it ends there, and doesn't count as read.</summary>
     protected override void OnUpdate()
     {
         if (IsDialogueRunning && HasLostLineView)
@@ -289,7 +289,7 @@ public sealed partial class DialoguePresenterRunner : Component
             return;
         CurrentLine = null;
         IsReturning = false;
-        // After a telling again the choice is still to be made, and its buttons are gone.
+        // After a replay the choice is still open, but its buttons are gone.
         if (wasToldAgain && IsExecutionStateWaitingOnOptionSelection)
         {
             wasToldAgain = false;

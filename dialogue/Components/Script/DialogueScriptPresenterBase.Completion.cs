@@ -5,58 +5,39 @@ namespace Nightlore;
 
 public abstract partial class DialogueScriptPresenterBase
 {
-    private bool isRecordingWanted;
-
     public async Task LoadResourcesAsync(LoadStoryEventResourcesContext context)
     {
         if (context.SkipWhenDisabled && Headers is { DisableResourcesLoading: true })
             return;
-        if (context.ShowLoadingIndicator)
-            StoryEventService.ShowLoadingIndicator();
-        try
-        {
+        using (ShowLoadingAssets(context.ShowLoadingIndicator))
             await OnLoadResourcesAsync();
-        }
-        finally
-        {
-            if (context.ShowLoadingIndicator)
-                StoryEventService.StopLoadingIndicator();
-        }
     }
 
     public void ShowLoadingAssetsIndicator() => StoryEventService.ShowLoadingIndicator();
 
     public void StopLoadingAssetsIndicator() => StoryEventService.StopLoadingIndicator();
 
+    /// <summary>Shows the loading indicator until the result is disposed.</summary>
+    /// <returns>None when it isn't wanted.</returns>
+    internal IDisposable? ShowLoadingAssets(bool show = true)
+    {
+        if (!show)
+            return null;
+        ShowLoadingAssetsIndicator();
+        return new Release(StopLoadingAssetsIndicator);
+    }
+
     public async Task LoadMissingAssetAssetsAsync(List<AssetInfo> assetInfos, bool showIndicator)
     {
-        if (showIndicator)
-            ShowLoadingAssetsIndicator();
-        try
-        {
+        using (ShowLoadingAssets(showIndicator))
             await Resources.LoadMissingAssetAssetsAsync(assetInfos);
-        }
-        finally
-        {
-            if (showIndicator)
-                StopLoadingAssetsIndicator();
-        }
     }
 
     /// <summary>For handlers of commands, which wait in a routine.</summary>
     public System.Collections.IEnumerator LoadMissingAssetAssetsRoutine(IEnumerable<AssetInfo> assetInfos, bool showIndicator, float debugDelay = 0)
     {
-        if (showIndicator && Headers is { ShowAssetLoading: true })
-            ShowLoadingAssetsIndicator();
-        try
-        {
+        using (ShowLoadingAssets(showIndicator && Headers is { ShowAssetLoading: true }))
             yield return Resources.LoadMissingAssetAssetsRoutine(assetInfos, debugDelay);
-        }
-        finally
-        {
-            if (showIndicator)
-                StopLoadingAssetsIndicator();
-        }
     }
 
     public void Dispose()
@@ -130,7 +111,7 @@ public abstract partial class DialogueScriptPresenterBase
         }
     }
 
-    /// <summary>The next story, or the end. Whatever fails on the way, the player isn't left in a story that is over.</summary>
+    /// <summary>Starts the next story, or closes this one. An error on the way must not leave the player in a story that is over.</summary>
     private async Task CompleteScriptAsync()
     {
         await Wait.Until(() => Disposed || dialogueRunner.Live() is { Dialogue.IsActive: false });

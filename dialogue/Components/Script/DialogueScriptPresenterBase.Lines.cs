@@ -34,7 +34,8 @@ public abstract partial class DialogueScriptPresenterBase
 
     protected virtual void OnInitializeCommands()
     {
-        DialogueRunner.ScriptPlayer.Enabled = isRecordingWanted;
+        // Before anything joins the recorder: what joins while it is off takes no part.
+        DialogueRunner.ScriptPlayer.Enabled = IsRecordingWanted;
         ReplayHandle = CreateReplayRecorderHandler(GetType().Name, SceneObject, WriteSnapshot, ReadSnapshot);
         AddCommandHandler(new WaitPlaybackCommandHandler(CreateCommandKey<WaitCommandKey>()));
         AddCommandHandler(new SaveVariablePlaybackCommandHandler(CreateCommandKey<SaveVariableCommandKey>()));

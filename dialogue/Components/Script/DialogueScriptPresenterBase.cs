@@ -92,9 +92,7 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
     public void InitializeHeaders(StoryEventHeaderBase headers)
     {
         Headers = headers;
-        // Known before anybody joins the recorder: who comes while nothing is recorded takes no part.
         var script = headers as StoryEventScriptHeaders;
-        isRecordingWanted = script?.EnableRecording ?? false;
         Initialize();
         ApplyRecording();
         if (script is not null)
@@ -231,7 +229,7 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
         void End() => isOver = true;
     }
 
-    /// <summary>The player can't go on until the same blocker is taken away.</summary>
+    /// <summary>Keeps the player from reading on until the same blocker is removed.</summary>
     public void BlockContinue(object blocker) => autoPlayBlockers.Add(blocker);
 
     public void UnBlockContinue(object blocker) => autoPlayBlockers.Remove(blocker);
@@ -260,7 +258,7 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public void UserRequestedSkip() => SkipAsync().Forget();
 
-    /// <summary>Whoever leaves hasn't read the story.</summary>
+    /// <summary>Leaving doesn't mark the story as read.</summary>
     public void UserRequestedLeave() => LeaveAsync().Forget();
 
     public void RequestVoiceLineComplete(IDialoguePlaybackBase notifier) => dialogueRunner.Live()?.RequestVoiceLineComplete(notifier);
@@ -360,10 +358,12 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public void LogException(Exception e) => logger.LogException(e);
 
+    private bool IsRecordingWanted => Headers is StoryEventScriptHeaders { EnableRecording: true };
+
     private void ApplyRecording()
     {
         var player = DialogueRunner.ScriptPlayer;
-        player.Enabled = isRecordingWanted;
+        player.Enabled = IsRecordingWanted;
         player.Logging = player.DebugLogShowStreamPosition = Headers is { Logging: true };
     }
 }

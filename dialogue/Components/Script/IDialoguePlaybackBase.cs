@@ -1,7 +1,7 @@
 namespace Nightlore;
 
 /// <summary>
-/// Takes part in playing a story. The runner calls everybody who is connected and active, and goes on when each has answered:
+/// Takes part in playing a story. The runner calls all connected and active components, and goes on when each has answered:
 /// every RunLine, InterruptLine and DismissLine calls back exactly once.
 /// </summary>
 public interface IDialoguePlaybackBase
@@ -12,7 +12,7 @@ public interface IDialoguePlaybackBase
     /// <summary>False refuses.</summary>
     bool Connect(IDialogueScriptPresenter root);
 
-    /// <summary>Everybody of the screen is connected.</summary>
+    /// <summary>All components of the screen are connected.</summary>
     void AwakenDialogue();
     void DialogueStarted();
     void NodeStarted(string nodeName);
@@ -23,7 +23,7 @@ public interface IDialoguePlaybackBase
     void InterruptLine(DialogueLocalizedLine line, Action? onDialogueLineFinished);
     void OnLineContinuedAfterDismiss();
 
-    /// <summary>Somebody else wants the line's text to be there.</summary>
+    /// <summary>Another component asks for the line's whole text.</summary>
     void OnPlaybackLineTextDone();
 
     /// <summary>The story is told again from an earlier line.</summary>
@@ -60,7 +60,7 @@ public interface IDialogueLineView : IDialoguePlaybackBase
     Task CoverAsync(bool cover, float seconds);
 }
 
-/// <summary>Lets the player choose. Where nobody does, the story goes on with the first choice.</summary>
+/// <summary>Lets the player choose. Without a component that shows choices, the story takes the first one.</summary>
 public interface IDialogueOptionsView : IDialoguePlaybackBase;
 
 /// <summary>Hears each time that the text box has shown a line to its end.</summary>

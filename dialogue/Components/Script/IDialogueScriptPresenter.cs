@@ -63,7 +63,7 @@ public interface IDialogueScriptPresenter
     IPopupFactory PopupFactory { get; }
 }
 
-/// <summary>Leads from an object of a story to who plays it.</summary>
+/// <summary>Leads from an object of a story to its presenter.</summary>
 public sealed class DependsOnDialogueScriptPresenter : Component
 {
     public IDialogueScriptPresenter? Presenter { get; set; }

@@ -16,7 +16,7 @@ public enum StoryType
 /// <summary>The one place where the game starts a story: by its name, such as "LateArrival".</summary>
 public interface IStoryEventService
 {
-    /// <summary>Starts it and lets it go its way.</summary>
+    /// <summary>Starts it without waiting for its end.</summary>
     void StartStory(string storyPath, StoryType storyType = StoryType.StoryEvent);
 
     /// <summary>

@@ -37,7 +37,7 @@ public abstract partial class DialogueScriptPresenterBase
     private const string LoadingErrorConfirm = "StoryEventLoadingErrorConfirm";
     private const string LoadingErrorCancel = "StoryEventLoadingErrorCancel";
 
-    /// <summary>Tells the player that a load failed. Whoever loads tries again while the answer isn't done.</summary>
+    /// <summary>Tells the player that a load failed. The loader tries again until the answer is "done".</summary>
     protected async Task<LoadingErrorPromptState> ShowLoadingErrorPromptIfResourcesFailed(LoadingErrorPromptState state)
     {
         var failures = state.RetryCount + 1;

@@ -209,7 +209,7 @@ public sealed class StoryEventResources : IDisposable
 
     public async Task LoadSingleMissingAssetAsync(string key, string address, Type type)
     {
-        // A name that nobody has told yet is told here.
+        // A name that no handler has added yet is added here.
         if (GetAssetPathOrDefault(key, type) is null)
             AddAssetPath(key, address, type);
         await GetOrLoadAssetByKeyAsync(key, type);
@@ -229,7 +229,7 @@ public sealed class StoryEventResources : IDisposable
         return wanted;
     }
 
-    /// <summary>Takes no frame when all is there.</summary>
+    /// <summary>Takes no frame when everything is loaded.</summary>
     public IEnumerator LoadMissingAssetAssetsRoutine(IEnumerable<AssetInfo> assetInfos, float debugDelay = 0)
     {
         foreach (var info in assetInfos.Where(x => x is { Key: not null, Address: not null, Type: not null }).ToArray())

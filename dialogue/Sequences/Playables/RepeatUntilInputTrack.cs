@@ -40,7 +40,7 @@ public sealed class RepeatUntilInput : TimelineClip
             director.Time = End;
     }
 
-    /// <summary>Only who played through the end goes back: whoever leafs on or skips is let go. The pace stays the reader's.</summary>
+    /// <summary>Repeats only when the sequence has played to the end of the part: a reader who turns the page or skips goes on.</summary>
     protected override void OnLeft(TimelineDirector director, in TimelineFrame frame)
     {
         if (!doSkip && frame.IsPlaying && frame.Time >= End)

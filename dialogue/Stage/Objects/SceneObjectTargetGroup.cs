@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets scripts say whom a group for cameras holds.</summary>
+/// <summary>Lets scripts change the members of a camera's target group.</summary>
 public sealed class SceneObjectTargetGroup : Component, IDialogueSceneObjectCommandReceiver
 {
     internal const string Words = "Add= Remove= PositionMode= RotationMode= UpdateMethod=";

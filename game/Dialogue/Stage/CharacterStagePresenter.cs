@@ -73,9 +73,9 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
         if (shown == model)
             return true;
 
-        SceneController.DestroyAllActors();
+        SceneController.Cast.DestroyAllActors();
         shown = model;
-        if (SceneController.CreateActor(character, model) is not { } actor)
+        if (SceneController.Cast.CreateActor(character, model) is not { } actor)
             return false;
         if (actor.DialogueRenderer is DialogueLayeredModelController { LayeredModel: { } figure })
             await Wait.Until(() => figure == null || !figure.IsLoading, DestroyToken);
@@ -90,6 +90,6 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
     protected void ClearStage()
     {
         (wished, shown) = (null, null);
-        SceneController.DestroyAllActors();
+        SceneController.Cast.DestroyAllActors();
     }
 }

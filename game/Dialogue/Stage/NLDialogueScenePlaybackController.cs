@@ -45,7 +45,7 @@ public sealed class NLDialogueScenePlaybackController : DialoguePlaybackBase
     {
         context.Success = true;
         var command = context.Command;
-        if (!command.EqualsAliasName(NLSceneCommandKey.DIGITAL_GLITCH) || command.ValueAt(0) is not { } name || !Stage.TryGetActor<DialogueActor>(name, out var actor))
+        if (!command.EqualsAliasName(NLSceneCommandKey.DIGITAL_GLITCH) || command.ValueAt(0) is not { } name || !Stage.Cast.TryGetActor<DialogueActor>(name, out var actor))
             return;
         var others = flickers.Value.Where(x => x.Actor != name);
         if (command.ContainsKV(NLSceneCommandKey.CLEAR))
@@ -64,7 +64,7 @@ public sealed class NLDialogueScenePlaybackController : DialoguePlaybackBase
     private void ReadSnapshot(SnapshotReaderScope reader)
     {
         flickers.Read(reader);
-        foreach (var actor in Stage.Actors)
+        foreach (var actor in Stage.Cast.Actors)
         {
             if (Array.Find(flickers.Value, x => x.Actor == actor.ActorKeyName) is not { } flicker)
             {

@@ -34,7 +34,7 @@ public sealed class ActorsPageView : Component
     private string shown = "";
 
     /// <summary>Whoever was chosen last, while they are there.</summary>
-    public DialogueLayeredModelController? Shown => stage.Stage!.TryGetActor<DialogueLayeredModelController>(shown, out var model) ? model : null;
+    public DialogueLayeredModelController? Shown => stage.Stage!.Cast.TryGetActor<DialogueLayeredModelController>(shown, out var model) ? model : null;
 
     [Wired]
     public void PlayScene()
@@ -105,7 +105,7 @@ public sealed class ActorsPageView : Component
                 yield return stage.RunAsync(step);
                 continue;
             }
-            var mouth = stage.Stage!.TryGetActor<IDialogueMouth>(step[..sign], out var found) ? found : null;
+            var mouth = stage.Stage!.Cast.TryGetActor<IDialogueMouth>(step[..sign], out var found) ? found : null;
             speech.Text = step[(sign + 2)..];
             mouth?.SetAutoMouthInput(1);
             yield return Pause.Seconds(0.4f + SecondsPerLetter * speech.Text.Length);

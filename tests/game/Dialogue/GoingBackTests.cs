@@ -289,7 +289,7 @@ public sealed class GoingBackTests
         story.Scene.Run(0.3);
         Assert.Equal((null, false), (story.Line, IsHidden()));
 
-        bool IsHidden() => ((DialogueLayeredModelController)story.Stage.Actors.Find(static x => x.ActorKeyName == "Emi")!.DialogueRenderer!).IsOutOfSight;
+        bool IsHidden() => ((DialogueLayeredModelController)story.Stage.Cast.Actors.Find(static x => x.ActorKeyName == "Emi")!.DialogueRenderer!).IsOutOfSight;
     }
 
     [Fact]
@@ -399,11 +399,11 @@ public sealed class GoingBackTests
     {
         story.Scene.Run(4);
         var stage = story.Stage;
-        var actors = stage.Actors.Where(x => x is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer.Opacity: > 0 }).OrderBy(x => x.DialogueRenderer!.SortingOrder)
+        var actors = stage.Cast.Actors.Where(x => x is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer.Opacity: > 0 }).OrderBy(x => x.DialogueRenderer!.SortingOrder)
             .Select(x => $"{x.ActorKeyName} {x.Transform.LocalPosition.X:0.0} {x.Transform.LocalPosition.Y:0.0} {x.DialogueTransform!.FlipX} {((DialogueLayeredModelController)x.DialogueRenderer!).CurrentExpressionIndex} {x.GetComponentInChildren<LayeredFigure>()!.Pose.Layers[0].Multiply}");
         var objects = stage.ObjectsManager.Objects.Where(x => x is { ActiveSelf: true, Name: "Snow" or "Dust" or "Near" }).OrderBy(x => x.Name)
             .Select(x => $"{x.Name} {x.GetComponent<SceneObjectPin>() is { IsHeld: true }} {x.GetComponent<DialogueCamera>()?.Zoom:0.0}");
-        var (place, camera, live) = (stage.BackgroundSprite!, (DialogueCamera)stage.DefaultVirtualCamera!, stage.DialogueScene!.MainCameraBrain!.Live!.Name);
+        var (place, camera, live) = (stage.Background.BackgroundSprite!, (DialogueCamera)stage.Cameras.DefaultVirtualCamera!, stage.DialogueScene!.MainCameraBrain!.Live!.Name);
         var picture = $"{(place.Color.A > 0 ? place.Sprite?.Texture.Name : "nowhere")} {place.Transform.LocalPosition.X:0.0} {live} {camera.Zoom:0.0} {camera.TargetOffset.Y:0.0} {stage.DialogueScene!.Noise?.Profile is not null} {stage.DialogueScene.GetNoiseScalor():0.0}";
         var audio = story.Presenter.GetPlaybackView<AudioPlaybackController>()!;
         var sounds = new List<string?>();
@@ -427,23 +427,23 @@ public sealed class GoingBackTests
         var made = new List<string>();
         if (stage.ObjectsManager.GetObject("Flakes") is { } flakes)
         {
-            var on = stage.Actors.Find(x => x.GetComponentInChildren<LayeredFigure>()!.TryFindPart("Face", out var face) && (face - flakes.Transform.Position).Length() < 0.3f);
+            var on = stage.Cast.Actors.Find(x => x.GetComponentInChildren<LayeredFigure>()!.TryFindPart("Face", out var face) && (face - flakes.Transform.Position).Length() < 0.3f);
             made.Add($"speed {flakes.GetComponentInChildren<ParticleSystem>()!.SimulationSpeed} on {on?.ActorKeyName} who looks {(on!.GetComponentInChildren<LayeredFigure>()!.Pose.Find("GazeY")!.Value > 0 ? "up" : "down")}");
         }
-        if (stage.GetCamera("Near") is DialogueCamera near)
+        if (stage.Cameras.GetCamera("Near") is DialogueCamera near)
             made.Add($"Near {near.Zoom:0.0}");
-        made.Add(string.Join(' ', stage.Actors.OrderBy(x => x.DialogueRenderer!.SortingOrder).Select(x => x.ActorKeyName)));
+        made.Add(string.Join(' ', stage.Cast.Actors.OrderBy(x => x.DialogueRenderer!.SortingOrder).Select(x => x.ActorKeyName)));
         return string.Join(", ", made);
     }
 
-    private static string Places(PlayedStory story) => string.Join(' ', story.Stage.Actors
+    private static string Places(PlayedStory story) => string.Join(' ', story.Stage.Cast.Actors
         .Where(x => !x.DialogueTransform!.CurrentPositionInfo.Cleared).OrderBy(x => x.ActorKeyName).Select(x => $"{x.ActorKeyName} {x.DialogueTransform!.CurrentPositionInfo.Slot}"));
 
     private static string Picture(PlayedStory story)
     {
         story.Scene.Run(0.5);
         var stage = story.Stage;
-        var camera = (DialogueCamera)stage.DefaultVirtualCamera!;
+        var camera = (DialogueCamera)stage.Cameras.DefaultVirtualCamera!;
         var objects = stage.ObjectsManager.Objects.Where(x => x is { Name: "Rain" or "Snow" }).Select(x => $"{x.Name}@{x.Transform.LocalPosition.X:0} ");
         return string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{string.Concat(objects)}zoom {camera.Zoom:0.0} roll {camera.Dutch:0} pan {camera.GetComponent<PositionComposer>()!.ScreenPosition.X:0.0}")
             + (story.LineView.TachieScreen!.Graphic.Material is { Name: "Memory" } ? " tinted" : "") + (story.Scene.Has("Mosaic") ? " mosaic" : "")
@@ -451,7 +451,7 @@ public sealed class GoingBackTests
             + (stage.DialogueScene!.BackgroundFrame!.Placing.ParallaxPosition is > 0 ? " far away" : "");
     }
 
-    private static string Seen(PlayedStory story) => string.Join(' ', story.Stage.Actors
+    private static string Seen(PlayedStory story) => string.Join(' ', story.Stage.Cast.Actors
         .Where(x => x is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer.Opacity: > 0 })
         .Select(x => x.ActorKeyName + (x.GetComponentInChildren<LayeredFigure>()?.Pose.Layers.Any(y => y.Multiply != Color.White) == true ? ", dark" : "")).Order());
 }

@@ -21,7 +21,7 @@ public sealed class StageActorTests : IDisposable
     public void Dispose() => page.Dispose();
 
     private DialogueScenePlaybackController Stage => view.Stage!;
-    private string Order => string.Join(' ', Stage.Actors.OrderBy(x => x.DialogueRenderer!.SortingOrder).Select(x => x.ActorKeyName));
+    private string Order => string.Join(' ', Stage.Cast.Actors.OrderBy(x => x.DialogueRenderer!.SortingOrder).Select(x => x.ActorKeyName));
 
     private DialogueActor Enter(string name, DialoguePositionSlot slot)
     {
@@ -31,13 +31,13 @@ public sealed class StageActorTests : IDisposable
 
     private void Load(string name)
     {
-        var loading = Stage.LoadActorAync(name, null, "Somebody");
+        var loading = Stage.Cast.LoadActorAync(name, null, "Somebody");
         page.Host.Until(() => loading.IsCompleted);
     }
 
     private DialogueActor Place(string name, DialoguePositionSlot slot)
     {
-        Assert.True(Stage.TryGetOrCreateActor<DialogueActor>(name, name, out var actor));
+        Assert.True(Stage.Cast.TryGetOrCreateActor<DialogueActor>(name, name, out var actor));
         actor.DialogueTransform!.SetPosition(DialogueObjectPosition.Default with { Slot = slot, Scale = 1 });
         return actor;
     }
@@ -52,7 +52,7 @@ public sealed class StageActorTests : IDisposable
     private (float, float, float) WeightsFor(string? speaker)
     {
         view.Presenter.CurrentLine = speaker is null ? null : new() { SelectedActor = speaker, LocalizedActorName = speaker };
-        Stage.SetAutoCameraFocus();
+        Stage.Focus.SetAutoCameraFocus();
         return Stage.DialogueScene!.GetFocusWeights();
     }
 
@@ -88,18 +88,18 @@ public sealed class StageActorTests : IDisposable
         foreach (var name in new[] { "Wes", "Dre", "Nik" })
             Enter(name, DialoguePositionSlot.Center);
         Assert.Equal("Wes Dre Nik", Order);
-        Assert.Equal("Nik", Stage.CurrentActorKey);
+        Assert.Equal("Nik", Stage.Cast.CurrentActorKey);
         Stage.RunLine(new() { SelectedActor = "Wes", LocalizedActorName = "Wes" }, null);
         Assert.Equal("Dre Nik Wes", Order);
         Stage.RunLine(new() { SelectedActor = "Nik", LocalizedActorName = DialogueScriptConstants.OverrideNameTagNAR }, null);
         Assert.Equal("Dre Nik Wes", Order);
-        Stage.SetDrawOrderAt("Wes", -3);
-        Stage.ActorAlwaysOnTop = "Dre";
+        Stage.Arrangement.SetDrawOrderAt("Wes", -3);
+        Stage.Arrangement.ActorAlwaysOnTop = "Dre";
         Assert.Equal("Wes Nik Dre", Order);
-        Assert.False(Stage.TryGetOrCreateActor<DialogueActor>("NAR", "Wes", out _));
+        Assert.False(Stage.Cast.TryGetOrCreateActor<DialogueActor>("NAR", "Wes", out _));
 
-        Stage.DestroyCurrentActor();
-        Assert.Equal(("Wes Dre", null), (Order, Stage.CurrentActorKey));
+        Stage.Cast.DestroyCurrentActor();
+        Assert.Equal(("Wes Dre", null), (Order, Stage.Cast.CurrentActorKey));
     }
 
     [Theory]
@@ -134,7 +134,7 @@ public sealed class StageActorTests : IDisposable
         {
             Stage.RunLine(new() { SelectedActor = "Wes", LocalizedActorName = "Wes" }, null);
             page.Run(1);
-            return [.. new[] { "Wes", "Dre", "Nik" }.Where(x => Stage.TryGetActor<DialogueActor>(x, out _)).Select(x => MathF.Round(Stage.Actors.Find(actor => actor.ActorKeyName == x)!.Transform.LocalPosition.X, 2))];
+            return [.. new[] { "Wes", "Dre", "Nik" }.Where(x => Stage.Cast.TryGetActor<DialogueActor>(x, out _)).Select(x => MathF.Round(Stage.Cast.Actors.Find(actor => actor.ActorKeyName == x)!.Transform.LocalPosition.X, 2))];
         }
     }
 
@@ -143,7 +143,7 @@ public sealed class StageActorTests : IDisposable
     {
         Run("ACTOR Wes POS=Left ANIMATION=lean");
         page.Run(1);
-        Assert.True(Stage.TryGetActor<DialogueLayeredModelController>("Wes", out var wes));
+        Assert.True(Stage.Cast.TryGetActor<DialogueLayeredModelController>("Wes", out var wes));
         Assert.Equal(AnimationStateType.State, wes.GetCurrentAnimation(0).Type);
 
         Run("ACTOR Dre POS=LeftClear");
@@ -158,7 +158,7 @@ public sealed class StageActorTests : IDisposable
         Run("ACTOR Wes POS=Left");
         Run("OBJECT Fireflies PIN_ACTOR=Wes/Face OFFSET_POSITION=0,1");
         page.Run(0.2);
-        Assert.True(Stage.TryGetActor<DialogueActor>("Wes", out var wes));
+        Assert.True(Stage.Cast.TryGetActor<DialogueActor>("Wes", out var wes));
         var figure = wes!.GetComponentInChildren<LayeredFigure>()!;
         var fireflies = Stage.ObjectsManager.GetObject("Fireflies")!;
         IsOnFace();
@@ -191,11 +191,11 @@ public sealed class StageActorTests : IDisposable
     public void Clearing_a_place_sends_away_whoever_stands_there_but_one()
     {
         var (wes, dre, nik) = (Enter("Wes", DialoguePositionSlot.Left), Enter("Dre", DialoguePositionSlot.Left), Enter("Nik", DialoguePositionSlot.Right));
-        var clearing = Stage.StartRoutine(Stage.ClearActorsAt(DialoguePositionSlot.Left, 0.25f, "Wes", default));
+        var clearing = Stage.StartRoutine(Stage.Cast.ClearActorsAt(DialoguePositionSlot.Left, 0.25f, "Wes", default));
         Assert.True(clearing.IsRunning);
         page.Host.Until(() => !clearing.IsRunning);
         Assert.Equal([false, true, false], new[] { wes, dre, nik }.Select(x => x.DialogueTransform!.CurrentPositionInfo.Cleared));
-        Stage.DestroyClearedActors();
+        Stage.Cast.DestroyClearedActors();
         Assert.Equal("Wes Nik", Order);
     }
 
@@ -217,23 +217,23 @@ public sealed class StageActorTests : IDisposable
         Load("Dre");
         view.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word("ENTER"), x =>
         {
-            Stage.CurrentActor = Place(x.Command.ValueAt(0)!, DialoguePositionSlot.Center);
+            Stage.Cast.CurrentActor = Place(x.Command.ValueAt(0)!, DialoguePositionSlot.Center);
             x.Success = true;
         }));
         view.Presenter.Open(StoryCompiler.Compile(story, "Test.story"));
         view.Presenter.StartScript();
-        page.Host.Until(() => Stage.Actors.Count == 2 && Stage.CurrentActorKey == "Dre");
+        page.Host.Until(() => Stage.Cast.Actors.Count == 2 && Stage.Cast.CurrentActorKey == "Dre");
         page.Run(0.5);
-        Assert.Equal("uibg_forest", Stage.BackgroundSprite!.Sprite!.Name);
+        Assert.Equal("uibg_forest", Stage.Background.BackgroundSprite!.Sprite!.Name);
 
         view.Screen.HoldsLines = true;
         Assert.True(view.Presenter.StartReplayAtLine("line:s1"));
         page.Run(0.2);
-        Assert.Equal(("uibg_harbour", 1), (Stage.BackgroundSprite.Sprite!.Name, Stage.DialogueScene!.GetBackgroundAlpha()));
+        Assert.Equal(("uibg_harbour", 1), (Stage.Background.BackgroundSprite.Sprite!.Name, Stage.DialogueScene!.GetBackgroundAlpha()));
         Assert.Null(Stage.DialogueScene.Noise!.Profile);
-        Assert.Equal("Wes", Stage.CurrentActor!.ActorKeyName);
-        Assert.False(Stage.TryGetActor<DialogueTransform>("Dre", out _));
-        Assert.True(Stage.TryGetActor<DialogueTransform>("Wes", out var wes) && !wes.CurrentPositionInfo.Cleared);
+        Assert.Equal("Wes", Stage.Cast.CurrentActor!.ActorKeyName);
+        Assert.False(Stage.Cast.TryGetActor<DialogueTransform>("Dre", out _));
+        Assert.True(Stage.Cast.TryGetActor<DialogueTransform>("Wes", out var wes) && !wes.CurrentPositionInfo.Cleared);
     }
 
     private sealed record Word(string CommandName) : IStoryCommandKey

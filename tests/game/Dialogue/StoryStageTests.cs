@@ -65,7 +65,7 @@ public sealed class StoryStageTests : IDisposable
         Assert.Equal(0, Scene.BackgroundFrame!.NormalizedPosition(0), 0.01f);
 
         Perform("BACKGROUND library out 0.3");
-        Assert.Equal((0, 0), (Scene.GetBackgroundAlpha(), view.Stage!.BackgroundOpacity));
+        Assert.Equal((0, 0), (Scene.GetBackgroundAlpha(), view.Stage!.Background.BackgroundOpacity));
         Perform("BACKGROUND nowhere");
         Assert.Equal("uibg_library", Place);
     }
@@ -173,7 +173,7 @@ public sealed class StoryStageTests : IDisposable
         Assert.Equal((1, 0, 0), Scene!.GetFocusWeights());
         Assert.True(Camera.Transform.Position.X < -0.5f);
         Perform("FOCUS LOCK");
-        Assert.Equal(Vector3.UnitX, view.Stage!.CameraFocusOverride);
+        Assert.Equal(Vector3.UnitX, view.Stage!.Focus.CameraFocusOverride);
         Perform("FOCUS CLEAR INSTANT");
         page.Host.Step();
         Assert.Equal((0, 1, 0), Scene.GetFocusWeights());

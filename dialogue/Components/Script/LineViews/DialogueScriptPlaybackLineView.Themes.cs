@@ -154,15 +154,22 @@ public sealed partial class DialogueScriptPlaybackLineView
             this.StartRoutine(FadeControls(m_UIContainer, enable), ref showUIRoutine);
     }
 
+    /// <summary>Cancels the running fade of the cover when the next one begins.</summary>
+    private CancellationTokenSource? covering;
+
     public async Task CoverAsync(bool cover, float seconds)
     {
         if (m_GlobalCover is not { } group || group == null)
             return;
+        covering?.Cancel();
+        covering = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
+        var fade = covering.Token;
         group.BlocksRaycasts = true;
         group.SceneObject.SetActive(true);
         group.Enabled = true;
-        await Animations.FadeVisualElementAsync(group, group.Alpha, cover ? 1 : 0, seconds, token: DestroyToken);
-        if (this == null || group == null)
+        await Animations.FadeVisualElementAsync(group, group.Alpha, cover ? 1 : 0, seconds, token: fade);
+        // The next fade decides whether the cover stays.
+        if (fade.IsCancellationRequested || group == null)
             return;
         group.BlocksRaycasts = cover;
         group.SceneObject.SetActive(cover);

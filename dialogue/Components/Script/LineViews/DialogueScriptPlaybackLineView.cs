@@ -266,7 +266,7 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
         }
         Presenter.Live()?.PlaybackViewIsRequestingLineTextDone(this);
         EnableContinueButton(true);
-        // Whoever looked elsewhere meanwhile has the whole rest to find back into the line.
+        // After an interruption the player gets the whole pause again to finish the line.
         bool wasBlocked;
         do
         {
@@ -309,7 +309,7 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
         onDismissalComplete?.Invoke();
     }
 
-    /// <summary>Whoever taps ahead still sees the face with which the line ends.</summary>
+    /// <summary>When the player taps ahead, the face still changes to the line's last expression.</summary>
     private void PresentAllMarkups() => OnCharacterPositionChanged(int.MaxValue);
 
     private void EnableContinueButton(bool enable)

@@ -89,7 +89,7 @@ public abstract class DialogueSubLineBase : Component
         if (FindTypewriter() is { } typewriter)
             typewriter.OriginalColor = OriginalColor;
         SetLocalizedLine(line);
-        // Whoever presents the line brings it in.
+        // The component that presents the line shows it.
         if (LineText is { } text)
             text.Color = OriginalColor.WithAlpha(0);
         isPresentingLine = true;

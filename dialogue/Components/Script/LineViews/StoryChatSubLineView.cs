@@ -128,7 +128,7 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
 
     protected override IEnumerator OnBeginView(SubLineContextBase? context, RoutineCancellationToken token)
     {
-        // An empty box would only stand before the picture. It comes with the first line.
+        // An empty box would only cover the picture. It comes with the first line.
         if (context is null && Controller is { CurrentLine: null })
             yield break;
         if (DurationScale == 0 || token.IsCancellationRequested)

@@ -41,7 +41,7 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
             ShowControls(true);
             return;
         }
-        // Its voice goes on, or its rest; whoever has read the line doesn't tap twice for that.
+        // Its voice or its pause still runs; a player who has read the line needn't tap twice.
         var isOnlyResting = lineView is { IsTextShown: true, IsPresenting: true };
         lineView.UserRequestedViewAdvancement();
         if (isOnlyResting)
@@ -94,7 +94,7 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
-    /// <summary>Out of the log, or back to the interface; else into the log, where the way out is. Nobody leaves the story by one key.</summary>
+    /// <summary>Closes the log, or shows the interface again; else opens the log, which has the button to leave. One key alone never leaves the story.</summary>
     private void GoBack()
     {
         if (isHidden)

@@ -19,7 +19,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     [Authored] private RectTransform m_ItemTemplate = null!;
     [Authored] private ScrollViewBase m_ScrollView = null!;
 
-    /// <summary>Where somebody begins who walks by keys.</summary>
+    /// <summary>Where the keyboard's focus begins.</summary>
     [Authored] private Button? m_ReadOn;
     private readonly List<DialogueLOG> logs = [];
     private readonly Stack<RectTransform> spares = new();
@@ -53,7 +53,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
         onDialogueLineFinished?.Invoke();
     }
 
-    /// <summary>What was taken is known when the story has gone on.</summary>
+    /// <summary>The choice is known once the story has gone on.</summary>
     public override void RunOptions(DialogueOptionPlaybackState options, Action<int> onOptionSelected)
     {
         RecordChoice();
@@ -64,7 +64,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
 
     public void OnChoiceRemembered(DialogueOptionPlaybackState options) => RunOptions(options, static _ => { });
 
-    /// <summary>Whoever stays after all reads on.</summary>
+    /// <summary>The player stays and reads on.</summary>
     [Wired]
     public void DoLeaveStory()
     {
@@ -199,7 +199,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
         m_LogContainer.SceneObject.SetActive(false);
     }
 
-    /// <summary>What is told again stands here already.</summary>
+    /// <summary>Lines of a replay are in the log already.</summary>
     private void Record(DialogueLocalizedLine line)
     {
         if (Presenter.Live() is not { IsLive: true })
@@ -212,7 +212,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
             layout.MarkForRebuild();
     }
 
-    /// <summary>What was chosen comes first, what was not stays in sight.</summary>
+    /// <summary>Shows the chosen option first and keeps the others visible.</summary>
     private void RecordChoice()
     {
         if (openChoice is not { SelectedOption: >= 0 } choice)
@@ -273,7 +273,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     {
         if (Presenter.Live() is not { } presenter || GetItemAt(row) is not { } line)
             return;
-        // Back at a choice is back at the line that led to it.
+        // Going back to a choice goes back to the line before it.
         if (line.IsChoice)
             line = logs.Take(logs.IndexOf(line)).LastOrDefault(static x => !x.IsChoice) ?? logs.Find(static x => !x.IsChoice) ?? line;
         var lineView = presenter.GetPlaybackView<DialogueScriptPlaybackLineView>();

@@ -70,7 +70,7 @@ public class DialogueOptionPlaybackView : Selectable, IPointerClick, ISubmit, IK
 
     public void SetSelectionGroup(bool on) => selectionGroup?.SceneObject.SetActive(on);
 
-    /// <summary>The keys come here first; until they do, Enter and Space belong to whoever reads on.</summary>
+    /// <summary>The keyboard's focus starts here; until it shows, Enter and Space read on.</summary>
     public void OfferToKeys()
     {
         var events = Host.Part<EventSystem>();

@@ -16,13 +16,13 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     internal const string ColorTag = "image_color:";
     private const string AnyPortrait = "builtin_default";
 
-    /// <summary>Whoever still taps to read on must pause for so long before a tap can choose.</summary>
+    /// <summary>The pause between taps after which a tap can choose. Quicker taps are meant to read on.</summary>
     private const double CalmSeconds = 0.35;
 
-    /// <summary>Whoever still taps then means it.</summary>
+    /// <summary>After this time a tap counts.</summary>
     private const double LongestUnrest = 1.2;
 
-    /// <summary>Whoever read on by a key so shortly before has not seen the choices, nor has a pointer that still rests where it read on.</summary>
+    /// <summary>A key that read on so shortly before, or a pointer that hasn't moved since, doesn't choose: the player hasn't seen the choices yet.</summary>
     private const double SecondsToSee = 0.8;
 
     [Authored] private CanvasGroup canvasGroup = null!;
@@ -191,7 +191,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         canvasGroup.Interactable = Host.Time.UnscaledSeconds >= (rests ? Math.Max(calmAt, shownAt + SecondsToSee) : calmAt);
     }
 
-    /// <summary>The story goes on elsewhere, so nobody waits for this choice any more.</summary>
+    /// <summary>The story has gone on elsewhere, so this choice is no longer needed.</summary>
     protected override void OnPlaybackProcessStopped()
     {
         base.OnPlaybackProcessStopped();

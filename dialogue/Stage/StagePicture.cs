@@ -1,36 +1,47 @@
 using System.Numerics;
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>
-/// What else is seen of a stage: its objects and cameras, and what lies over the picture. Snapshots hold it as it stands;
-/// when the story is told again, the same commands change it as they did.
+/// What else is seen of a stage: its objects, and what covers or colours the whole picture. A snapshot holds it as it is;
+/// when the story is told again from there, the same commands change it as before.
 /// </summary>
-public sealed partial class DialogueScenePlaybackController
+public sealed class StagePicture(DialogueScenePlaybackController stage)
 {
+    private readonly PlaybackValue<ObjectState[]> objects = new("objects", []);
     private bool isScreenCovered;
     private string screenMaterial = "";
-    private readonly PlaybackValue<ObjectState[]> objects = new("objects", []);
     private bool areObjectsLeft;
 
-    private MosaicCensorComponent? Mosaic => (Presenter.Live()?.LineView as Component)?.GetComponentInChildren<MosaicCensorController>()?.Mosaic;
-
+    private DialogueScene Scene => stage.Scene;
+    private DialogueSceneObjectsManager ObjectsManager => stage.ObjectsManager;
+    private MosaicCensorComponent? Mosaic => (stage.Presenter.Live()?.LineView as Component)?.GetComponentInChildren<MosaicCensorController>()?.Mosaic;
     private PositionComposer? MainComposer => Scene.DefaultVirtualCamera?.GetComponent<PositionComposer>();
 
-    /// <summary>Another light for everything on stage. False when it isn't loaded; CLEAR ends it.</summary>
+    /// <summary>Covers the whole screen with a colour, or uncovers it.</summary>
+    public void ScreenFade(bool fadeIn, Color? color, float time, Maths.Easing.EasingFunction? easing)
+    {
+        isScreenCovered = fadeIn;
+        stage.Messenger.Send<FullScreenEffectMessage>(new FullScreenFadeMessage(fadeIn) { Duration = time, Color = color, Easing = easing });
+    }
+
+    /// <summary>Shows everything on stage in another light; CLEAR ends that.</summary>
+    /// <returns>False when the material isn't loaded.</returns>
     public bool SetScreenMaterial(string? name)
     {
         var clears = CommonCommandKeys.CLEAR.Equals(name, StringComparison.OrdinalIgnoreCase);
         Material? material = null;
-        if (!clears && !Resources.TryGetAsset(name, out material))
+        if (!clears && !stage.Presenter!.Resources.TryGetAsset(name, out material))
             return false;
         screenMaterial = clears ? "" : name!;
-        CharactersScreen?.Graphic.Material = material;
+        stage.CharactersScreen?.Graphic.Material = material;
         return true;
     }
 
-    private void WritePicture(SnapshotWriterScope writer)
+    internal void Write(SnapshotWriterScope writer)
     {
         writer.Write(isScreenCovered);
         writer.Write(screenMaterial);
@@ -49,7 +60,7 @@ public sealed partial class DialogueScenePlaybackController
         objects.Write(writer);
     }
 
-    private void ReadPicture(SnapshotReaderScope reader)
+    internal void Read(SnapshotReaderScope reader)
     {
         if (reader.ReadBoolean() is var isCovered && isCovered != isScreenCovered)
             ScreenFade(isCovered, null, 0, null);
@@ -72,8 +83,8 @@ public sealed partial class DialogueScenePlaybackController
         areObjectsLeft = true;
     }
 
-    /// <summary>Comes after the actors, to whom an object may be pinned.</summary>
-    private void PutBackObjects()
+    /// <summary>Comes after the actors: an object may be pinned to one of them.</summary>
+    internal void PutBackObjects()
     {
         if (!areObjectsLeft)
             return;
@@ -86,7 +97,7 @@ public sealed partial class DialogueScenePlaybackController
         Scene.InstantCameraStateInvalidation();
     }
 
-    /// <param name="now">Loses the object: it isn't one of those that came later.</param>
+    /// <param name="now">The objects on stage that haven't been matched yet; this one is removed.</param>
     private void PutBack(ObjectState then, List<SceneObject> now)
     {
         var item = now.Find(x => x != null && x.Name == then.Name);
@@ -98,14 +109,14 @@ public sealed partial class DialogueScenePlaybackController
             if (item is not null)
                 ObjectsManager.DestroyObject(item);
             item = ObjectsManager.MakeAnew(past);
-            // Whom it was pinned to may have been gone by then.
+            // The actor to whom it was pinned may have left before this moment.
             if (!then.IsPinned)
                 item?.GetComponent<SceneObjectPin>()?.Destroy();
         }
         if (item is null)
             return;
         ObjectsManager.CallBack(item);
-        RenderTextureFadeService.ForceCompleteFade(item);
+        stage.RenderTextureFadeService.ForceCompleteFade(item);
         item.SetActive(then.IsActive);
         (item.Transform.LocalPosition, item.Transform.LocalScale) = (then.Place, then.Scale);
         if (then.View is { } view)
