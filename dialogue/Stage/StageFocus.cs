@@ -1,4 +1,5 @@
 using System.Numerics;
+using Nightlore.Engine;
 
 namespace Nightlore;
 

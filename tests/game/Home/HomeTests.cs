@@ -126,7 +126,7 @@ public sealed class HomeTests : IDisposable
         var speech = scene.Find<CanvasGroup>("Company/Speech");
         game.Until(() =>
         {
-            Assert.False(speech.Alpha > 0 && Resident.Presenter?.SceneController.CurrentActor is null, "Nobody is there yet, but somebody speaks.");
+            Assert.False(speech.Alpha > 0 && Resident.Presenter?.SceneController.Cast.CurrentActor is null, "Nobody is there yet, but somebody speaks.");
             return speech.Alpha == 1;
         });
         Assert.Equal(other.Monster!.LayeredModel, Resident.HomeScreenLayeredModel);
