@@ -1,29 +1,70 @@
 using Brindle;
+using Brindle.Battle;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class LoginPopupsViewModel : VisualViewModelBase;
+public sealed class LoginPopupsViewModel(
+    NetworkCacheTimestampService cachedLists, EventsService events, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue) : VisualViewModelBase
+{
+    /// <summary>Nothing until the server has told them.</summary>
+    public List<BannerDetails>? Banners { get; private set; }
+    public List<MainStoryEventFamilyDetails>? Seasons { get; private set; }
 
-/// <summary>Shows nothing of its own: it keeps the home screen quiet while one greeting follows the other, and goes when the last is over or one fails.</summary>
-/// <remarks>User objects: the invitations, and the seasons.</remarks>
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        cachedLists.RefreshAll(forced: false);
+        cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners, doRequest: true);
+        events.AddListener(UpdateEvents);
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
+        events.RemoveListener(UpdateEvents);
+    }
+
+    private void UpdateBanners(BannersResponse response) => Banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventory))];
+
+    private void UpdateEvents(EventsServiceResponse state) => Seasons = state.Seasons;
+}
+
+/// <summary>Before home, the start has news and presents, new invitations and seasons, and other schools. Behind them lies what the start has shown; at home it shows nothing of its own. It goes when the last is over or one fails.</summary>
+/// <remarks>User objects: whether it ends with the news; whether there are only invitations and seasons, for whoever is at home.</remarks>
 public sealed class LoginPopupsView : UICanvasComponentView<LoginPopupsViewModel>
 {
+    /// <summary>Nobody is kept from home by a server that doesn't answer.</summary>
+    private const double MostSecondsForBanners = 5;
+
+    [Authored] private SceneObject ground = null!;
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private PopupNavigation navigation = null!;
+    [Inject] private LoginNews news = null!;
     [Inject] private ScheduleAdPopupsService schedule = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewEnter(object?[]? userObjects) =>
-        GreetAsync(GetUserObjectOrDefault<List<BannerDetails>>(userObjects, 0), GetUserObjectOrDefault<List<MainStoryEventFamilyDetails>>(userObjects, 1)).Forget();
+    protected override void OnViewInitialize(object?[]? userObjects) => ground.SetActive(!GetUserObjectOrDefault<bool>(userObjects, 1));
 
-    private async Task GreetAsync(List<BannerDetails>? banners, List<MainStoryEventFamilyDetails>? seasons)
+    protected override void OnViewEnter(object?[]? userObjects) => GreetAsync(GetUserObjectOrDefault<bool>(userObjects, 0), GetUserObjectOrDefault<bool>(userObjects, 1)).Forget();
+
+    private async Task GreetAsync(bool skipShowcase, bool isAtHome)
     {
         try
         {
-            await schedule.StartShowCasePopupAsync(banners);
-            await schedule.StartStoryShowCasePopupAsync(seasons);
-            await schedule.StartClusterInvitationPopUpAsync();
+            if (!isAtHome && news.NextSevenPackages is not null && await navigation.NavigateAsync("NewsLogin") is { } board)
+                await board.WaitForExitAsync();
+            if (skipShowcase)
+                return;
+            var latest = Host.Time.UnscaledSeconds + MostSecondsForBanners;
+            await Wait.Until(() => ViewModel.Banners is not null || Host.Time.UnscaledSeconds > latest, DestroyToken);
+            await schedule.StartShowCasePopupAsync(ViewModel.Banners);
+            await schedule.StartStoryShowCasePopupAsync(ViewModel.Seasons);
+            if (!isAtHome)
+                await schedule.StartClusterInvitationPopUpAsync();
         }
         finally
         {

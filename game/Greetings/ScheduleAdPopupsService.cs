@@ -4,10 +4,10 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Knows which invitations, seasons and neighbours the player was shown already. Each is shown once, one after the other.</summary>
-public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, IInputService input, ClusterService clusters, HouseMembership house)
+public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, IInputService input, ClusterService clusters)
 {
     public bool IsAnythingDue(IReadOnlyList<BannerDetails>? banners, IReadOnlyList<MainStoryEventFamilyDetails>? seasons) =>
-        banners?.Any(IsDue) == true || seasons?.Any(IsDue) == true || DueClusterWar > 0;
+        banners?.Any(IsDue) == true || seasons?.Any(IsDue) == true;
 
     public async Task StartShowCasePopupAsync(IReadOnlyList<BannerDetails>? banners)
     {
@@ -51,12 +51,12 @@ public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave pla
         await SaveAsync(save => (save.ClusterInvitation ??= [])[player.Shard] = war);
     }
 
-    /// <summary>When it began; 0 while the player knows of it, or lives in no house that could take part.</summary>
+    /// <summary>When it began; 0 while the player knows of it.</summary>
     private long DueClusterWar
     {
         get
         {
-            if (house.Gid is null || player.Cluster is not { Length: > 0 } cluster)
+            if (player.Cluster is not { Length: > 0 } cluster)
                 return 0;
             var start = clusters.GetClusterConfig(cluster).ClusterWarStart;
             return playerSave.Data?.ClusterInvitation?.GetValueOrDefault(player.Shard) < start ? start : 0;

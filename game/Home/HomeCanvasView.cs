@@ -16,7 +16,7 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
     public void GoBack()
     {
         if (homeTachie.DisplayCustomization)
-            homeTachie.DoCancelCostumization();
+            homeTachie.HideCustomization();
         else
             ViewModel.LeaveGameAsync().Forget();
     }
@@ -24,15 +24,15 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
     [Wired]
     public void ShowMore() => popups.ShowPopupOnTopAsync<HomeMoreView>().Forget();
 
-    /// <summary>Whoever chooses nobody comes back to the other doors.</summary>
+    /// <summary>Whoever has chosen comes back to the other doors.</summary>
     public void ChooseCompany()
     {
         homeTachie.ShowCustomization();
-        homeTachie.OnCancelled = () => navigation.ComeBackTo(HomeMoreView.OwnPath);
+        homeTachie.OnClosed = () => navigation.ComeBackTo(HomeMoreView.OwnPath);
     }
 
     [Wired]
-    public void ContinueStory() => ViewModel.ContinueStory();
+    public void DoOpenStoryView() => ViewModel.OpenStoryView();
 
     /// <summary>Somebody else has something to say.</summary>
     public void FallSilent() => homeTachie.Presenter.Live()?.StopScript();

@@ -15,7 +15,7 @@ public sealed record HomeChatMoment(long NowUTX, HomeData State)
     public int AffinityLevel { get; init; }
     public bool HasMail { get; init; }
 
-    /// <summary>Months and days from 1 on; both 0 when the player has told none.</summary>
+    /// <summary>Months and days from 1 on.</summary>
     public (int Month, int Day) PlayerBirthday { get; init; }
 
     public DateTime Local => LocalTimeOf(NowUTX);
@@ -78,9 +78,11 @@ public sealed class HomeChatRules
         return true;
     }
 
-    /// <summary>The type is due again. What is said once a day stays said.</summary>
-    public static void Forget(HomeData state, HomeScreenChatType type)
+    /// <summary>The type is due again, with what is said once a day.</summary>
+    public void Forget(HomeData state, HomeScreenChatType type)
     {
+        foreach (var key in (state.OncePerDay ?? []).Keys.Where(key => entries[type].Any(x => key.EndsWith("-" + x.Title, StringComparison.Ordinal))).ToArray())
+            state.OncePerDay!.Remove(key);
         if (type == HomeScreenChatType.Set)
             state.SetUtx = null;
         else if (type == HomeScreenChatType.Inbox)

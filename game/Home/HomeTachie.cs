@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
@@ -15,6 +16,9 @@ public sealed class HomeTachie : ObservableComponent
     private const float TACHIE_CHECK_INTERVAL = 20;
     private const float PanelSeconds = 0.28f;
 
+    /// <summary>So much higher stands what is said while the panel is open.</summary>
+    private const float AbovePanel = 480;
+
     /// <summary>The old place goes as long, and then the new one comes.</summary>
     private const float PlaceSeconds = 0.2f;
 
@@ -30,6 +34,7 @@ public sealed class HomeTachie : ObservableComponent
     [Authored] private CanvasGroup panel = null!;
     [Authored] private AssetTemplateEvent place = null!;
     [Authored] private CanvasGroup placeGroup = null!;
+    [Authored] private RectTransform speech = null!;
 
     private HomeTachieService homeTachieService = null!;
     private StoryEventService storyEventService = null!;
@@ -74,8 +79,11 @@ public sealed class HomeTachie : ObservableComponent
     /// <summary>The panel of choices is open.</summary>
     public bool DisplayCustomization { get; private set; }
 
+    /// <summary>There is somebody and a picture to change between.</summary>
+    public bool HasCardSelected => homeTachieService.HasCard;
+
     /// <summary>Leads back to where the panel was opened.</summary>
-    public Action? OnCancelled { get; set; }
+    public Action? OnClosed { get; set; }
 
     /// <summary>Nothing lies over the screen, and nobody else tells a story, such as the tutorial.</summary>
     private bool IsHeard => IsActiveAndEnabled && storyEventService.Presenters.All(x => x.IsDestroyed || x.GetComponent<HomeTachiePresenter>() is not null);
@@ -94,9 +102,8 @@ public sealed class HomeTachie : ObservableComponent
     public void OnViewEntered()
     {
         Enabled = true;
-        homeTachieService.ResetStateType(HomeScreenChatType.FirstHomeToday);
         owesGreeting = true;
-        SpeakAsync(onEntering).Forget();
+        GreetAsync().Forget();
     }
 
     public void OnViewReturned()
@@ -139,25 +146,47 @@ public sealed class HomeTachie : ObservableComponent
         Display(true);
     }
 
-    /// <summary>Keeps what is shown, and tells the server.</summary>
+    /// <summary>Keeps what is shown, and tells the server. The player may go on choosing.</summary>
     [Wired]
     public void DoSaveCostumization()
     {
         homeTachieService.SaveOverrideCustomizations();
         if (homeTachieService.UploadChanges())
             messenger.Send(new WarningNotificationMessage("HomeChosen"));
-        Display(false);
-        homeTachieService.ResetStateType(HomeScreenChatType.Set);
-        GiveThanksAsync().Forget();
+        RefreshChoices();
+        OnPropertyChanged(nameof(HasCardSelected));
+        GiveThanksAsync(isChosen: true).Forget();
     }
 
+    /// <summary>Back to what was saved. The player goes on choosing.</summary>
     [Wired]
     public void DoCancelCostumization()
     {
         ChangePlace(homeTachieService.ResetOverrides);
         ShowResident();
+        RefreshChoices();
+    }
+
+    /// <summary>What wasn't saved is forgotten.</summary>
+    [Wired]
+    public void HideCustomization()
+    {
+        ChangePlace(homeTachieService.ResetOverrides);
+        ShowResident();
         Display(false);
-        OnCancelled?.Invoke();
+        OnClosed?.Invoke();
+    }
+
+    /// <summary>From the person to their picture, and back.</summary>
+    [Wired]
+    public void DoToggleHomeScreenDisplay()
+    {
+        Presenter.Live()?.StopScript();
+        homeTachieService.SetOverrideShowCard(!ShowCard);
+        homeTachieService.SaveOverrideCustomizations();
+        homeTachieService.UploadChanges();
+        ShowResident();
+        GiveThanksAsync(isChosen: false).Forget();
     }
 
     [Wired]
@@ -208,7 +237,15 @@ public sealed class HomeTachie : ObservableComponent
         ShowResident();
     }
 
-    public void SwapBackground(MenuBackground background) => ChangePlace(() => homeTachieService.SetOverrideBackground(new(background.Name)));
+    /// <summary>Who lives there comes along, also from behind a picture.</summary>
+    public void SwapBackground(MenuBackground background)
+    {
+        ChangePlace(() => homeTachieService.SetOverrideBackground(new(background.Name)));
+        if (!ShowCard)
+            return;
+        homeTachieService.SetOverrideShowCard(false);
+        ShowResident();
+    }
 
     protected override void OnUpdate()
     {
@@ -295,8 +332,16 @@ public sealed class HomeTachie : ObservableComponent
         items.ForEach(model.Add);
     }
 
-    private async Task GiveThanksAsync()
+    private async Task GreetAsync()
     {
+        await homeTachieService.ResetStateTypeAsync(HomeScreenChatType.FirstHomeToday);
+        await SpeakAsync(onEntering);
+    }
+
+    private async Task GiveThanksAsync(bool isChosen)
+    {
+        if (isChosen)
+            await homeTachieService.ResetStateTypeAsync(HomeScreenChatType.Set);
         await Wait.Seconds(SecondsUntilThanks, DestroyToken);
         await SpeakAsync(HomeScreenChatType.Set);
     }
@@ -320,6 +365,8 @@ public sealed class HomeTachie : ObservableComponent
 
     private void Display(bool customization)
     {
+        if (customization != DisplayCustomization)
+            speech.AnchoredPosition += new Vector2(0, customization ? AbovePanel : -AbovePanel);
         DisplayCustomization = customization;
         Fade(panel, customization);
         Fade(hud, !customization);

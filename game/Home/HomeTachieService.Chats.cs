@@ -43,7 +43,7 @@ public sealed partial class HomeTachieService
             Script = tachie.HomeScript ?? "",
             AffinityLevel = characterService.AffinityLevelForCharacter(character),
             HasMail = HasMail?.Invoke() == true,
-            PlayerBirthday = player.BirthdayChangeFree ? default : (player.BirthMonth, player.BirthDay),
+            PlayerBirthday = (player.BirthMonth, player.BirthDay),
         });
     }
 
@@ -55,9 +55,10 @@ public sealed partial class HomeTachieService
     }
 
     /// <summary>Lets what belongs to an occasion be said again.</summary>
-    public void ResetStateType(HomeScreenChatType type)
+    public async Task ResetStateTypeAsync(HomeScreenChatType type)
     {
+        await FetchHomeScreenChatScheduleAsync();
         if (State is { } state)
-            HomeChatRules.Forget(state, type);
+            rules!.Forget(state, type);
     }
 }

@@ -31,20 +31,14 @@ public sealed partial class HomeViewModel
         var preferences = Host.Current.Part<Preferences>();
         if (!preferences.HasKey(NotificationPromptPreference))
         {
+            if (device.NotificationsOn)
+                return;
             preferences.SetInt(NotificationPromptPreference, 1);
-            if (!device.NotificationsOn)
-                await popupFactory.ShowPopupOnTopAsync<NotificationsPromptView>();
+            await popupFactory.ShowPopupOnTopAsync<NotificationsPromptView>();
         }
         else if (greetings.IsAnythingDue(banners, Seasons))
         {
-            await popupFactory.ShowPopupOnTopAsync<LoginPopupsView>(banners, Seasons);
-        }
-        else if (reviews.HasMoment && reviews.ShouldShow())
-        {
-            var asked = reviews.ShowAsync();
-            // It waits for the answer.
-            pause.Dispose();
-            await asked;
+            await popupFactory.ShowPopupOnTopAsync<LoginPopupsView>(false, true);
         }
     }
 }

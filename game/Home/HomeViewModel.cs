@@ -9,15 +9,18 @@ namespace Nightlore;
 
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed partial class HomeViewModel(
-    PlayerProfile player, AccountVariables variables, LoginNews loginNews, ReviewQuestion reviews,
+    PlayerProfile player, AccountVariables variables, LoginNews loginNews,
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
-    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, StoryChatService storyChat, IInputService input)
+    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, IInputService input)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
 
     public string PlayerName => player.CustomName;
+
+    /// <summary>The campus has earned something meanwhile.</summary>
+    public bool ShowAfkRewardIndicatorCat => campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
     public bool IsArenaOpen => ArenaDoor.IsOpenAt(campus.ConquestLevel);
 
     /// <summary>Whoever is being shown round finds one door after the other; all stand here when the guide leads to the last one.</summary>
@@ -40,9 +43,8 @@ public sealed partial class HomeViewModel(
         base.OnEntered();
         foreach (var service in specials)
             service.OnSpecialsUpdated += UpdateShortcuts;
-        storyChat.Moved += TellWayOn;
         UpdateShortcuts();
-        campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
+        OnPropertyChanged(nameof(ShowAfkRewardIndicatorCat));
         redDots.SyncBubblesAsync();
         if (device.NotificationsOn)
             SendMessage(new DailyAchievementClientHandlingMessage { Tasks = new() { [DailyMissionTask.NotificationActivated] = 1 } });
@@ -56,9 +58,8 @@ public sealed partial class HomeViewModel(
         OnPropertyChanged(nameof(PlayerName));
         OnPropertyChanged(nameof(IsArenaOpen));
         OnPropertyChanged(nameof(ShowsWays));
-        TellWayOn();
         UpdateShortcuts();
-        campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
+        OnPropertyChanged(nameof(ShowAfkRewardIndicatorCat));
         redDots.SyncBubblesAsync(ResponseHandling.None);
         OpenNewsLogin();
         GreetAsync().Forget();
@@ -67,7 +68,6 @@ public sealed partial class HomeViewModel(
     public override void OnExited()
     {
         base.OnExited();
-        storyChat.Moved -= TellWayOn;
         eventsService.RemoveListener(UpdateEvents);
         cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
         foreach (var service in specials)

@@ -56,31 +56,48 @@ public sealed class TermsOfServiceView : UICanvasComponentView<TermsOfServiceVie
     }
 }
 
-public sealed class LegalInfoViewModel : VisualViewModelBase;
+public sealed class LegalInfoViewModel(ILocalization localization, IPopupFactory popups) : VisualViewModelBase
+{
+    /// <summary>Where it lies on the web, if it does; else it is read here.</summary>
+    public void Open(string document)
+    {
+        if (Contacts.Read().LegalDocumentFor(document, localization.GetSelectedLocaleCode()) is { Length: > 0 } page)
+            Contacts.Open(page);
+        else
+            LegalDocumentView.Show(popups, document);
+    }
+}
 
 /// <summary>Leads to everything that must stand somewhere.</summary>
 public sealed class LegalInfoView : UICanvasComponentView<LegalInfoViewModel>
 {
-    [Inject] private IPopupFactory popups = null!;
-
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     [Wired]
-    public void OpenUrlTermsOfService() => LegalDocumentView.Show(popups, LegalDocuments.TermsOfService);
+    public void OpenUrlTermsOfService() => ViewModel.Open(LegalDocuments.TermsOfService);
 
     [Wired]
-    public void OpenUrlPrivacyPolicy() => LegalDocumentView.Show(popups, LegalDocuments.PrivacyPolicy);
+    public void OpenUrlPrivacyPolicy() => ViewModel.Open(LegalDocuments.PrivacyPolicy);
 
     [Wired]
-    public void OpenUrlLicense() => LegalDocumentView.Show(popups, LegalDocuments.License);
+    public void OpenUrlLicense() => ViewModel.Open(LegalDocuments.License);
 
     [Wired]
-    public void OpenUrlCredits() => LegalDocumentView.Show(popups, LegalDocuments.Credits);
+    public void OpenUrlCredits() => ViewModel.Open(LegalDocuments.Credits);
 }
 
-public sealed partial class SupportViewModel(PlayerProfile player, ShardService shards) : VisualViewModelBase
+public sealed partial class SupportViewModel(PlayerProfile player, ShardService shards, ILocalization localization) : VisualViewModelBase
 {
+    private readonly Contacts contacts = Contacts.Read();
+
     [ObservableProperty] private bool isCopied;
+
+    [ObservableProperty] private bool isEmailCopied;
+
+    public string Email => contacts.Email;
+    public bool HasEmail => Email.Length > 0;
+    public string SocialProfile => contacts.SocialProfileFor(localization.GetSelectedLocaleCode());
+    public bool HasSocialProfile => SocialProfile.Length > 0;
 
     /// <summary>What helps to find an account. The restore code, which opens it, is nobody's business.</summary>
     public string Details => string.Join(
@@ -98,4 +115,14 @@ public sealed class SupportView : UICanvasComponentView<SupportViewModel>
         Host.Part<Clipboard>().Text = ViewModel.Details;
         ViewModel.IsCopied = true;
     }
+
+    [Wired]
+    public void CopyEmailToClipBoard()
+    {
+        Host.Part<Clipboard>().Text = ViewModel.Email;
+        ViewModel.IsEmailCopied = true;
+    }
+
+    [Wired]
+    public void OpenSocialProfile() => Contacts.Open(ViewModel.SocialProfile);
 }

@@ -21,9 +21,6 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
     /// <summary>The letter that lies open; else the newest does.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Opened), nameof(Others))] private MailboxRow? chosen;
 
-    /// <summary>Their presents are taken. They can be read until the player leaves.</summary>
-    private readonly List<MailboxRow> taken = [];
-
     /// <summary>The letters fold meanwhile.</summary>
     [ObservableProperty] private bool isTaking;
 
@@ -70,13 +67,9 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
             await Wait.Seconds(FoldLetters.SecondsToFold + Math.Min(Waiting, MostSeen) * FoldLetters.SecondsForEach);
             foreach (var batch in batches)
             {
-                // The answer takes them out of the mailbox before it is handed over.
-                taken.AddRange(batch.Select(static x => new MailboxRow { Id = x.Id, Utx = x.Utx, Description = x.Description, DescriptionArgs = x.DescriptionArgs }));
                 var response = await networkService.Do(new MailboxRequest { MailIDs = [.. batch.Select(static x => x.Id)] }).FetchAsync<MailboxResponse>();
                 if (response is { IsErroredOrMaintenance: false })
                     claimed.AddRange(batch);
-                else
-                    taken.RemoveAll(x => batch.Exists(y => y.Id == x.Id));
             }
         }
         finally
@@ -117,7 +110,7 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
     {
         if (response.Incidentals.Mailbox is not { } mailbox)
             return;
-        MailBox = [.. mailbox, .. taken.Where(x => !mailbox.Exists(y => y.Id == x.Id))];
+        MailBox = mailbox;
         ClaimAllCommand.NotifyCanExecuteChanged();
     }
 }

@@ -11,8 +11,6 @@ public sealed class NLNotificationBubbleService(
     INetworkService networkService, IMessenger messenger, StoryChatService storyChat)
     : NotificationBubbleServiceBase(messenger), IGameEntryStartAsync
 {
-    private readonly HashSet<string> begun = [];
-
     public Task OnGameStartAsync() => Task.CompletedTask;
 
     public void SyncBubblesAsync(ResponseHandling handling = NetworkService.BLOCK_AND_SHOW_ERROR) => SyncAsync(handling).Forget();
@@ -30,8 +28,8 @@ public sealed class NLNotificationBubbleService(
         Count(NotificationFlags.CatsToSpot, told.CatsToSpot);
         Count(NotificationFlags.VipDeals, told.FreeVIPDeals);
         Switch(NotificationFlags.GuildApplicants, told.GuildApplicants);
-        SwitchOnce(NotificationFlags.GuildWarFightPhase, told.GuildWarFightPhase);
-        SwitchOnce(NotificationFlags.ClusterWarFightPhase, told.ClusterWarFightPhase);
+        Switch(NotificationFlags.GuildWarFightPhase, told.GuildWarFightPhase);
+        Switch(NotificationFlags.ClusterWarFightPhase, told.ClusterWarFightPhase);
         Notify();
         storyChat.SendNotificationBubble_CharacterAffinityReward();
     }
@@ -49,15 +47,6 @@ public sealed class NLNotificationBubbleService(
         if (isOn)
             SetFlag(flag, dontNotify: true);
         else
-            RemoveFlag(flag, dontNotify: true);
-    }
-
-    /// <summary>For what lasts for hours: whoever has looked isn't told again until the next time.</summary>
-    private void SwitchOnce(string flag, bool isOn)
-    {
-        if (isOn && begun.Add(flag))
-            SetFlag(flag, dontNotify: true);
-        else if (!isOn && begun.Remove(flag))
             RemoveFlag(flag, dontNotify: true);
     }
 }

@@ -11,9 +11,6 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
     private const string BadgeAddress = "ArenaBadge";
     private const string GuestKey = "Guest";
 
-    /// <summary>Somebody gets on every few minutes, all evening long.</summary>
-    private const long SecondsBetweenNews = 600;
-
     [Authored] private NotificationOverlayElement ServerMessageElement = null!;
     [Authored] private LocalizeTextEvent localizeTextEvent = null!;
     [Authored] private Image image = null!;
@@ -26,7 +23,6 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
     private PlayerProfile player = null!;
     private IAssetCatalogService assets = null!;
     private CancellationTokenSource? spriteCancellationToken;
-    private long nextNews;
 
     [Inject]
     public void Construct(ILocalization texts, ILifetimeScope scope, PlayerProfile player, IAssetCatalogService catalog) =>
@@ -78,24 +74,12 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
             AddNotification(shown);
     }
 
-    /// <summary>News of one's own deeds are none, except for a place in the arena; all that others do can be switched off.</summary>
+    /// <summary>One knows of one's own awakenings and earthquakes; all that others do can be switched off.</summary>
     private bool IsUnwanted(string key, string uid)
     {
         if (uid == player.Uid)
-            return !key.StartsWith("Arena", StringComparison.Ordinal);
+            return key is nameof(ServerNotificationKeys.FullyAwakenFormatKey) or nameof(ServerNotificationKeys.EarthquakeFormatKey);
         return uid.Length > 0 && player.User is { } user && (key == nameof(ServerNotificationKeys.EarthquakeFormatKey) ? user.BlockEarthquakes : user.BlockSSRGet);
-    }
-
-    /// <summary>What concerns the player always has its turn, and the first three of the arena's night come together.</summary>
-    private bool HasTurn(ServerNotificationMessage message)
-    {
-        if (message.Uid.Length == 0 || message.Uid == player.Uid || message.Message!.StartsWith(nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey), StringComparison.Ordinal))
-            return true;
-        var now = CommonUtils.UnixTimeSeconds();
-        if (CommonUtils.IsWaiting(nextNews, now, SecondsBetweenNews))
-            return false;
-        nextNews = now + SecondsBetweenNews;
-        return true;
     }
 
     private static void AddBadge(ServerNotificationMessage message, string place)
@@ -106,8 +90,6 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
 
     protected override bool Prepare(ServerNotificationMessage message)
     {
-        if (!HasTurn(message))
-            return false;
         localizeTextEvent.SetTextWithArgs(message.Message!, forced: true, [.. message.Args]);
         image.Enabled = false;
         imageContainer.SetActive(message.HasImage);

@@ -210,7 +210,7 @@ public sealed partial class ConquestTowerViewModel(
             ChallengeFloor = response.ConquestFloor;
             SendMessage(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.BeatTowerStage] = ChallengeFloor } });
             if (ChallengeFloor > FloorsBeforeReview)
-                reviews.HasMoment = true;
+                await reviews.ShowAsync();
             return false;
         }
         finally

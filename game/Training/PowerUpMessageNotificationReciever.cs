@@ -59,7 +59,7 @@ public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IR
 
     public void Receive(CharacterDeltaPowerChangedMessage message)
     {
-        if (!IsActiveAndEnabled || (message.Delta == 0 && !isShowing))
+        if (!IsActiveAndEnabled)
             return;
         (CharacterPower, Delta) = (message.Value, message.Delta);
         UpdateChibiFromService();

@@ -10,6 +10,15 @@ public sealed class ApplicationInfo
     /// <summary>Tells the editions apart.</summary>
     public string Identifier { get; set; } = "nightlore";
     public string PremiumIdentifier { get; init; } = "nightlore.premium";
+
+    /// <summary>False in what "dotnet publish" makes for others.</summary>
+    public bool IsDevelopment { get; init; } =
+#if DEBUG
+        true;
+#else
+        false;
+#endif
+
     /// <summary>False keeps the log silent from the first step of the start on.</summary>
     public bool WritesLog { get; set; } = true;
     public bool IsPremium => Identifier == PremiumIdentifier;

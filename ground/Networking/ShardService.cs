@@ -32,7 +32,7 @@ public sealed class ShardService(NetworkService networkService, JsonInvalidation
         Configs.TryGetValue(shard, out var config) ? config : throw new KeyNotFoundException($"There is no shard '{shard}' in {File}.");
 
     /// <summary>Where players may live.</summary>
-    public IReadOnlyList<int> OpenShards => [.. Configs.Where(static x => !x.Value.Dev).Select(static x => int.Parse(x.Key, CultureInfo.InvariantCulture)).Order()];
+    public IReadOnlyList<int> OpenShards => [.. Configs.Where(static x => x.Value is { Dev: false, State: not ShardState.Closed }).Select(static x => int.Parse(x.Key, CultureInfo.InvariantCulture)).Order()];
 
     public int TimeOffsetForShard(int shard) => GetShardConfig(shard).DailyActivityTimeOffset;
 

@@ -15,9 +15,6 @@ public sealed class ReviewQuestion(PlayTime played, PlayerProfile player, Accoun
 
     public GameReviewPromptStatus? Status { get; set; }
 
-    /// <summary>Something went well. The player is asked at home, where nothing is interrupted.</summary>
-    public bool HasMoment { get; set; }
-
     private bool WasAsked => host.Part<Preferences>().HasKey(PreferenceKey) || Status is { ShownInitialPrompt: true };
 
     /// <summary>First after half an hour of play, then at most once per version and never within sixty days.</summary>
@@ -33,7 +30,6 @@ public sealed class ReviewQuestion(PlayTime played, PlayerProfile player, Accoun
 
     public async Task ShowAsync()
     {
-        HasMoment = false;
         if (!ShouldShow())
             return;
         var key = WasAsked ? "ReviewPromptRepeatConfirm" : "ReviewPromptConfirm";

@@ -182,10 +182,6 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         }
     }
 
-    /// <summary>What a player who reads the seasons in order comes to now, even if it isn't open yet; none when all are read.</summary>
-    public EventDetails? FindNextOfSeasons() =>
-        (seasons ?? []).Where(static x => !x.IsPreview).SelectMany(ListOf).FirstOrDefault(static x => !x.IsWatched);
-
     private bool IsBegun(string episode) => save.FindStoryPlace(episode) is not null;
 
     private async Task PlayAsync(EventDetails episode)
@@ -214,9 +210,10 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         {
             await end.WaitForExitAsync();
             save.ForgetStoryPlace(episode.Name);
-            reviews.HasMoment = true;
         }
         NotifyListeners();
+        if (end is not null)
+            await reviews.ShowAsync();
     }
 
     /// <summary>Not while the first one reads its own pictures and sounds: both at once take 30 MB more than one after the other.</summary>

@@ -56,7 +56,6 @@ public sealed class LoginBonusTrack : Component
 /// <summary>A day: up to a few rewards, and whether it is over, today or to come.</summary>
 public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
 {
-    [Inject] private IModelMultiContainerProvider catalogue = null!;
     [Authored] private ModelRarityAssets? RarityBackgrounds;
     [Authored] private Image[] Icons = [];
     [Authored] private Image[] Backgrounds = [];
@@ -124,11 +123,11 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
             quantities[i].Text = day?.Quantities.ElementAtOrDefault(i) is > 1 and var count ? "×" + count.ToString("N0", CultureInfo.InvariantCulture) : "";
     }
 
-    /// <summary>Explains a reward, or introduces who comes.</summary>
+    /// <summary>Explains a thing. People and postcards speak for themselves.</summary>
     [Wired]
     public void ShowInfo(int slot)
     {
-        if (PopupFactory is not null && Item?.PackageItems.ElementAtOrDefault(slot) is { } reward)
-            InfoPopups.Show(reward, canSell: false, catalogue, PopupFactory);
+        if (PopupFactory is not null && Item?.PackageItems.ElementAtOrDefault(slot) is { } reward and not ModelPackageItemData)
+            InfoPopups.ShowItem(reward, PopupFactory);
     }
 }

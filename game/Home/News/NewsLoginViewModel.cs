@@ -162,8 +162,8 @@ public sealed partial class NewsLoginViewModel(
             return false;
         loginNews.ClaimLoginPayout();
         LoginPayout = null;
-        if (payout is not null)
-            RewardsLootView.Show(popupFactory, payout);
+        if (payout is not null && await RewardsLootView.ShowAsync(popupFactory, payout) is { } rewards)
+            await rewards.WaitForExitAsync();
         return true;
     }
 }

@@ -54,7 +54,8 @@ public sealed class GameLifetimeScope : Component
         Container = builder.Build();
         Container.Resolve<InjectableInstantiator>().InjectSceneObject(SceneObject);
         Container.Resolve<FrameEntryPoints>();
-        DeveloperCommands.Attach(this, (BConsole)Container.Resolve<ICommandConsole>());
+        if (Host.Part<ApplicationInfo>().IsDevelopment)
+            DeveloperCommands.Attach(this, (BConsole)Container.Resolve<ICommandConsole>());
     }
 
     protected override void OnStarted() => Container!.Resolve<GameEntryPoint>().Start();

@@ -13,6 +13,7 @@ public sealed partial class GameEntryPoint(
     IRoutineFactory routineFactory, SplashScreenController splashScreen, InputService inputService, NetworkService networkService, ILogger logger) : IDisposable
 {
     private const double SecondsBetweenReports = 3;
+    private const string Greetings = "LoginPopups";
 
     private readonly Host host = Host.Current;
     private Exception? failure;
@@ -154,6 +155,8 @@ public sealed partial class GameEntryPoint(
         HideLoading();
         if (await ContinueTutorial(status))
             return;
+        if (popupFactory.TryGetPopupSettingByRoute(Greetings, out _) && await popupFactory.ShowPopupOnTopByAddressAsync(Greetings) is { } greetings)
+            await greetings.WaitForExitAsync();
         await navigation.GoHomeAsync(waitInit: true);
     }
 

@@ -20,11 +20,11 @@ public sealed class MovingTests : IDisposable
         StartAtHome();
         var (home, code) = (game.Player.Uid!, game.Player.RCode);
         game.Player.LocalSaveData!.SetCustomLong("seen here", 7);
-        GoTo("1 Region", isNew: true);
+        GoTo("1 Region");
         var away = game.Player.Uid!;
         Assert.Equal((code, true, 2), (game.Player.RCode, away != home, game.Player.Shard));
 
-        GoTo("0 Region", isNew: false);
+        GoTo("0 Region");
         Assert.Equal((home, code, 1, 7), (game.Player.Uid, game.Player.RCode, game.Player.Shard, game.Player.LocalSaveData!.GetCustomLong("seen here", 0)));
 
         // The server has answered, and the game is killed before it has written anything.
@@ -82,8 +82,7 @@ public sealed class MovingTests : IDisposable
     {
         game.Start();
         scene = new(game.Host);
-        game.Until(() => scene.Has("News/More"));
-        game.TakePresent(scene);
+        game.ComeHome(scene);
         scene.Run(1);
     }
 
@@ -97,7 +96,7 @@ public sealed class MovingTests : IDisposable
         scene.Run(1);
     }
 
-    private void GoTo(string region, bool isNew)
+    private void GoTo(string region)
     {
         var former = game.Player.Uid;
         Open("Settings", "More/Servers", "0 Server");
@@ -106,9 +105,7 @@ public sealed class MovingTests : IDisposable
         scene.Click("0 Server");
         Answer("Confirmation", "Buttons/Confirm");
         game.Until(() => GameLifetimeScope.FindFast()?.Container is not null && game.Player is { User: not null } player && player.Uid != former);
-        game.Until(() => scene.Has("News/More"));
-        if (isNew)
-            game.TakePresent(scene);
+        game.ComeHome(scene);
         scene.Run(1);
     }
 

@@ -34,7 +34,7 @@ public sealed class SettingsTests : IDisposable
         scene.Click("Header/Back");
         game.Until(() => !scene.Has("Settings/Content"));
 
-        StartAtHome(isFirstTime: false);
+        StartAtHome();
         OpenSettings();
         Assert.Equal(("100", "100", "0", "55"), Volumes());
         Assert.Equal((false, true), (scene.Find<SwitchToggle>("Earthquake/Switch").IsOn, scene.Find<SwitchToggle>("SSRGet/Switch").IsOn));
@@ -82,7 +82,7 @@ public sealed class SettingsTests : IDisposable
         var chosen = Language;
         scene.Click("Confirmation/Content/Panel/Buttons/Confirm");
         game.Until(() => !scene.Has("Settings"));
-        game.Until(() => scene.Has("News/More"));
+        game.ComeHome(scene);
         Assert.Equal((chosen, 1), (Language, Audio.GetVolumeLinear(AudioChannelType.BGM)));
     }
 
@@ -163,13 +163,11 @@ public sealed class SettingsTests : IDisposable
         scene.Key(Key.Enter);
     }
 
-    private void StartAtHome(bool isFirstTime = true)
+    private void StartAtHome()
     {
         game.Start();
         scene = new(game.Host);
-        game.Until(() => scene.Has("News/More"));
-        if (isFirstTime)
-            game.TakePresent(scene);
+        game.ComeHome(scene);
         scene.Run(1);
     }
 

@@ -27,20 +27,6 @@ public sealed class StoryRulesTests
         Assert.Equal(listed, string.Concat(SeasonStoryViewModel.ReachedOf(seasons).Select(static x => x.Name)));
     }
 
-    [Theory]
-    [InlineData(true, true, true, true, false, "Story")]
-    [InlineData(false, true, true, true, true, "StoryChat")]
-    [InlineData(false, false, true, true, true, "Event")]
-    [InlineData(false, false, false, true, true, "Campus")]
-    [InlineData(false, false, false, false, true, "Conquest")]
-    [InlineData(false, false, false, false, false, "Story")]
-    public void Home_leads_on_to_whatever_is_unread_and_only_then_to_the_floors_before_the_next_chapter(
-        bool hasChapter, bool hasMessage, bool hasEpisode, bool hasConversation, bool waitsForFloor, string route)
-    {
-        Assert.Equal(route, HomeViewModel.WhereToGoOn(hasChapter, hasMessage, hasEpisode, hasConversation, waitsForFloor));
-        Assert.Contains(PopupViewsConfigurationAsset.Load(Path.Combine(Engine.ContentFolder.Find(), "routes")).TemplateAssetReferences, x => x.Name == route);
-    }
-
     [Fact]
     public void Only_the_next_chapter_says_which_floor_it_waits_for()
     {

@@ -18,16 +18,16 @@ public sealed class GreetingTests
         scene.Run(1);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
         player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
+        player.LocalSaveData.SetCustomLong("PlayTime", 60);
         ComeBack();
 
         Pass<NotificationsPromptView>("Buttons/Later");
         Pass<ShowCaseView>("Buttons/Close");
         Pass<StoryShowCaseView>("Buttons/Close");
-        // Other schools are met in wars, and those are for houses.
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
-        Assert.Empty(player.LocalSaveData.ClusterInvitation ?? []);
-        played.Game.Await(played.Get<HouseService>().CommandAsync(new() { GuildCreateName = "Late Tea" }));
-        ComeBack();
+        // The next start begins with the news, and has one thing more to tell.
+        _ = popups.ShowPopupOnTopAsync<LoginPopupsView>();
+        Pass<NewsLoginView>("Claim");
         Pass<ClusterInvitationView>("Panel/Close");
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Equal(["PostRound"], player.LocalSaveData.SummonSeenStopUTX!.Keys);
@@ -38,31 +38,27 @@ public sealed class GreetingTests
         scene.Run(2);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
 
-        // The tower and the stories ask nothing. At home they are asked how they like it, once, and needn't answer.
-        reviews.HasMoment = true;
-        ComeBack();
+        // How one likes it is asked once, and needs no answer.
+        reviews.ShowAsync().Forget();
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Back();
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
         scene.Run(2);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
-        reviews.HasMoment = true;
-        ComeBack();
+        reviews.ShowAsync().Forget();
         scene.Run(2);
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
 
         reviews.Status = null;
-        reviews.HasMoment = true;
-        ComeBack();
+        reviews.ShowAsync().Forget();
         played.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
         played.Until(() => popups.GetCurrentPopup() is ReviewPromptView);
 
-        void ComeBack(int minutes = 10)
+        void ComeBack()
         {
-            player.LocalSaveData!.SetCustomLong("PlayTime", player.LocalSaveData.GetCustomLong("PlayTime", 20) + minutes);
             _ = popups.ShowPopupOnTopAsync<BagView>();
             played.Until(() => popups.GetCurrentPopup() is BagView);
             scene.Run(1);

@@ -59,13 +59,15 @@ public sealed class HomeChatRulesTests
         Assert.True(IsSaid(set, "2026-03-01 15:00"));
         Assert.False(IsSaid(later, "2026-03-03 12:00"));
         Assert.True(IsSaid(later, "2026-03-03 12:01"));
-        HomeChatRules.Forget(state, HomeScreenChatType.Set);
+        Rules(set).Forget(state, HomeScreenChatType.Set);
         Assert.True(IsSaid(set, "2026-03-01 12:01"));
 
         Assert.True(Rules(daily).Record(state, HomeScreenChatType.Tap, "stories/HomeWes.story", "Tea", Utx("2026-03-10 09:00")));
         Assert.False(IsSaid(daily, "2026-03-10 23:00"));
         Assert.True(IsSaid(daily, "2026-03-11 00:01"));
         Assert.True(IsSaid(daily, "2027-03-10 09:00"));
+        Rules(daily).Forget(state, HomeScreenChatType.Tap);
+        Assert.True(IsSaid(daily, "2026-03-10 23:00"));
 
         Assert.False(IsSaid(post, "2026-03-10 09:00"));
         Assert.True(IsSaid(post, "2026-03-10 09:00", hasMail: true));

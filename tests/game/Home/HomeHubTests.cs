@@ -99,12 +99,12 @@ public sealed class HomeHubTests
     }
 
     [Fact]
-    public void The_story_goes_on_from_home_and_says_when_the_next_one_begins()
+    public void The_stories_are_one_press_away_and_their_button_says_when_the_next_season_begins()
     {
         using var played = new PlayedScreen("HomeHub");
         var (scene, home) = (played.Scene, played.Top<HomeCanvasView>().ViewModel);
         played.Until(() => home is { Seasons: not null, Details: not null });
-        Assert.Equal(("BTNPro", false, true, 0L), (home.StoryButtonImageAddress, home.ShowNewEventTag, home.ShowNewMainStoryTag, home.NextStoryCountdown));
+        Assert.Equal(("BTNPro", true, false, 0L), (home.StoryButtonImageAddress, home.ShowNewEventTag, home.ShowNewMainStoryTag, home.NextStoryCountdown));
 
         var now = played.Get<TimeService>().NowUTX;
         home.Details = null;
@@ -115,25 +115,9 @@ public sealed class HomeHubTests
         home.Seasons = [home.Seasons[0]];
         Assert.Equal(0, home.NextStoryCountdown);
 
-        Assert.Equal("TitlePro1", home.ContinueKey);
         scene.Click("Buttons/Story");
-        Reading.SkipToEnd(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryView);
         Assert.Empty(played.Complaints);
-    }
-
-    [Fact]
-    public void What_the_way_on_is_called_fits_its_button_in_every_language()
-    {
-        using var played = new PlayedScreen("HomeHub");
-        var (texts, word) = (played.Game.Host.Part<StringTables>(), played.Scene.Find<Label>("Buttons/Story/Content/Words/What"));
-        foreach (var language in (string[])["en", "ja", "ko", "zh-CN", "zh-TW"])
-        {
-            foreach (var key in (string[])["HomeContinue", "HomeSideStory", "HomeReadMessage", "HomeGoAndTalk", "HomeClimb", "Story"])
-            {
-                word.Text = texts.EntriesOf("UI", texts.FindLocale(language)!)[key];
-                Assert.False(word.Layout.IsCutOff || word.Layout.Extent.Width > word.Layout.Bounds.Width, $"{language}: '{word.Text}' is {word.Layout.Extent.Width} wide in {word.Layout.Bounds.Width}");
-            }
-        }
     }
 
     /// <summary>The two specials with something to claim that want a button here.</summary>

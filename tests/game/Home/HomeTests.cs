@@ -34,13 +34,8 @@ public sealed class HomeTests : IDisposable
     public void Whoever_asks_something_at_home_gets_an_answer_and_speaks_on()
     {
         Start();
-        game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
-        scene.Run(1);
-        scene.Click("NewsLogin/Content/Panel/Claim");
-        game.Until(() => scene.Has("Rewards"));
-        scene.Run(1.5);
-        scene.Click("Rewards/Content/Panel/Close");
-        game.Until(() => !scene.Has("NewsLogin") && Resident.Presenter is { IsSpeaking: false } && scene.Text("Speech/Text").Length > 0);
+        game.TakePresent(scene);
+        game.Until(() => Resident.Presenter is { IsSpeaking: false } && scene.Text("Speech/Text").Length > 0);
         var folder = Directory.CreateDirectory(Path.Combine(game.Host.Part<DataFolder>().Path, "stories")).FullName;
         File.WriteAllText(Path.Combine(folder, "Asked.story"), "== Start\n== Ask\nWes: Is it cold where you come from? @ask1\n* Always. @ask2\n    Wes: Then sit by the stove. @ask3\n* Only at night. @ask4\n    Wes: It is always night here. @ask5");
         game.Host.Part<AssetLibrary>().AddFolder(folder);
@@ -80,6 +75,7 @@ public sealed class HomeTests : IDisposable
         scene.SavePicture("home-reward");
         scene.Click("Rewards/Content/Panel/Close");
         game.Until(() => !scene.Has("NewsLogin"));
+        game.ComeHome(scene);
         game.Until(() => scene.Text("Speech/Text").Length > 0);
         scene.Run(1);
         Assert.Equal("Wesley", scene.Text("Speech/Speaker"));
@@ -116,13 +112,20 @@ public sealed class HomeTests : IDisposable
         Assert.Equal(Resident.Backgrounds[2].Name, game.Player.MenuBackgroundName);
         game.Until(() => game.Asked.Contains(nameof(AccountsRequest)) && game.Services.Resolve<IInputService>().Blocks.Count == 0);
 
+        // The panel stays until the player closes it, and leads back to the door.
+        scene.Back();
+        game.Until(() => scene.Has("Doors/ChooseCompany"));
+        scene.Run(1);
+        scene.Back();
+        game.Until(() => !scene.Has("Doors/ChooseCompany"));
+        scene.Run(1);
         scene.Back();
         game.Until(() => scene.Has("Confirmation"));
         scene.Run(1);
         scene.SavePicture("home-leaving");
 
         Start();
-        game.Until(() => scene.Has("Home"));
+        game.ComeHome(scene);
         var speech = scene.Find<CanvasGroup>("Company/Speech");
         game.Until(() =>
         {
@@ -130,7 +133,6 @@ public sealed class HomeTests : IDisposable
             return speech.Alpha == 1;
         });
         Assert.Equal(other.Monster!.LayeredModel, Resident.HomeScreenLayeredModel);
-        Assert.False(scene.Has("NewsLogin"), "The present of the day comes once.");
     }
 
     [Fact]
@@ -147,14 +149,31 @@ public sealed class HomeTests : IDisposable
         Assert.Equal(0, home.Find<CanvasGroup>("Company/Stage").Alpha);
         home.Click("Ways/Cancel");
         home.Run(0.5);
+        Assert.True(resident.DisplayCustomization);
         Assert.Equal((false, 1), (resident.ShowCard, home.Find<CanvasGroup>("Company/Stage").Alpha));
 
-        home.ClickDoor("ChooseCompany");
         resident.OnSelectedCard(1);
         home.Run(0.5);
         home.Click("Ways/Save");
         played.Until(() => played.Game.Player.IsMenuShowCard);
         Assert.Equal(resident.Cards[1].Name, played.Game.Player.MenuCardName);
+
+        // A new place is for the person.
+        resident.OnSelectedBackground(1);
+        Assert.False(resident.ShowCard);
+        home.Click("Ways/Save");
+        home.Run(0.6);
+        home.Click("Choices/Close");
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeMoreView);
+        home.Run(1);
+        home.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        home.Run(1);
+        home.SavePicture("home-toggle");
+        home.Click("Buttons/Card");
+        Assert.True(resident.ShowCard && played.Game.Player.IsMenuShowCard);
+        home.Run(1);
+        home.SavePicture("home-card");
     }
 
     [Fact]
@@ -180,6 +199,7 @@ public sealed class HomeTests : IDisposable
 
         void AtHome()
         {
+            game.ComeHome(scene);
             game.Until(() => scene.Has("Company/Resident") && Resident.Presenter is not null);
             PicturesLoad();
         }

@@ -35,10 +35,7 @@ public sealed class MailboxTests
         Assert.Equal(before + letters.Sum(x => x.Payout!.Tickets?.GetValueOrDefault("HouseMedal") ?? 0), inventory.GetAmount("Tickets", "HouseMedal"));
         Assert.DoesNotContain(NotificationFlags.Mailbox, dots.AllFlags);
         Assert.False(scene.Find<Button>("TakeAll").Interactable);
-        // What was written can still be read, until the player leaves.
-        scene.Click("1 Letter");
-        scene.Run(0.5);
-        Assert.NotEmpty(scene.Text("0 Open/Text"));
+        Assert.False(scene.Has("0 Open"));
         played.SavePicture("mailbox-taken");
         Assert.Empty(played.Complaints);
     }

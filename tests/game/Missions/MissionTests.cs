@@ -19,7 +19,7 @@ public sealed class MissionTests
         game.Start();
         var (scene, missions, inventory) = (new GalleryScene(game.Host), game.Services.Resolve<MissionService>(), game.Services.Resolve<INLInventoryProvider>());
         var (popups, messenger) = (game.Services.Resolve<PopupFactory>(), game.Services.Resolve<IMessenger>());
-        game.Until(() => popups.GetCurrentPopup() is not null);
+        game.ComeHome(scene);
         scene.Run(3);
         scene.SavePicture("missions-home");
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());

@@ -24,9 +24,8 @@ public sealed class NoticeTests : IDisposable
         // Nobody is disturbed on the first night.
         me.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         scene.Run(1);
-        // One's own luck is no news, and others have a turn every ten minutes.
+        // One's own earthquakes are no news. All else has its turn.
         Tell(nameof(ServerNotificationKeys.EarthquakeFormatKey), me.Uid!, "Me");
-        Tell("OldBoot", me.Uid!, "Me");
         Tell(nameof(ServerNotificationKeys.ArenaTopSwapFormatKey), "YOU", "<b>{0}", "Nettle", "2");
         Tell("Guest0", "YOU", "Pell", "CharAshAcademy");
         Tell("ChallengeWon", "", "Nettle");
@@ -37,6 +36,8 @@ public sealed class NoticeTests : IDisposable
         Assert.True(scene.Find<Image>("Badge/Picture").Enabled);
         Assert.Equal(1, scene.Find<CanvasGroup>("NoticeToast").Alpha);
         played.SavePicture("notice");
+        scene.Run(3);
+        Assert.Contains("your neighbour Pell", scene.Text("NoticeToast/Text"));
         scene.Run(3);
         Assert.Equal("Nettle challenged your team. Yours won.", scene.Text("NoticeToast/Text"));
         Assert.False(scene.Has("NoticeToast/Badge"));

@@ -194,7 +194,7 @@ internal sealed class PlayedGame : IDisposable
             pause.WaitOne(1);
     }
 
-    /// <summary>The first thing that waits at home.</summary>
+    /// <summary>The first thing that waits.</summary>
     public void TakePresent(GalleryScene scene)
     {
         Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
@@ -204,6 +204,32 @@ internal sealed class PlayedGame : IDisposable
         scene.Run(1);
         scene.Click("Rewards/Content/Panel/Close");
         Until(() => !scene.Has("NewsLogin") && !scene.Has("Rewards"));
+        ComeHome(scene);
+    }
+
+    /// <summary>Past whatever the start has to tell.</summary>
+    public void ComeHome(GalleryScene scene)
+    {
+        Until(() =>
+        {
+            // The game may start anew meanwhile.
+            var current = GameLifetimeScope.FindFast()?.Container?.Resolve<PopupFactory>().GetCurrentPopup();
+            var way = current switch
+            {
+                NewsLoginView => "NewsLogin/Content/Panel/Claim",
+                RewardsLootView => "Rewards/Content/Panel/Close",
+                ShowCaseView or StoryShowCaseView => "Buttons/Close",
+                ClusterInvitationView => "Panel/Close",
+                NotificationsPromptView => "Buttons/Later",
+                _ => null,
+            };
+            if (way is null || !scene.Has(way))
+                return current is HomeCanvasView;
+            scene.Run(1);
+            if (scene.Has(way))
+                scene.Click(way);
+            return false;
+        });
     }
 
     public void Dispose()

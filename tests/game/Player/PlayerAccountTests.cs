@@ -18,6 +18,7 @@ public sealed class PlayerAccountTests : IDisposable
     /// <summary>Home reads its last files while the player is there already. Once all are kept, nothing is written any more.</summary>
     private void HomeIsRead()
     {
+        game.ComeHome(new(game.Host));
         game.Host.Run(1);
         game.Until(() =>
         {

@@ -287,12 +287,12 @@ public sealed class KeysTests
     public void From_a_list_at_the_side_an_arrow_leads_to_the_page_beside_it()
     {
         using var played = new PlayedScreen("Specials");
-        played.Until(() => played.Scene.Has("Inside"));
+        played.Until(() => played.Scene.Has("Ways/Warm"));
         played.Scene.Run(1);
         played.Scene.Key(Key.Tab);
         Assert.Equal("0 Special", played.Game.Host.Part<EventSystem>().Selected?.Name);
         played.Scene.Key(Key.Right);
-        Assert.True(played.Game.Host.Part<EventSystem>().Selected!.Transform.IsChildOf(played.Scene.Object("Odds/Inside").Transform.Parent!.Parent!));
+        Assert.True(played.Game.Host.Part<EventSystem>().Selected!.Transform.IsChildOf(played.Scene.Object("PatientEgg").Transform));
     }
 
     [Theory]

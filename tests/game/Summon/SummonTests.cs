@@ -285,7 +285,7 @@ public sealed class SummonTests
         using var game = new PlayedGame("SamplePlayer");
         game.Start();
         var (scene, popups) = (new GalleryScene(game.Host), game.Services.Resolve<PopupFactory>());
-        game.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+        game.ComeHome(scene);
         // Home takes no taps before whoever waits there has been read from the disk, which takes real time.
         game.Until(() =>
         {
