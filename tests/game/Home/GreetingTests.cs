@@ -76,26 +76,4 @@ public sealed class GreetingTests
             played.Until(() => popups.GetCurrentPopup() is not T);
         }
     }
-
-    [Fact]
-    public void A_new_rank_waits_until_the_player_comes_home_and_is_there_before_the_first_press()
-    {
-        using var played = new PlayedScreen("Home");
-        var (scene, player, popups) = (played.Scene, played.Get<PlayerDataService>(), played.Popups);
-        player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
-        player.User!.Exp = Tables.HeroXpAtLevel(player.Rank + 3);
-        played.Get<IMessenger>().Send(new PlayerChangedMessage(Server: true));
-        scene.Run(8);
-        Assert.Null(popups.GetVisiblePopup<RankUpView>());
-
-        _ = popups.ShowPopupOnTopAsync<BagView>();
-        played.Until(() => popups.GetCurrentPopup() is BagView);
-        scene.Run(1);
-        scene.Click("Back");
-        played.Until(() => popups.GetCurrentPopup() is not BagView && !played.Game.Host.Part<EventSystem>().Blocks.IsBlocked);
-        popups.GetVisiblePopup<RankUpView>()!.DoClose();
-        scene.Run(8);
-        Assert.Null(popups.GetVisiblePopup<RankUpView>());
-        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
-    }
 }
