@@ -62,11 +62,13 @@ public sealed partial class CharacterStatsDetailsViewModel(
 /// <remarks>User objects: the character, or the player's uid and the character's name.</remarks>
 public sealed class CharacterStatsDetailsView : UICanvasComponentView<CharacterStatsDetailsViewModel>
 {
+    private const string Route = "CharacterDetails";
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails details) => popupFactory.ShowPopupOnTopAsync<CharacterStatsDetailsView>(details).Forget();
+    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails details) => popupFactory.ShowPopupOnTopByAddressAsync(Route, details).Forget();
 
-    public static void Show(IPopupFactory popupFactory, string uid, string modelType) => popupFactory.ShowPopupOnTopAsync<CharacterStatsDetailsView>(uid, modelType).Forget();
+    public static void Show(IPopupFactory popupFactory, string uid, string modelType) => popupFactory.ShowPopupOnTopByAddressAsync(Route, uid, modelType).Forget();
 
     [Wired]
     public void DoShowRankings() => ViewModel.OpenRankings();

@@ -110,12 +110,10 @@ public sealed class HudTests
         shell.SavePicture("toast");
         Assert.Equal((1f, true), (group.Alpha, group.BlocksRaycasts));
 
-        // A film begins below it.
+        // A film that begins below it holds back only what would come next.
         ToastsOf(shell).RunQueue(NotificationOverlayType.ChatMessage, Toast([], "It lies there"));
         shell.Host.Part<GameMessenger>().Messenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.ChatMessage));
-        Assert.False(group.BlocksRaycasts);
-        toast.Show(true);
-        shell.Scene.Run(1);
+        Assert.Equal((1f, true), (group.Alpha, group.BlocksRaycasts));
         shell.Scene.Drag("Toast", new Vector2(0, 20));
         Assert.Equal(1, group.Alpha);
         shell.Scene.Drag("Toast", new Vector2(0, 90));
