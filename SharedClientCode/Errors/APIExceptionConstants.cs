@@ -80,6 +80,7 @@ public static class APIExceptionConstants
     public const string CLUSTER_ARENA_SCORE_PERIOD = "ClusterArenaScorePeriod";
     public const string ALREADY_HAVE_APPLICATION = "AlreadyHaveApplication";
     public const string GUILD_APPLICATIONS_FULL = "GuildApplicationsFull";
+    public const string GUILD_MESSAGE_NEWER = "GuildMessageNewer";
     public const string ALREADY_MEMBER = "AlreadyMember";
     public const string MISSION_NOT_FINISHED = "MissionNotFinished";
     public const string SESSION_INVALID = "SessionInvalid";

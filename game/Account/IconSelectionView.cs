@@ -20,16 +20,17 @@ public sealed partial class IconSelectionViewModel(
     PlayerProfile player, IPopupFactory popups, IModelContainerProviderEnumerable<Monster> monsters, INLInventoryProvider inventory, INetworkService network) : EmptyViewModel
 {
     [ObservableProperty] private ListModel<IconMonster> favorites = [];
+    [ObservableProperty] private Task<ListModel<IconMonster>>? favoritesTask;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSave))] private bool isDoingRequest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSave))] private int selectedIndex = -1;
 
     public bool CanSave => !IsDoingRequest && SelectedIndex >= 0;
 
-    public async Task LoadAsync()
+    public async Task<ListModel<IconMonster>> LoadAsync()
     {
         var response = await network.Do(new UserSettingsRequest { ListFavorites = true }).ResponseHandling(ResponseHandling.None).FetchAsync<UserSettingsResponse>();
         if (response is not { IsErroredOrMaintenance: false })
-            return;
+            return Favorites;
         var owned = inventory.GetMonsters().Select(static x => x.ModelType).ToHashSet();
         var current = player.FavoriteMob?.Name;
         var icons = new List<IconMonster>();
@@ -50,6 +51,7 @@ public sealed partial class IconSelectionViewModel(
             });
         }
         Show(icons);
+        return Favorites;
     }
 
     /// <summary>One that is the player's is chosen, one that could be is offered, and one that can't is explained.</summary>
@@ -117,10 +119,10 @@ public sealed class IconSelectionView : UICanvasComponentView<IconSelectionViewM
             await popups.CloseThisPopupAsync(this);
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.LoadAsync().Forget();
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.FavoritesTask = ViewModel.LoadAsync();
 }
 
 public sealed class IconMonsterListElement : ListElementT<IconMonster>;
 
 [DefaultListElement(typeof(IconMonsterListElement))]
-public sealed class IconMonsterList : ListModelContentProvider<IconMonster>;
+public sealed class IconMonsterList : ListContentProviderAsync<IconMonster>;

@@ -68,6 +68,18 @@ public sealed partial class OtherPlayerProfileViewModel(
     public string AskButtonText => friends.IsAsking(id) ? "UI/PersonAsked" : "UI/PersonAsk";
     public string BlockButtonText => Blocked == true ? "UI/ProfileUnblockButton" : "UI/ProfileBlockButton";
 
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        friends.OnFriendsChanged += UpdateFriendStatus;
+    }
+
+    public override void OnExited()
+    {
+        friends.OnFriendsChanged -= UpdateFriendStatus;
+        base.OnExited();
+    }
+
     public async Task InitializeAsync(string uid)
     {
         id = uid;

@@ -44,10 +44,12 @@ public sealed class ChatPrivateChatListElement : ListElementT<ChatPrivateChatLis
     [Authored] private Graphic backgroundImage = null!;
 
     /// <summary>Every other row is a little darker, from the first one on.</summary>
+    public static Color ShadeOf(int index) => index % 2 == 0 ? shaded : Color.White;
+
     public override void OnUpdated()
     {
         base.OnUpdated();
-        backgroundImage.Color = Index % 2 == 0 ? shaded : Color.White;
+        backgroundImage.Color = ShadeOf(Index);
     }
 
     [Wired]
@@ -59,4 +61,4 @@ public sealed class ChatPrivateChatListElement : ListElementT<ChatPrivateChatLis
 }
 
 [DefaultListElement(typeof(ChatPrivateChatListElement))]
-public sealed class ChatPrivateChatContentProvider : ListModelContentProvider<ChatPrivateChatListElementViewModel>;
+public sealed class ChatPrivateChatContentProvider : ListContentProviderAsync<ChatPrivateChatListElementViewModel>;

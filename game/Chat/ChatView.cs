@@ -25,8 +25,10 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
 
     /// <summary>Lies on the house's tab while there is no house, and tells so.</summary>
     [Authored] private SceneObject closedHouse = null!;
+
+    /// <summary>Until it counts as a pause.</summary>
     private float typingTime;
-    private float sinceTypingNotice = SecondsBetweenTypingNotices;
+    private float sinceTypingNotice;
     private bool isAtEnd = true;
 
     /// <summary>Before, the tabs choose their first by themselves, and it would count as the room that was open last.</summary>
@@ -105,8 +107,11 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     public void DoTypingNotification()
     {
         ViewModel.SetCachedChatInput(Input.Text);
-        if (ViewModel.CanSendTypingNotification && Input.Text.Length > 0)
-            typingTime = SecondsOfTyping;
+        if (!ViewModel.CanSendTypingNotification || Input.Text.Length == 0)
+            return;
+        if (typingTime <= 0)
+            TellTyping();
+        typingTime = SecondsOfTyping;
     }
 
     /// <summary>The end of the thread is where the newest message stands.</summary>
@@ -143,14 +148,14 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.StampSent += CoolDown;
         ViewModel.RegisterAsListener();
         ViewModel.InitializeStamps();
-        ViewModel.InitializeAsync().Forget();
+        ViewModel.PrivateChatsTask = ViewModel.InitializeAsync();
         ViewModel.HouseChanged += ShowHouse;
         ShowHouse();
         SetOpen(clusterTab, ViewModel.CanOpenClusterChat);
 
         if (TryGetUserObject<string>(userObjects, 0, out var uid))
         {
-            ViewModel.EnterBy(uid);
+            ViewModel.SetActiveChat(ChatRoomType.GroupChat);
             DoOpenDirectChat(uid);
             return;
         }
@@ -168,19 +173,19 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.SetActiveChat(TypeOf(tab));
     }
 
+    /// <summary>What was selected before a popup has come isn't any more.</summary>
+    protected override void OnViewEnter(object?[]? userObjects) => TakePen();
+
     protected override void OnUpdate()
     {
         base.OnUpdate();
         stickersCanvas.Interactable = !IsCoolingDown;
-        sinceTypingNotice += Host.Time.Delta;
         if (typingTime > 0)
         {
             typingTime -= Host.Time.Delta;
-            if (sinceTypingNotice >= SecondsBetweenTypingNotices)
-            {
-                sinceTypingNotice = 0;
-                ViewModel.SendTypingNotification();
-            }
+            sinceTypingNotice += Host.Time.Delta;
+            if (typingTime > 0 && sinceTypingNotice > SecondsBetweenTypingNotices)
+                TellTyping();
         }
         if (stickersParent.ActiveSelf && IsPressedOutside(stickersParent.Rect) && IsPressedOutside(Bar))
             stickersParent.SetActive(false);
@@ -221,10 +226,24 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     private void OnRoomChanged()
     {
         stickersParent.SetActive(false);
-        Input.Text = ViewModel.GetCachedChatInputForCurrentChat();
+        Input.SetTextWithoutNotify(ViewModel.GetCachedChatInputForCurrentChat());
         Input.CaretPosition = Input.Text.Length;
-        (typingTime, sinceTypingNotice) = (0, SecondsBetweenTypingNotices);
+        typingTime = 0;
         ShowEnd();
+        TakePen();
+    }
+
+    private void TellTyping()
+    {
+        sinceTypingNotice = 0;
+        ViewModel.SendTypingNotification();
+    }
+
+    /// <summary>Whoever opens a talk can write at once.</summary>
+    private void TakePen()
+    {
+        if (IsReady)
+            Input.Focus();
     }
 
     /// <summary>Whoever reads older messages stays with them.</summary>

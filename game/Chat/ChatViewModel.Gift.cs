@@ -64,7 +64,7 @@ public sealed partial class ChatViewModel
         if (await networkService.Do(new GuildCommandRequest { GuildGiftSend = true }).FetchAsync<GuildCommandResponse>() is not { IsErroredOrMaintenance: false })
             return;
         viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanSendGift));
-        ChatGuildGift = ChatGuildGift is { } gift ? gift with { Claimable = false, Sendable = false } : null;
+        ChatGuildGift = ChatGuildGift is { } gift ? gift with { Claimable = true, Sendable = false } : null;
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("HouseGiftSentSuccess");
     }
 

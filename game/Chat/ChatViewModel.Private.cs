@@ -11,6 +11,9 @@ public sealed partial class ChatViewModel
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNoPrivateChats))] private ListModel<ChatPrivateChatListElementViewModel>? privateChats;
 
+    /// <summary>Brings the list when the screen opens.</summary>
+    [ObservableProperty] private Task<ListModel<ChatPrivateChatListElementViewModel>?>? privateChatsTask;
+
     private readonly List<ChatPrivateChatListElementViewModel> unfilteredPrivateChats = [];
     private ChatPrivateFilter privateFilter;
 
@@ -19,7 +22,7 @@ public sealed partial class ChatViewModel
     /// <summary>It would not stand among talks with one person.</summary>
     public bool CanCreateGroup => IsList && privateFilter != ChatPrivateFilter.Direct;
 
-    public async Task InitializeAsync()
+    public async Task<ListModel<ChatPrivateChatListElementViewModel>?> InitializeAsync()
     {
         var icons = await chatService.IconsForDirectChatsAsync();
         unfilteredPrivateChats.Clear();
@@ -38,6 +41,7 @@ public sealed partial class ChatViewModel
         }
         ShowPrivateChats();
         UpdateUnread();
+        return PrivateChats;
     }
 
     public void FilterPrivate(ChatPrivateFilter filter)

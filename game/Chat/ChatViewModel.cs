@@ -31,7 +31,6 @@ public sealed partial class ChatViewModel(
     private ChatRoomType activeChatType = ChatRoomType.Shard;
     private string? activePrivateChatId;
     private bool activeIsDirect;
-    private string? entrance;
 
     public event Action? RoomChanged;
 
@@ -53,7 +52,7 @@ public sealed partial class ChatViewModel(
 
     /// <summary>A talk of two.</summary>
     public bool HasPartner => Partner is not null;
-    private string? Partner => activeIsDirect && activePrivateChatId is { } key ? chatService.OtherIn(key) : null;
+    private string? Partner => activeIsDirect ? activePrivateChatId : null;
     public bool HasMembers => MemberCount > 0;
 
     /// <summary>The private talks are listed, and none is open.</summary>
@@ -89,17 +88,8 @@ public sealed partial class ChatViewModel(
         base.OnViewModelDestroyed();
     }
 
-    /// <summary>Opened with a talk, the chat leads from it back to where the player came from, until another room is opened.</summary>
-    public void EnterBy(string uid)
-    {
-        SetActiveChat(ChatRoomType.GroupChat);
-        entrance = uid;
-    }
-
     public void SetActiveChat(ChatRoomType type, string? privateChatId = null, bool direct = false, string? name = null, string? icon = null, int members = 0)
     {
-        if (activePrivateChatId == entrance)
-            entrance = null;
         (activeChatType, activePrivateChatId, activeIsDirect, activeChat) = (type, privateChatId, direct, chatService.TopicForType(type));
         chatService.LastChatroomType = type;
         ChatName = type switch
@@ -127,10 +117,11 @@ public sealed partial class ChatViewModel(
         RoomChanged?.Invoke();
     }
 
-    /// <returns>False if the private talks are left as well, and the screen closes.</returns>
+    /// <summary>Out of a private talk, to the list of all.</summary>
+    /// <returns>False where nothing but the way out of the chat is left.</returns>
     public bool TryGoBack()
     {
-        if (activePrivateChatId == entrance && activeChatType != ChatRoomType.GuildPrivate)
+        if (activePrivateChatId is null && activeChatType != ChatRoomType.GuildPrivate)
             return false;
         SetActiveChat(ChatRoomType.GroupChat);
         return true;
@@ -321,7 +312,7 @@ public sealed partial class ChatViewModel(
     }
 
     [RelayCommand]
-    private Task ClaimGift(ChatMessageViewModel message) => !message.CanClaimGift ? Task.CompletedTask : message.IsHouseGift ? ClaimGuildGiftAsync() : ClaimGiftAsync(message.Id);
+    private Task ClaimGift(ChatMessageViewModel message) => !message.CanClaimGift ? Task.CompletedTask : message.IsHouseGift ? ClaimGuildGiftAsync() : ClaimStonesAsync(message.Id);
 
     [RelayCommand]
     private Task Profile(ChatMessageViewModel message) =>
@@ -330,6 +321,13 @@ public sealed partial class ChatViewModel(
     public Task ShowPartnerAsync() => Partner is { } other ? PlayerPages.ShowAsync(other, player, popupFactory) : Task.CompletedTask;
 
     public Task ShowGiftViewAsync() => popupFactory.ShowPopupOnTopAsync<ChatGiftView>(activeChatType, activePrivateChatId);
+
+    private async Task ClaimStonesAsync(string id)
+    {
+        var before = owned.FreeStones;
+        if (await ClaimGiftAsync(id))
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatGiftShare", args: [owned.FreeStones - before]);
+    }
 
     private Task<bool> ClaimGiftAsync(string id) => chatService.ClaimGiftPackage(id, activeChatType, activePrivateChatId);
 }

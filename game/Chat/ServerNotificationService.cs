@@ -14,7 +14,7 @@ namespace Nightlore;
 public sealed class ServerNotificationService(
     TopicCacheService topicCacheService, IMessenger messenger, PlayerProfile player, PlayerSave save,
     HouseMembership membership, ILogger logger, TimeService timeService, INetworkService networkService,
-    ChatService chatService) : IGameEntryPointInitializerAsync, ITopicCacheListener
+    ChatService chatService, FriendsService friendsService, HouseService houses) : IGameEntryPointInitializerAsync, ITopicCacheListener
 {
     private const string Tag = "Notices";
     private const string LastShown = "LastNoti";
@@ -63,6 +63,10 @@ public sealed class ServerNotificationService(
             messenger.Send(new HouseDeclinedMessage(shut));
         else if (packet.GuildApplicants)
             TellOfKnock();
+        else if (packet.GuildChanged && membership.Gid is { } changed)
+            houses.FetchAsync(changed).Forget();
+        else if (packet.FriendsChanged)
+            friendsService.FollowAsync().Forget();
     }
 
     public void OnTopicError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();
@@ -99,8 +103,7 @@ public sealed class ServerNotificationService(
 
     private async Task EnterHouseAsync(string house)
     {
-        var response = await networkService.Do(new GuildDataRequest { IDs = [house] }).ResponseHandling(ResponseHandling.None).IgnoreCache(true).FetchAsync<GuildDataResponse>();
-        if (response is { IsErroredOrMaintenance: false })
+        if (await houses.FetchAsync(house))
             await chatService.NotifyGuildJoined(tokenRefresh: true);
         else
             logger.LogWarning(Tag, "Failed to fetch guild data");

@@ -33,6 +33,8 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     /// <summary>A page brought nothing new.</summary>
     private bool finishedPages;
 
+    /// <summary>Whatever the player writes meanwhile, the others' comments are still to come.</summary>
+    private bool hasLoaded;
     private bool isAskingAgain;
     private bool isGone;
     private OtherOrder? cached;
@@ -82,6 +84,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
             var (loaded, count, success) = await commentsService.LoadCommentsAsync(StoryID, page, sortByAge, getCommentsCount: CommentsCount == 0, isAskingAgain ? ResponseHandling.None : ResponseHandling.ShowError);
             if (!success)
                 return;
+            hasLoaded = true;
             CommentsCount = Math.Max(CommentsCount, count);
             loaded.RemoveAll(x => !CommentsIds.Add(x.ID));
             finishedPages = loaded.Count == 0;
@@ -175,10 +178,10 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     protected async Task AskAgainAsync()
     {
         isAskingAgain = true;
-        while (Comments is null && !isGone)
+        while (!hasLoaded && !isGone)
         {
             await Wait.Seconds(SecondsUntilNextTry);
-            if (Comments is null && !isGone)
+            if (!hasLoaded && !isGone)
                 await LoadCommentsAsync(0, IsSortedByAge);
         }
         isAskingAgain = false;

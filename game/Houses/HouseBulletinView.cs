@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Globalization;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
@@ -25,18 +26,18 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
     /// <returns>Whether it was saved; what is refused stays in the field.</returns>
     public async Task<bool> SaveAsync(string typed)
     {
-        var text = HouseTexts.Tidy(typed);
-        var fault = HouseTexts.HoldsRestoreCode(text, player) ? "GuildIntroContainsRCode"
-            : TextValidation.HasRichText(text) ? "HouseRichText"
-            : !TextValidation.ValidateUserText(text, 0, Limit, allowNewLines: true, allowSingleBlank: true) ? "GuildBulletinValidationError"
-            : null;
+        var text = Tidy(typed);
+        var fault = HouseTexts.HoldsRestoreCode(text, player) ? "GuildIntroContainsRCode" : TextValidation.HasRichText(text) ? "HouseRichText" : FindFault(text);
         if (fault is not null)
         {
             await popups.ShowWarningPopupOnTopForKeyAsync(fault);
             return false;
         }
         if (await houses.CommandAsync(new() { GuildUpdateSettings = ChangeTo(text) }) is null)
+        {
+            await OnRefusedAsync();
             return false;
+        }
         Editing = false;
         OnPropertyChanged(nameof(Current));
         OnPropertyChanged(nameof(HasText));
@@ -49,7 +50,14 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
 
     protected abstract GuildUpdateSettings ChangeTo(string text);
 
+    protected virtual string Tidy(string typed) => typed;
+
+    /// <returns>The text that tells what else is wrong with it.</returns>
+    protected virtual string? FindFault(string text) => null;
+
     protected virtual Task OnSavedAsync() => Task.CompletedTask;
+
+    protected virtual Task OnRefusedAsync() => Task.CompletedTask;
 }
 
 /// <summary>The noticeboard. Whoever opens it has read it.</summary>
@@ -59,6 +67,9 @@ public sealed class HouseBulletinViewModel(
 {
     private readonly AccountVariables variables = variables;
     private readonly HouseService houses = houses;
+
+    /// <summary>When the note was pinned up that the player has read: a newer one isn't written over unawares.</summary>
+    private long read;
 
     public override string Current => NeighbourNotices.Read(Guild?.Message);
     public override bool CanEdit => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true) == true;
@@ -70,9 +81,31 @@ public sealed class HouseBulletinViewModel(
         await variables.SetAsync(ClientVariable.GuildBulletinRead, houses.Now.ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.None);
     }
 
-    protected override GuildUpdateSettings ChangeTo(string text) => new() { Message = text };
+    protected override GuildUpdateSettings ChangeTo(string text) => new() { Message = text, MessageRead = read };
+
+    protected override string Tidy(string typed) => HouseTexts.Tidy(typed);
+
+    protected override string? FindFault(string text) =>
+        TextValidation.ValidateUserText(text, 0, Limit, allowNewLines: true, allowSingleBlank: true) ? null : "GuildBulletinValidationError";
+
+    protected override void OnPropertyChanged(PropertyChangedEventArgs e)
+    {
+        base.OnPropertyChanged(e);
+        if (e.PropertyName == nameof(Editing) && Editing)
+            read = Guild?.MessageLastChange ?? 0;
+    }
 
     protected override Task OnSavedAsync() => SaveReadTimeAsync();
+
+    /// <summary>Told of a newer note, the player may hang the own one over it.</summary>
+    protected override async Task OnRefusedAsync()
+    {
+        if (Guild?.Gid is not { } house || !await houses.FetchAsync(house))
+            return;
+        read = Guild?.MessageLastChange ?? 0;
+        OnPropertyChanged(nameof(Current));
+        OnPropertyChanged(nameof(HasText));
+    }
 }
 
 /// <summary>What the house says of itself to everybody.</summary>
@@ -110,6 +143,14 @@ public abstract class HouseTextView<T> : UICanvasComponentView<T>, IHouseRoom, I
         Fill();
         ViewModel.Editing = true;
         textInput.Focus();
+    }
+
+    /// <summary>What hangs there stays, and so does the board.</summary>
+    [Wired]
+    public void DoCancelEdit()
+    {
+        ViewModel.Editing = false;
+        Fill();
     }
 
     [Wired]

@@ -1,30 +1,27 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
-using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The page of one's own house: who knocks, who decides, who else lives there.</summary>
+/// <summary>The page of one's own house: whom it takes, who decides, who else lives there.</summary>
 public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerProfile player, HouseMembership membership, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(
         nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers),
         nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel), nameof(XpMissing), nameof(LevelProgress), nameof(GuildLevelIsMax))]
-    [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
+    [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanOnlyReadRules), nameof(DoorKey), nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
     private GuildIncidental? guild = membership.Guild;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Heads))] private HouseMemberViewModel? guildMaster;
+    /// <summary>One, for a row like the others'.</summary>
+    [ObservableProperty] private List<HouseMemberViewModel> heads = [];
 
-    /// <summary>Who has an office below the head.</summary>
-    [ObservableProperty] private List<HouseMemberViewModel> officers = [];
+    /// <summary>All others, the strongest first.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAlone))] private List<HouseMemberViewModel> guildMembers = [];
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasApplicants))] private List<GuildApplicantViewModel> applicants = [];
 
-    /// <summary>One, for a cell like the others'.</summary>
-    public List<HouseMemberViewModel> Heads => GuildMaster is null ? [] : [GuildMaster];
+    public HouseMemberViewModel? GuildMaster => Heads.FirstOrDefault();
     public string Name => Guild?.Name ?? "";
     public string CrestAddress => Guild?.IconAddress ?? "";
     public string Crest => Guild?.GetIcon() ?? "";
@@ -36,10 +33,14 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     public long XpMissing => membership.XpMissing;
     public float LevelProgress => membership.LevelProgress;
     public bool GuildLevelIsMax => XpMissing <= 0;
-    public bool HasApplicants => Applicants.Count > 0;
     public bool IsAlone => GuildMaster is not null && GuildMembers.Count == 0;
     public bool IsApprovalRequired => Guild?.GuildType == GuildType.Closed;
     public long CurrentMinPower => Guild?.TotalPowerMin ?? 0;
+    public bool HasMinPower => CurrentMinPower > 0;
+    public string DoorKey => Guild is null ? "" : HouseTexts.DoorOf(Guild);
+
+    /// <summary>Who may not change whom the house takes reads it.</summary>
+    public bool CanOnlyReadRules => !CanUpdateMinPower;
 
     public bool CanUpdateIntro => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: true, message: false) == true;
     public bool CanUpdateMinPower => Role?.CanUpdateSettings(minTotalPower: true, autoAccept: false, intro: false, message: false) == true;
@@ -49,20 +50,11 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
 
     private GuildRole? Role => membership.Role;
 
-    public override void OnViewModelConstructorFinished()
-    {
-        base.OnViewModelConstructorFinished();
-        viewMessenger.Register<HouseDetailsViewModel, HouseKnockMessage>(this, static (x, _) => x.FetchApplicantsAsync(ResponseHandling.None).Forget());
-    }
-
     public async Task RefreshAsync()
     {
         Guild = membership.Guild;
-        if (Guild?.Members is null)
-            return;
-        await FetchMembersAsync();
-        if (CanAcceptApplications)
-            await FetchApplicantsAsync();
+        if (Guild?.Members is not null)
+            await FetchMembersAsync();
     }
 
     public async Task UpdateMinPowerAsync(long power) => await UpdateAsync(new() { MinTotalPower = power });
@@ -78,29 +70,13 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     }
 
     [RelayCommand]
+    private async Task ShowApplicants() => await popups.ShowPopupOnTopAsync<HouseApplicationsView>();
+
+    [RelayCommand]
     private async Task ShowIcons() => await popups.ShowPopupOnTopAsync<HouseIconSelectView>();
 
     [RelayCommand]
     private async Task EditIntro() => await popups.ShowPopupOnTopAsync<HouseIntroView>();
-
-    [RelayCommand]
-    private async Task ApproveApplication(GuildApplicantViewModel applicant)
-    {
-        if (await houses.CommandAsync(new() { GuildApplicationApprove = applicant.UserData.Uid }) is not { } reply)
-            return;
-        Forget(applicant);
-        if (reply.GuildApproveFailed)
-            await popups.ShowWarningPopupOnTopForKeyAsync("GuildApproveFailed");
-        else
-            await RefreshAsync();
-    }
-
-    [RelayCommand]
-    private async Task RejectApplication(GuildApplicantViewModel applicant)
-    {
-        if (await houses.CommandAsync(new() { GuildApplicationReject = applicant.UserData.Uid }) is not null)
-            Forget(applicant);
-    }
 
     [RelayCommand]
     private async Task KickUser(HouseMemberViewModel member)
@@ -109,10 +85,12 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
             await RefreshAsync();
     }
 
+    /// <summary>Whoever gives a house away knows to whom.</summary>
     [RelayCommand]
     private async Task LeaveGuild()
     {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave"))
+        var heir = Role == GuildRole.GrandMaster ? GuildMembers.Find(x => x.UserData.Uid == membership.Guild?.Heir) : null;
+        if (await (heir is null ? popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave") : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveHead", "HouseLeave", args: [heir.Name])))
             await houses.LeaveAsync();
     }
 
@@ -130,31 +108,8 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
         if (reply is not { IsErroredOrMaintenance: false })
             return;
         var all = HouseMemberViewModel.ListOf(reply, house, houses.Now, x => Role?.CanKick() == true && x.Uid != player.Uid);
-        GuildMaster = all.Find(static x => x.Role == GuildRole.GrandMaster);
-        Officers = [.. all.Where(static x => x.IsOfficer && x.Role != GuildRole.GrandMaster).OrderBy(static x => x.Role)];
-        GuildMembers = all.FindAll(static x => !x.IsOfficer);
-    }
-
-    private async Task FetchApplicantsAsync(ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
-    {
-        var ids = (await houses.CommandAsync(new() { GuildApplicationList = true }, handling))?.Applications;
-        if (ids is not { Count: > 0 })
-        {
-            Applicants = [];
-            return;
-        }
-        var reply = await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
-        if (reply is { IsErroredOrMaintenance: false })
-            Show((reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!)).DistinctBy(static x => x.Uid).Select(x => new GuildApplicantViewModel(x, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0)));
-    }
-
-    private void Show(IEnumerable<GuildApplicantViewModel> all) => Applicants = [.. all.Select(static (x, i) => x with { IsFirst = i == 0 })];
-
-    private void Forget(GuildApplicantViewModel applicant)
-    {
-        Show(Applicants.Where(x => x != applicant));
-        if (Applicants.Count == 0)
-            viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.GuildApplicants));
+        Heads = all.FindAll(static x => x.Role == GuildRole.GrandMaster);
+        GuildMembers = all.FindAll(static x => x.Role != GuildRole.GrandMaster);
     }
 }
 

@@ -4,45 +4,72 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A few fish of one kind on their way from one end of the tank to the other.</summary>
+/// <summary>A few fish of one kind on their way from one end of the tank to the other. They go in strokes, and rise or sink together.</summary>
 public sealed class HouseFishTankSchool
 {
     private const int SCHOOL_MAX_SIZE = 5;
+    private const int MostRests = 5;
+    private const float Beyond = 110;
     private const float Spread = 40;
-    private const float Beyond = 80;
+    private const float Jitter = 8;
+    private const float Rise = 26;
+    private const float Floor = 44;
 
-    private readonly Action onFinish;
+    private readonly List<SceneObject> fish = [];
+    private readonly RectTransform tank;
     private readonly Random random;
-    private int swimming;
+    private readonly Action onFinish;
+    private readonly int direction;
+    private readonly float step;
+    private readonly float seconds;
+    private int stepsLeft;
 
+    /// <param name="make">Gives one more fish.</param>
     public HouseFishTankSchool(string kind, int count, Func<SceneObject> make, RectTransform tank, Random random, Action onFinish)
     {
-        (this.onFinish, this.random) = (onFinish, random);
-        var toRight = random.Next(2) == 0;
-        var (width, height) = (tank.Width, tank.Height);
-        var start = new Vector2(toRight ? -width / 2 - Beyond : width / 2 + Beyond, height * (random.NextSingle() - 0.5f) * 0.6f);
-        var seconds = 6 + 6 * random.NextSingle();
-        swimming = random.Next(1, Math.Clamp(count, 1, SCHOOL_MAX_SIZE) + 1);
-        for (var i = swimming; i > 0; i--)
-            Swim(make(), kind, start, toRight, width + 2 * Beyond, seconds);
+        (this.tank, this.random, this.onFinish) = (tank, random, onFinish);
+        direction = random.Next(2) == 0 ? 1 : -1;
+        stepsLeft = random.Next(MostRests) + 1;
+        var way = tank.Width + 2 * Beyond;
+        (step, seconds) = (way / stepsLeft * direction, (5 + 5 * random.NextSingle()) / stepsLeft);
+        var start = new Vector2(-direction * way / 2, float.Lerp(Floor - tank.Height / 2, tank.Height / 2 - Floor, random.NextSingle()));
+        for (var i = random.Next(1, Math.Clamp(count, 1, SCHOOL_MAX_SIZE) + 1); i > 0; i--)
+            fish.Add(Show(make(), kind, fish.Count == 0 ? start : start + Spread * PointInCircle()));
+        Swim();
     }
 
-    private void Swim(SceneObject one, string kind, Vector2 start, bool toRight, float way, float seconds)
+    private SceneObject Show(SceneObject one, string kind, Vector2 place)
     {
         one.SetActive(true);
         one.GetComponent<AssetImageEvent>()?.ChangeImageForAddress("TN" + kind);
-        var size = 0.9f + 0.2f * random.NextSingle();
-        one.Rect.LocalScale = new(toRight ? -size : size, size, 1);
-        var from = start + Spread * new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f);
-        var (phase, sway) = (random.NextSingle() * MathF.Tau, 8 + 8 * random.NextSingle());
-        Tween.Value(one, 0, 1, seconds * (0.9f + 0.2f * random.NextSingle()), x =>
-            one.Rect.AnchoredPosition = from + new Vector2((toRight ? way : -way) * x, sway * MathF.Sin(phase + x * 3 * MathF.Tau))).Then(() => Leave(one));
+        var size = float.Lerp(0.9f, 1.1f, random.NextSingle());
+        one.Rect.LocalScale = new(-direction * size, size, 1);
+        one.Rect.AnchoredPosition = place;
+        return one;
     }
 
-    private void Leave(SceneObject one)
+    /// <summary>The first fish leads: when it rests, all begin their next stroke.</summary>
+    private void Swim()
     {
-        one.Destroy();
-        if (--swimming == 0)
+        if (stepsLeft-- == 0)
+        {
+            fish.ForEach(static x => x.Destroy());
             onFinish();
+            return;
+        }
+        var rise = Rise * random.Next(-1, 2);
+        for (var i = fish.Count - 1; i >= 0; i--)
+        {
+            var to = fish[i].Rect.AnchoredPosition + new Vector2(step, rise) + Jitter * PointInCircle();
+            var stroke = Tween.MoveAnchored(fish[i].Rect, to with { Y = Math.Max(to.Y, Floor - tank.Height / 2) }, seconds).Ease("OutSine");
+            if (i == 0)
+                stroke.Then(Swim);
+        }
+    }
+
+    private Vector2 PointInCircle()
+    {
+        var (turn, far) = (random.NextSingle() * MathF.Tau, MathF.Sqrt(random.NextSingle()));
+        return far * new Vector2(MathF.Cos(turn), MathF.Sin(turn));
     }
 }

@@ -24,8 +24,8 @@ public sealed partial class HouseFishingViewModel(
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(Character))] private MonsterInstanceDetails? selectedCharacter;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(ShowNextFishCountDown))] private long nextFish;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(ShowNextFishCountDown), nameof(CanChoose))] private bool isDoingRequest;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(FishName), nameof(FishText), nameof(FishPicture), nameof(FishWeight), nameof(FishMedals), nameof(HasCaught), nameof(CanChoose))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(ShowNextFishCountDown), nameof(CanChoose), nameof(CanLeave))] private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(FishName), nameof(FishText), nameof(FishPicture), nameof(FishWeight), nameof(FishMedals), nameof(HasCaught), nameof(CanChoose), nameof(CanLeave))]
     private GuildFishClient? caughtFish;
     [ObservableProperty] private float affinityProgress;
     [ObservableProperty] private int affectionLevel;
@@ -40,6 +40,9 @@ public sealed partial class HouseFishingViewModel(
     public bool CanFish => house.CanFish && !IsDoingRequest && SelectedCharacter is not null;
     public bool ShowNextFishCountDown => !house.CanFish && !IsDoingRequest;
     public bool CanChoose => !IsDoingRequest && !HasCaught;
+
+    /// <summary>Nobody goes without the fish.</summary>
+    public bool CanLeave => !IsDoingRequest && !HasCaught;
     public bool HasCaught => CaughtFish is not null;
     public string FishName => CaughtFish?.Fish?.NameKey ?? "";
     public string FishText => CaughtFish?.Name + "Description";
@@ -136,12 +139,17 @@ public static class Angler
 /// <remarks>User objects: the fish in the tank, the visiting cats.</remarks>
 public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewModel>, IHouseRoom
 {
+    private const string Wait = "fishing_sw";
+
+    /// <summary>It bites after 4.2 seconds of this.</summary>
+    private const string Reel = "endfishing_sw";
     private const float CastSeconds = 0.8f;
-    private const float RingSeconds = 0.9f;
+    private const int Rings = 4;
+    private const float RingSeconds = (4.2f - CastSeconds) / Rings;
     private const float SplashDelay = 0.5f;
-    private const int LeastRings = 2;
-    private const int MostRings = 4;
     private const float LeapSeconds = 0.7f;
+
+    [Authored] private SkeletonAnimation angler = null!;
 
     /// <summary>It bends towards the water.</summary>
     [Authored] private RectTransform rod = null!;
@@ -152,20 +160,20 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     [Authored] private CanvasGroup fishGroup = null!;
     [Authored] private CanvasGroup ripple = null!;
     [Authored] private AudioClip fishSound = null!;
-    [Inject] private IPopupFactory popups = null!;
     [Inject] private IAudioManager audio = null!;
     private Vector2 fishPlace;
+    private Vector2 corkPlace;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        fishPlace = fish.AnchoredPosition;
+        (fishPlace, corkPlace) = (fish.AnchoredPosition, cork.AnchoredPosition);
         fishGroup.Alpha = 0;
         ViewModel.Initialize(GetUserObjectOrDefault<List<GuildFishClient>>(userObjects, 0), GetUserObjectOrDefault<List<GuildCatClient>>(userObjects, 1));
     }
 
-    public override bool PreventGlobalBackInput() => ViewModel.IsDoingRequest;
+    public override bool PreventGlobalBackInput() => !ViewModel.CanLeave;
 
     [Wired]
     public async Task DoFishing() => await ViewModel.DoFishingAsync(PullOutAsync);
@@ -176,9 +184,13 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     [Wired]
     public async Task DoShowFishProfile() => await ViewModel.ShowFishProfileAsync();
 
-    /// <summary>The fish goes into the tank, and the player back to the room.</summary>
+    /// <summary>The fish goes into the tank.</summary>
     [Wired]
-    public async Task DoReceive() => await popups.CloseThisPopupAsync(this);
+    public void DoReceive()
+    {
+        (fishGroup.Alpha, ripple.Alpha, cork.AnchoredPosition) = (0, 0, corkPlace);
+        ViewModel.CaughtFish = null;
+    }
 
     [Wired]
     public void OnCountdownFinished() => ViewModel.Wake();
@@ -186,6 +198,8 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     /// <summary>A tween always ends, also with its object: nobody waits for a fish that is gone.</summary>
     private async Task PullOutAsync()
     {
+        angler.Play(Reel);
+        angler.Queue(Wait, loops: true);
         _ = Tween.MoveAnchored(cork, ripple.SceneObject.Rect.AnchoredPosition, CastSeconds).Ease("InOutSine");
         await Tween.Rotate(rod, -14, CastSeconds).Ease("InOutSine").WhenEnded;
         await WaitForBiteAsync();
@@ -201,14 +215,13 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     /// <summary>Rings spread where the cork lies, and the last one is no wind.</summary>
     private async Task WaitForBiteAsync()
     {
-        var rings = Host.Random.Next(LeastRings, MostRings + 1);
-        for (var i = 1; i <= rings; i++)
+        for (var i = 1; i <= Rings; i++)
         {
             ripple.Transform.LocalScale = new(0.3f);
-            ripple.Alpha = i == rings ? 1 : 0.6f;
-            _ = Tween.Rotate(rod, i == rings ? -5 : -1, RingSeconds / 4).PingPong(1);
+            ripple.Alpha = i == Rings ? 1 : 0.6f;
+            _ = Tween.Rotate(rod, i == Rings ? -5 : -1, RingSeconds / 4).PingPong(1);
             _ = Tween.Scale(ripple.Transform, Vector3.One, RingSeconds).Ease("OutSine");
-            await Tween.Alpha(ripple, i == rings ? 0.6f : 0, RingSeconds).Ease("InSine").WhenEnded;
+            await Tween.Alpha(ripple, i == Rings ? 0.6f : 0, RingSeconds).Ease("InSine").WhenEnded;
         }
     }
 }

@@ -75,6 +75,11 @@ public sealed class GuildApplicantListElement : CommandListElement<GuildApplican
     [Authored] private PropertyBindingReference<IRelayCommand<GuildApplicantViewModel>> m_ApproveCommand = new("ApproveApplicationCommand, Source: Parents");
     [Authored] private PropertyBindingReference<IRelayCommand<GuildApplicantViewModel>> m_RejectCommand = new("RejectApplicationCommand, Source: Parents");
 
+    [Authored] private PropertyBindingReference<IRelayCommand<GuildApplicantViewModel>> m_ShowApplicantCommand = new("ShowApplicantCommand, Source: Parents");
+
+    [Wired]
+    public void DoShowApplicant() => Run(m_ShowApplicantCommand, Item!);
+
     [Wired]
     public void DoApprove() => Run(m_ApproveCommand, Item!);
 
@@ -104,6 +109,19 @@ public sealed class HouseRoleListElement : CommandListElement<HouseRoleViewModel
 
 [DefaultListElement(typeof(HouseRoleListElement))]
 public sealed class HouseRoleContentProvider : ListModelContentProvider<HouseRoleViewModel>;
+
+/// <summary>A press gives somebody the office, and another one takes it back.</summary>
+public sealed class HouseRoleManagementListElement : CommandListElement<HouseRoleManagementMemberViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<HouseRoleManagementMemberViewModel>> m_SelectCommand = new("UserSelectedCommand, Source: Parents");
+    [Authored] private PropertyBindingReference<IRelayCommand<HouseRoleManagementMemberViewModel>> m_RemoveCommand = new("UserRemovedCommand, Source: Parents");
+
+    [Wired]
+    public void Toggle() => Run(Item!.IsEditingRole ? m_RemoveCommand : m_SelectCommand, Item);
+}
+
+[DefaultListElement(typeof(HouseRoleManagementListElement))]
+public sealed class HouseRoleManagementContentProvider : ListModelContentProvider<HouseRoleManagementMemberViewModel>;
 
 public sealed class FishListElement : ListElementT<GuildFishClientViewModel>;
 

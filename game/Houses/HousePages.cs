@@ -12,6 +12,23 @@ public sealed class HousePage() : HouseScreenPage("House");
 [Gallery("HouseDetails", "Screens")]
 public sealed class HouseDetailsPage() : HouseScreenPage("HouseDetails");
 
+[Gallery("HouseApplications", "Screens")]
+public sealed class HouseApplicationsPage() : HouseScreenPage("HouseApplications")
+{
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var view = await base.OpenAsync(services);
+        if (view is not HouseApplicationsView { ViewModel: { } shown } || !await AwaitAsync(view, () => shown.Applicants is not null))
+            return view;
+        shown.Applicants =
+        [
+            new(new() { Uid = "ONE", CustomName = "Silas M", CustomMessage = "I bring my own cup.", Favorite = "CharEmiAcademy" }, 41200),
+            new(new() { Uid = "TWO", CustomName = "Tea at Two", Favorite = "CharFinAcademy" }, 9800),
+        ];
+        return view;
+    }
+}
+
 [Gallery("HouseBulletin", "Screens")]
 public sealed class HouseBulletinPage() : HouseScreenPage("HouseBulletin");
 

@@ -51,14 +51,15 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
         SendTimeEnd = SendTimeStart + HouseService.SecondsOfGifts;
     }
 
-    public async Task SendGiftAsync()
+    /// <returns>Whether the world let it go out.</returns>
+    public async Task<bool> SendGiftAsync()
     {
-        if (await houses.CommandAsync(new() { GuildGiftSend = true }) is not null)
-        {
-            viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanSendGift));
-            await popups.ShowWarningPopupOnTopForKeyAsync("HouseGiftSentSuccess");
-        }
+        if (await houses.CommandAsync(new() { GuildGiftSend = true }) is null)
+            return false;
+        viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanSendGift));
+        await popups.ShowWarningPopupOnTopForKeyAsync("HouseGiftSentSuccess");
         await RefreshAsync();
+        return true;
     }
 
     /// <summary>The gift lies in the house's chat, and can be taken from here, too.</summary>
@@ -88,7 +89,11 @@ public sealed class HouseRewardView : UICanvasComponentView<HouseRewardViewModel
     protected override void OnViewReturn() => ViewModel.RefreshAsync().Forget();
 
     [Wired]
-    public async Task DoGiftSend() => await ViewModel.SendGiftAsync();
+    public async Task DoGiftSend()
+    {
+        if (!await ViewModel.SendGiftAsync())
+            await popups.CloseThisPopupAsync(this);
+    }
 
     [Wired]
     public async Task DoGiftClaim() => await ViewModel.ClaimGiftAsync();

@@ -15,7 +15,7 @@ public sealed record HouseRoleViewModel(GuildRole GuildRole, HouseMemberViewMode
     public string IconAddress => Member?.IconAddress ?? "";
     public long TotalPower => Member?.TotalPower ?? 0;
     public bool IsTaken => Member is not null;
-    public bool CanRemove => CanEdit && IsTaken;
+    public bool CanRemove => CanEdit && IsTaken && GuildRole != GuildRole.Knight;
     public bool CanAdd => CanEdit && !IsTaken;
 }
 
@@ -27,7 +27,7 @@ public sealed partial class HouseRoleManagementViewModel(
     private readonly Dictionary<string, GuildRole> tempRoles = [];
     private List<HouseMemberViewModel>? allUsers;
 
-    /// <summary>The places with a limit, and a free one for those without.</summary>
+    /// <summary>The offices, free ones among them, and then everybody without one.</summary>
     [ObservableProperty] private List<HouseRoleViewModel> places = [];
     [ObservableProperty] private bool canSave;
 
@@ -52,26 +52,19 @@ public sealed partial class HouseRoleManagementViewModel(
 
     public GuildRole RoleForUser(string uid) => tempRoles.GetValueOrDefault(uid, GuildRole.Knight);
 
-    /// <summary>Whoever is chosen leaves the old place; in a place for one, so does whoever had it.</summary>
     [RelayCommand]
     private void AddUser(HouseRoleViewModel place)
     {
-        if (allUsers is null || !place.CanAdd)
-            return;
-        List<HouseMemberViewModel> candidates = [.. allUsers.Select(x => x.With(RoleForUser(x.UserData.Uid!))).Where(x => x.Role != place.GuildRole)];
-        popups.ShowPopupOnTopAsync<HouseRoleUserSelectView>(place.GuildRole, candidates, (Action<HouseMemberViewModel>)(x => Assign(x, place.GuildRole))).Forget();
+        if (allUsers is not null && place.CanAdd)
+            popups.ShowPopupOnTopAsync<HouseRoleUserSelectView>(place.GuildRole, tempRoles, allUsers).Forget();
     }
 
     [RelayCommand]
     private void RemoveUser(HouseRoleViewModel place)
     {
-        if (place is { CanRemove: true, Member: { } member })
-            Assign(member, GuildRole.Knight);
-    }
-
-    public void Assign(HouseMemberViewModel member, GuildRole role)
-    {
-        tempRoles[member.UserData.Uid!] = role;
+        if (place is not { CanRemove: true, Member.UserData.Uid: { } uid })
+            return;
+        tempRoles[uid] = GuildRole.Knight;
         Draw();
     }
 
@@ -87,9 +80,12 @@ public sealed partial class HouseRoleManagementViewModel(
         return await houses.CommandAsync(new() { GuildUpdateSettings = new() { ChainOfCommand = tempRoles } }) is not null;
     }
 
-    private void Draw()
+    /// <summary>Nothing before it is known who lives here.</summary>
+    public void Draw()
     {
-        var holders = allUsers!.ToLookup(x => RoleForUser(x.UserData.Uid!));
+        if (allUsers is null)
+            return;
+        var holders = allUsers.ToLookup(x => RoleForUser(x.UserData.Uid!));
         var all = new List<HouseRoleViewModel>();
         foreach (var role in Enum.GetValues<GuildRole>().Where(static x => x < GuildRole.Knight))
         {
@@ -98,6 +94,7 @@ public sealed partial class HouseRoleManagementViewModel(
             if (taken.Length < role.MaxOfRole() || role.MaxOfRole() < 0 && CanEdit)
                 all.Add(new(role, null, CanEdit));
         }
+        all.AddRange(holders[GuildRole.Knight].Concat(holders[GuildRole.PendingSync]).Select(x => new HouseRoleViewModel(GuildRole.Knight, x, CanEdit)));
         Places = all;
         CanSave = holders[GuildRole.GrandMaster].Count() == 1 && holders.All(static x => x.Key.MaxOfRole() < 0 || x.Count() <= x.Key.MaxOfRole());
     }
@@ -110,6 +107,8 @@ public sealed class HouseRoleManagementView : UICanvasComponentView<HouseRoleMan
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitRolesAsync().Forget();
+
+    protected override void OnViewReturn() => ViewModel.Draw();
 
     [Wired]
     public async Task DoSave()
@@ -127,34 +126,62 @@ public sealed class HouseRoleManagementView : UICanvasComponentView<HouseRoleMan
     }
 }
 
-/// <summary>Who takes the place.</summary>
-public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
+/// <param name="IsEditingRole">Holds the office that is being dealt.</param>
+public sealed record HouseRoleManagementMemberViewModel(HouseMemberViewModel Member, GuildRole TemporaryRole, bool IsEditingRole)
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(RoleKey))] private GuildRole role;
-    [ObservableProperty] private List<HouseMemberViewModel> selectableUsers = [];
-
-    public string RoleKey => HouseMemberViewModel.RoleKeyOf(Role);
-    public Action<HouseMemberViewModel>? Selected { get; set; }
+    public string Name => Member.Name;
+    public string IconAddress => Member.IconAddress;
+    public long TotalPower => Member.TotalPower;
+    public string RoleKey => HouseMemberViewModel.RoleKeyOf(TemporaryRole);
 }
 
-/// <remarks>User objects: the role, those who may take it, what to do with whoever is chosen.</remarks>
+/// <summary>Who takes an office. Each press counts at once, and holds once the offices are saved.</summary>
+public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
+{
+    private Dictionary<string, GuildRole> tempRoles = [];
+    private Dictionary<string, GuildRole> originalRoles = [];
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(RoleKey), nameof(RoleMax), nameof(RoleHasMax), nameof(RoleHasNoMax))] private GuildRole role;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(RoleCurrent))] private List<HouseRoleManagementMemberViewModel> selectableUsers = [];
+
+    public string RoleKey => HouseMemberViewModel.RoleKeyOf(Role);
+    public int RoleMax => Role.MaxOfRole();
+    public bool RoleHasMax => RoleMax >= 0;
+    public bool RoleHasNoMax => !RoleHasMax;
+    public int RoleCurrent => SelectableUsers.Count(static x => x.IsEditingRole);
+
+    /// <param name="pending">The offices as they are being dealt; changed here.</param>
+    public void Initialize(GuildRole dealt, Dictionary<string, GuildRole> pending, List<HouseMemberViewModel> members)
+    {
+        (Role, tempRoles, originalRoles) = (dealt, pending, new(pending));
+        SelectableUsers = [.. members.Select(x => Describe(x, pending.GetValueOrDefault(x.UserData.Uid!, GuildRole.Knight)))];
+    }
+
+    [RelayCommand]
+    private void UserSelected(HouseRoleManagementMemberViewModel row)
+    {
+        if (!RoleHasMax || RoleCurrent < RoleMax)
+            Deal(row, Role, isSelected: true);
+    }
+
+    /// <summary>Back to what they had before.</summary>
+    [RelayCommand]
+    private void UserRemoved(HouseRoleManagementMemberViewModel row) => Deal(row, originalRoles.GetValueOrDefault(row.Member.UserData.Uid!, GuildRole.Knight), isSelected: false);
+
+    private void Deal(HouseRoleManagementMemberViewModel row, GuildRole dealt, bool isSelected)
+    {
+        tempRoles[row.Member.UserData.Uid!] = dealt;
+        SelectableUsers = [.. SelectableUsers.Select(x => x == row ? new(row.Member, dealt, isSelected) : x)];
+    }
+
+    private HouseRoleManagementMemberViewModel Describe(HouseMemberViewModel member, GuildRole held) => new(member, held, held == Role);
+}
+
+/// <remarks>User objects: the office, the offices of all as they are being dealt, those who live in the house.</remarks>
 public sealed class HouseRoleUserSelectView : UICanvasComponentView<HouseRoleUserSelectViewModel>, IHouseRoom
 {
-    [Inject] private IPopupFactory popups = null!;
-
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects)
-    {
-        ViewModel.Role = GetUserObjectOrDefault<GuildRole>(userObjects, 0);
-        ViewModel.SelectableUsers = GetUserObjectOrDefault<List<HouseMemberViewModel>>(userObjects, 1) ?? [];
-        ViewModel.Selected = GetUserObjectOrDefault<Action<HouseMemberViewModel>>(userObjects, 2);
-    }
-
-    [Wired]
-    public async Task Choose(int index)
-    {
-        ViewModel.Selected?.Invoke(ViewModel.SelectableUsers[index]);
-        await popups.CloseThisPopupAsync(this);
-    }
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
+        GetUserObjectOrDefault<GuildRole>(userObjects, 0), GetUserObjectOrDefault<Dictionary<string, GuildRole>>(userObjects, 1) ?? [], GetUserObjectOrDefault<List<HouseMemberViewModel>>(userObjects, 2) ?? []);
 }

@@ -13,7 +13,7 @@ public sealed record HouseGuest(string? Character, string? Uid);
 
 /// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
 public sealed partial class HouseViewModel(
-    IPopupFactory popups, PlayerProfile player, HouseMembership house, HouseService houses, ChatService chat, RaidService raids, RaidDoor raidDoor, IncidentalService incidentals,
+    IPopupFactory popups, PlayerProfile player, HomeChoice homeChoice, HouseMembership house, HouseService houses, ChatService chat, RaidService raids, RaidDoor raidDoor, IncidentalService incidentals,
     IModelContainerProviderEnumerable<Monster> characters, NLNotificationBubbleService redDots)
     : VisualViewModelBase
 {
@@ -23,6 +23,9 @@ public sealed partial class HouseViewModel(
         nameof(Name), nameof(GuildXp), nameof(LevelProgress), nameof(GuildMaxMembers), nameof(GuildLevel),
         nameof(NoticeLine), nameof(HasNotice), nameof(CanWriteNotice), nameof(CrestAddress))]
     private GuildIncidental? myGuild;
+
+    /// <summary>The head of the house.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasLeader))] private UserDataIncidental? guildLeader;
 
     [ObservableProperty] private bool canOverthrow;
     [ObservableProperty] private List<GuildFishClient>? fishes;
@@ -48,6 +51,10 @@ public sealed partial class HouseViewModel(
     public bool HasNotice => !string.IsNullOrEmpty(MyGuild?.Message);
     public bool CanWriteNotice => house.Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true) == true;
     public bool HasGuests => Guests.Count > 0;
+    public bool HasLeader => GuildLeader is not null;
+    public string ButtonRaidImageAddress => ButtonOf("Raid");
+    public string ButtonGuildWarImageAddress => ButtonOf("GuildWar");
+    public string ButtonFishingImageAddress => ButtonOf("Fishing");
 
     /// <summary>As much of the notice as fits on one line.</summary>
     public string NoticeLine => NeighbourNotices.Read(MyGuild?.Message).ReplaceLineEndings(" ");
@@ -78,6 +85,7 @@ public sealed partial class HouseViewModel(
         MyGuild = house.Guild;
         incidentals.RegisterPostListener(ReceiveGuildData);
         await FetchSceneAsync();
+        await FetchLeaderDataAsync();
         await LookForRaidAsync();
         await FetchGuestsAsync();
         await LogInAsync();
@@ -104,6 +112,9 @@ public sealed partial class HouseViewModel(
 
     [RelayCommand]
     private async Task ShowGuest(int place) => await PlayerPages.ShowAsync(Guests[place].Uid, player, popups);
+
+    [RelayCommand]
+    private async Task ShowLeader() => await PlayerPages.ShowAsync(GuildLeader?.Uid, player, popups);
 
     [RelayCommand]
     private async Task ShowPage() => await popups.ShowPopupOnTopAsync<HouseDetailsView>();
@@ -199,6 +210,15 @@ public sealed partial class HouseViewModel(
         VisitorLine = Host.Current.Random.Next(1, HouseService.VisitorLines + 1);
     }
 
+    private async Task FetchLeaderDataAsync()
+    {
+        if (MyGuild?.Members?.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key is { } head && head != GuildLeader?.Uid)
+            GuildLeader = (await houses.FindPeopleAsync([head])).FirstOrDefault();
+    }
+
+    /// <summary>Whoever stands at home goes along.</summary>
+    private string ButtonOf(string way) => homeChoice.MenuCharacter is null ? "" : $"BTNSD{homeChoice.FavoriteMobNameShort}{way}";
+
     private async Task LogInAsync()
     {
         if (await houses.LogInAsync())
@@ -223,8 +243,10 @@ public sealed partial class HouseViewModel(
     {
         if (response is GuildCommandResponse { FishCaught: { } fish })
             Fishes = [.. Fishes ?? [], .. houses.Known([new GuildFishClient { Name = fish, CatchUTX = houses.Now }])];
-        if (house.Guild is { } guild && guild != MyGuild)
-            MyGuild = guild;
+        if (house.Guild is not { } guild || guild == MyGuild)
+            return;
+        MyGuild = guild;
+        FetchLeaderDataAsync().Forget();
     }
 }
 

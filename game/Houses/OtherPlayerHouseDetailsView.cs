@@ -15,10 +15,10 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(
         nameof(Name), nameof(CurrentIntro), nameof(GuildMaxMembers),
         nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
-    [NotifyPropertyChangedFor(nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanApply), nameof(CanJoin))]
+    [NotifyPropertyChangedFor(nameof(CurrentMinPower), nameof(HasMinPower), nameof(DoorKey), nameof(CanDisplayApplyButton), nameof(CanDisplayJoinButton)), NotifyCanExecuteChangedFor(nameof(ApplyCommand), nameof(JoinCommand))]
     private GuildIncidental? guild;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanApply), nameof(CanJoin))] private List<HouseMemberViewModel> members = [];
+    [ObservableProperty, NotifyCanExecuteChangedFor(nameof(ApplyCommand), nameof(JoinCommand))] private List<HouseMemberViewModel> members = [];
 
     public string Name => Guild?.Name ?? "";
     public string CrestAddress => Guild?.IconAddress ?? "";
@@ -29,22 +29,22 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
     public int GuildLevel => Tables.GuildLevel(Guild?.Xp ?? 0);
     public long CurrentMinPower => Guild?.TotalPowerMin ?? 0;
     public bool HasMinPower => CurrentMinPower > 0;
-    public bool CanApply => IsOpenToMe && Guild!.GuildType == GuildType.Closed && !houses.Knocked.Contains(Guild.Gid!);
-    public bool CanJoin => IsOpenToMe && Guild!.GuildType == GuildType.Open;
+    public string DoorKey => Guild is null ? "" : HouseTexts.DoorOf(Guild);
+    public bool CanDisplayApplyButton => Guild?.GuildType == GuildType.Closed;
+    public bool CanDisplayJoinButton => Guild?.GuildType == GuildType.Open;
 
-    /// <summary>For players of this shard who live nowhere.</summary>
-    private bool IsOpenToMe => Guild is not null && house.Guild is null && Members.FirstOrDefault()?.UserData.Shard == player.Shard;
+    /// <summary>To players of the same shard who don't live there.</summary>
+    private bool IsOpenToMe => Guild is not null && Guild.Gid != house.Gid && Members.FirstOrDefault()?.UserData.Shard == player.Shard;
 
     public override void OnViewModelConstructorFinished()
     {
         base.OnViewModelConstructorFinished();
-        // Whoever is let in somewhere meanwhile can't move in here.
         viewMessenger.Register<OtherPlayerHouseDetailsViewModel, HouseChangedMessage>(this, static (x, _) =>
         {
-            x.OnPropertyChanged(nameof(CanApply));
-            x.OnPropertyChanged(nameof(CanJoin));
+            x.ApplyCommand.NotifyCanExecuteChanged();
+            x.JoinCommand.NotifyCanExecuteChanged();
         });
-        viewMessenger.Register<OtherPlayerHouseDetailsViewModel, KnocksChangedMessage>(this, static (x, _) => x.OnPropertyChanged(nameof(CanApply)));
+        viewMessenger.Register<OtherPlayerHouseDetailsViewModel, KnocksChangedMessage>(this, static (x, _) => x.ApplyCommand.NotifyCanExecuteChanged());
     }
 
     public async Task InitializeAsync(string id)
@@ -58,22 +58,27 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
             Members = [.. HouseMemberViewModel.ListOf(people, Guild, houses.Now).OrderBy(static x => x.Role == GuildRole.GrandMaster ? 0 : 1)];
     }
 
-    [RelayCommand]
+    private bool CanApply() => IsOpenToMe && Guild!.GuildType == GuildType.Closed && !houses.Knocked.Contains(Guild.Gid!);
+
+    [RelayCommand(CanExecute = nameof(CanApply))]
     private async Task Apply()
     {
         if (!await houses.KnockAsync(Guild?.Gid))
             return;
-        OnPropertyChanged(nameof(CanApply));
-        await popups.ShowWarningPopupOnTopForKeyAsync("GuildApplySuccess");
+        ApplyCommand.NotifyCanExecuteChanged();
+        await popups.ShowHelpPopupOnTopForKeyAsync("HouseApplySuccess");
     }
 
-    [RelayCommand]
+    private bool CanJoin() => IsOpenToMe && Guild!.GuildType == GuildType.Open;
+
+    /// <summary>The page stays. Behind it, the room is the new one.</summary>
+    [RelayCommand(CanExecute = nameof(CanJoin))]
     private async Task Join()
     {
         if (await houses.CommandAsync(new() { GuildJoin = Guild?.Gid }) is null)
             return;
         chat.NotifyGuildJoined(tokenRefresh: false).Forget();
-        await popups.ChangeToPopupAsync<HouseView>();
+        await popups.ShowHelpPopupOnTopForKeyAsync("HouseJoinSuccess");
     }
 }
 

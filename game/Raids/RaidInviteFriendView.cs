@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>Friends and house mates who answer right now, in the order in which they do.</summary>
 public sealed partial class RaidInviteFriendViewModel(NetworkService network, TopicCacheService topics, PlayerProfile player, RaidService raids) : VisualViewModelBase, ITopicCacheListener
 {
-    private const double SecondsToAnswer = 4;
+    private const double SecondsToAnswer = 2;
 
     private readonly List<string> answered = [];
     private List<HouseMemberViewModel>? pendingFriends;
@@ -32,8 +32,9 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
         pendingFriends = [.. (reply?.Incidentals.Users ?? []).Where(x => found.Contains(x.Uid!)).DistinctBy(static x => x.Uid)
             .Select(x => new HouseMemberViewModel(x, null, reply!.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0, raids.Now))];
         Show();
-        if (pendingFriends.Count > 0 && Friends.Count == 0)
-            await Wait.Seconds(SecondsToAnswer);
+        var until = Host.Current.Time.Seconds + SecondsToAnswer;
+        if (pendingFriends.Count > 0)
+            await Wait.Until(() => Friends.Count > 0 || Host.Current.Time.Seconds >= until);
         ShowListEmpty = Friends.Count == 0;
     }
 

@@ -23,8 +23,13 @@ public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental
     public string Icon0 => IconOf(0);
     public string Icon1 => IconOf(1);
     public string Icon2 => IconOf(2);
+    public long Power0 => PowerOf(0);
+    public long Power1 => PowerOf(1);
+    public long Power2 => PowerOf(2);
     public bool Has1 => RaidUsers.Count > 1;
     public bool Has2 => RaidUsers.Count > 2;
+
+    private long PowerOf(int index) => RaidUsers.ElementAtOrDefault(index)?.Uid is { } uid ? RaidClient.UserPowers?.GetValueOrDefault(uid) ?? 0 : 0;
 
     private string IconOf(int index) => RaidUsers.ElementAtOrDefault(index) is { } user ? RaidService.PictureOf(RaidService.FighterOf(RaidClient, user)) : "";
 }
@@ -33,6 +38,8 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
 {
     private const long SecondsFresh = 6;
     private const int LongestPassword = 8;
+
+    private readonly TaskCompletionSource<List<RaidClientViewModel>> first = new();
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<RaidClientViewModel>? rooms;
     [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
@@ -47,6 +54,8 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     private int build;
     private bool hasEnded;
 
+    /// <summary>Brings the first rooms.</summary>
+    public Task<List<RaidClientViewModel>> RaidsTask => first.Task;
     public bool IsEmpty => Rooms is { Count: 0 };
     public bool AsksPassword => Locked is not null;
 
@@ -163,6 +172,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
             x,
             [.. x.UserMobs!.Keys.Select(users.GetValueOrDefault).OfType<UserDataIncidental>()],
             MayRaid))];
+        first.TrySetResult(Rooms);
     }
 }
 

@@ -7,7 +7,7 @@ namespace Nightlore;
 public sealed class RaidCategoryListElement : ListElementT<RaidCategoryViewModel>;
 
 [DefaultListElement(typeof(RaidCategoryListElement))]
-public sealed class RaidCategoryContentProvider : ListModelContentProvider<RaidCategoryViewModel>;
+public sealed class RaidCategoryContentProvider : ListContentProviderAsync<RaidCategoryViewModel>;
 
 public sealed class RaidListElement : CommandListElement<RaidClientViewModel>
 {
@@ -18,7 +18,7 @@ public sealed class RaidListElement : CommandListElement<RaidClientViewModel>
 }
 
 [DefaultListElement(typeof(RaidListElement))]
-public sealed class RaidContentProvider : ListModelContentProvider<RaidClientViewModel>;
+public sealed class RaidContentProvider : ListContentProviderAsync<RaidClientViewModel>;
 
 public sealed class FriendsRaidListElement : CommandListElement<HouseMemberViewModel>
 {

@@ -119,7 +119,9 @@ public sealed partial class RaidLobbyViewModel(
     {
         if (isOver)
             return;
-        if (await raids.AskAsync(new() { Refresh = true }, ResponseHandling.None) is { RaidState: { } state } && state.StreamVersion >= ActiveRaid.StreamVersion)
+        if (await raids.AskAsync(new() { Refresh = true }, ResponseHandling.None) is not { RaidState: { } state })
+            SubscribeAsync(ReconnectMilliseconds).Forget();
+        else if (state.StreamVersion >= ActiveRaid.StreamVersion)
             await TakeAsync(state);
     }
 

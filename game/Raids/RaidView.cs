@@ -26,6 +26,7 @@ public sealed partial class RaidViewModel(
     [ObservableProperty] private int maxWinsAllowed;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNoWins), nameof(HasWins))] private int remainingWins;
     [ObservableProperty] private List<RaidCategoryViewModel> raidCategories = [];
+    [ObservableProperty] private Task<List<RaidCategoryViewModel>?>? raidFetchTask;
 
     private long lastFetch;
 
@@ -41,16 +42,16 @@ public sealed partial class RaidViewModel(
         RaidMission = await specials.FindAsync("RaidMission");
     }
 
-    /// <returns>False where the world refuses: then there is nothing to show.</returns>
-    public async Task<bool> FetchRaidsAsync()
+    /// <returns>None where the world refuses: then there is nothing to show.</returns>
+    public async Task<List<RaidCategoryViewModel>?> FetchRaidsAsync()
     {
         (User, GuildName) = (player.User, house.Guild?.Name ?? "");
         if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
-            return false;
+            return null;
         if (reply.RaidTiming <= 0)
         {
             (EndTime, StartTime, RaidCategories) = (0, raids.Now - reply.RaidTiming, []);
-            return true;
+            return RaidCategories;
         }
         (EndTime, StartTime, lastFetch) = (raids.Now + reply.RaidTiming, 0, raids.Now);
         (MaxWinsAllowed, RemainingWins, Power) = (reply.MaxWinsAllowed, reply.MaxWinsAllowed - reply.Wins, reply.TeamPower);
@@ -59,7 +60,7 @@ public sealed partial class RaidViewModel(
         RaidCategories = [.. (await raids.DescribeAsync(reply.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).Select(x => x with { IsForTomorrow = HasNoWins })];
         if (reply.RaidState is { } room && RaidCategories.Find(x => x.RaidName == room.RaidName) is { } mine)
             await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, mine, EndTime);
-        return true;
+        return RaidCategories;
     }
 
     public void OpenRaidMissions()
@@ -98,7 +99,7 @@ public sealed class RaidView : UICanvasComponentView<RaidViewModel>
 
     private async Task RefreshAsync()
     {
-        if (!await ViewModel.FetchRaidsAsync())
+        if (await (ViewModel.RaidFetchTask = ViewModel.FetchRaidsAsync()) is null)
             await popups.CloseThisPopupAsync(this);
     }
 }

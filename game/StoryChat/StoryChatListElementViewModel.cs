@@ -61,6 +61,13 @@ public sealed class StoryChatListElement : ListElementT<StoryChatListElementView
 {
     [Authored] private PropertyBindingReference<IRelayCommand<StoryChatListElementViewModel>> m_SelectCommand = new("OpenChatCommand, Source: Parents");
     [Authored] private PropertyBindingReference<IRelayCommand<string>> m_ShowProfileCommand = new("ShowProfileCommand, Source: Parents");
+    [Authored] private Graphic backgroundImage = null!;
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        backgroundImage.Color = ChatPrivateChatListElement.ShadeOf(Index);
+    }
 
     [Wired]
     public void SelectCommand() => m_SelectCommand.GetValueNoBinding(this)?.Execute(Item);

@@ -74,10 +74,10 @@ public abstract partial class StoryChatScreenViewModel(
     protected void Open(StoryChatData chat, StoryChatProgress progress, bool canProgress)
     {
         Thread.Open(chat);
-        (ActiveChatData, DisplayedMemberCount, ChatTitle) = (chat, chat.MemberCount, texts.TitleOf(chat));
-        ShowMembers();
+        ActiveChatData = chat;
         PreloadAssets(chat);
         Thread.Replay(progress, canProgress);
+        ShowMembers();
     }
 
     protected void Show(StoryChatEntry entry)
@@ -85,11 +85,8 @@ public abstract partial class StoryChatScreenViewModel(
         Thread.Show(entry);
         if (entry.Type == StoryChatEntryType.Choice)
             ChoiceShown?.Invoke([.. (entry.Choices ?? []).Select(x => texts.Get(ActiveChatData!, x))]);
-        if (entry.Type != StoryChatEntryType.Leave)
-            return;
-        DisplayedMemberCount--;
-        ChatTitle = texts.TitleOf(ActiveChatData!, Thread.Members);
-        ShowMembers();
+        if (entry.Type == StoryChatEntryType.Leave)
+            ShowMembers();
     }
 
     protected void TellChoice(int choice) => ChoiceMade?.Invoke(choice);
@@ -100,7 +97,13 @@ public abstract partial class StoryChatScreenViewModel(
         ChapterEnded?.Invoke();
     }
 
-    private void ShowMembers() => CurrentGroupChatNameKeys = IsGroup ? [.. Thread.Members.Select(static x => new StoryChatGroupIconViewModel(x))] : [];
+    /// <summary>Once somebody has left, a group is called by those who are still there.</summary>
+    private void ShowMembers()
+    {
+        var chat = ActiveChatData!;
+        (DisplayedMemberCount, ChatTitle) = (chat.MemberCount - Thread.Left, Thread.Left > 0 ? texts.TitleOf(chat, Thread.Members) : texts.TitleOf(chat));
+        CurrentGroupChatNameKeys = IsGroup ? [.. Thread.Members.Select(static x => new StoryChatGroupIconViewModel(x))] : [];
+    }
 
     private async Task ShowVideoForEntry(StoryChatEntry entry)
     {

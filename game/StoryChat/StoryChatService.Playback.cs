@@ -13,20 +13,9 @@ public sealed partial class StoryChatService
 {
     private readonly HashSet<string> storyChatAutoProgressionLocks = [];
     private readonly HashSet<string> receivedWatchedStories = [];
-    private readonly HashSet<string> hurried = [];
     private bool gotAffinityData;
     private bool gotEventData;
     private bool hasPoked;
-
-    /// <summary>Whoever reads needn't wait while somebody thinks and types: the next message comes at once.</summary>
-    /// <returns>False where nobody does.</returns>
-    public bool Hurry(string chatName)
-    {
-        if (!storyChatAutoProgressionLocks.Contains(chatName))
-            return false;
-        hurried.Add(chatName);
-        return true;
-    }
 
     /// <summary>The line shown is done with.</summary>
     public async Task ManualProgressChat(string chatName)
@@ -121,12 +110,10 @@ public sealed partial class StoryChatService
             {
                 if (entry != shown)
                 {
-                    await PauseAsync(chatName, StoryChatTiming.SecondsBefore(entry));
+                    await PauseAsync(StoryChatTiming.SecondsBefore(entry));
                     if (GetCurrentEntryForChat(chatName) != entry)
                         continue;
                     (shown, hasMoved) = (entry, true);
-                    if (entry.Type != StoryChatEntryType.Typing)
-                        hurried.Remove(chatName);
                     await NotifyProgress(entry, chatName, blockDropDownNoti);
                     continue;
                 }
@@ -135,7 +122,7 @@ public sealed partial class StoryChatService
                     messenger.Send(new NotificationBubbleMessage(NotificationFlags.PersonalStory));
                     break;
                 }
-                await PauseAsync(chatName, StoryChatTiming.SecondsAfter(entry));
+                await PauseAsync(StoryChatTiming.SecondsAfter(entry));
                 if (GetCurrentEntryForChat(chatName) != entry)
                     continue;
                 NotifyEntryEnd(entry, chatName);
@@ -145,7 +132,6 @@ public sealed partial class StoryChatService
         finally
         {
             storyChatAutoProgressionLocks.Remove(chatName);
-            hurried.Remove(chatName);
             Moved?.Invoke();
         }
         // Whoever leaves the game now finds this place again.
@@ -154,11 +140,11 @@ public sealed partial class StoryChatService
     }
 
     /// <summary>A script that runs in circles must not hold up the frame.</summary>
-    private async Task PauseAsync(string chatName, float seconds)
+    private async Task PauseAsync(float seconds)
     {
         var until = host.Time.Seconds + seconds;
         await Wait.NextFrame();
-        await Wait.Until(() => host.Time.Seconds >= until || hurried.Contains(chatName), host.ExitToken);
+        await Wait.Until(() => host.Time.Seconds >= until, host.ExitToken);
     }
 
     private async Task ProgressChat(string chatName)

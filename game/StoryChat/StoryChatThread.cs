@@ -25,9 +25,12 @@ public sealed class StoryChatThread(StoryChatTexts texts)
     /// <summary>Who writes in a group, without those who left.</summary>
     public List<string> Members { get; private set; } = [];
 
+    /// <summary>How many have left.</summary>
+    public int Left { get; private set; }
+
     public void Open(StoryChatData opened)
     {
-        (chat, Members) = (opened, StoryChatTexts.MembersOf(opened));
+        (chat, Members, Left) = (opened, StoryChatTexts.MembersOf(opened), 0);
         Messages.Clear();
     }
 
@@ -82,7 +85,10 @@ public sealed class StoryChatThread(StoryChatTexts texts)
         if (entry.Type == StoryChatEntryType.Delete)
             TakeBackLatest();
         if (entry.Type == StoryChatEntryType.Leave)
+        {
             Members.Remove(entry.CharacterKeyName ?? "");
+            Left++;
+        }
         Remove(entry);
         Messages.Add(new(entry, Text(entry.KeyName), Text(entry.CharacterKeyName))
         {

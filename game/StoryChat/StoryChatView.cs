@@ -9,7 +9,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
 {
     private const float SlideSeconds = 0.5f;
 
-    /// <summary>In which Enter is still meant to hurry whoever writes.</summary>
+    /// <summary>In which Enter is still meant for what was read before.</summary>
     private const double CalmSeconds = 0.6;
 
     [Authored] private ListLayoutGroup thread = null!;
@@ -119,7 +119,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
 
     private void Mark(int choice)
     {
-        // By keys, the next Enter asks for more and answers nothing.
+        // By keys, the next Enter answers nothing.
         Host.Part<EventSystem>().Forget(selectionBox.SceneObject);
         for (var i = 0; i < chatSelections.Count; i++)
             chatSelections[i].SetSelected(i == choice);
@@ -174,31 +174,21 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
     {
         base.OnViewInitialize(userObjects);
         ViewModel.Initialize(userObjects?.ElementAtOrDefault(0) as string);
-        Host.Part<EventSystem>().Released += Hurry;
-        Host.Part<EventSystem>().KeyPressed += Hurry;
+        Host.Part<EventSystem>().KeyPressed += Rest;
     }
 
     protected override void OnDestroyed()
     {
-        Host.Part<EventSystem>().Released -= Hurry;
-        Host.Part<EventSystem>().KeyPressed -= Hurry;
+        Host.Part<EventSystem>().KeyPressed -= Rest;
         base.OnDestroyed();
     }
 
-    private void Hurry(PointerEvent press)
+    /// <summary>While a reply is on its way, there is nothing to press.</summary>
+    private void Rest(KeyInput key)
     {
-        if (Vector2.Distance(press.PressPosition, press.Position) < Host.Part<EventSystem>().DragThreshold)
-            Hurry();
-    }
-
-    /// <summary>Where an answer is still on its way, there is nothing else to press either.</summary>
-    private void Hurry(KeyInput key)
-    {
-        if (key is { IsRepeat: false, Key: Key.Enter or Key.Space } && (Hurry() || IsAnswered))
+        if (IsAnswered && key is { IsRepeat: false, Key: Key.Enter or Key.Space } && ReferenceEquals(popups.GetCurrentPopup(), this))
             Host.Part<EventSystem>().IsKeyUsed = true;
     }
-
-    private bool Hurry() => ReferenceEquals(popups.GetCurrentPopup(), this) && ViewModel.Hurry();
 }
 
 /// <remarks>User objects: the chat's name, and the number of its chapter.</remarks>

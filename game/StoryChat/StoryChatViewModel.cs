@@ -78,8 +78,6 @@ public sealed partial class StoryChatViewModel(
 
     public override void PickChoice(int choice) => HandleChoicePickAsync(choice).Forget();
 
-    public bool Hurry() => ActiveChatData is { } chat && storyChatService.Hurry(chat.Name);
-
     /// <returns>False when no chat is open.</returns>
     public bool TryCloseChat()
     {

@@ -131,6 +131,10 @@ public sealed class ClusterWarRankingsView : UICanvasComponentView<ClusterWarRan
 
     protected override void OnViewInitialize(object?[]? userObjects) => StartAsync(GetUserObjectOrDefault<WarArgs>(userObjects, 0)?.Instance).Forget();
 
+    /// <summary>Maps that are closed don't close any more.</summary>
+    [Wired]
+    public void HideEnd() => ViewModel.MapEndUtx = 0;
+
     /// <summary>Begins at the group from which one comes, or at the own.</summary>
     private async Task StartAsync(string? here)
     {

@@ -45,19 +45,24 @@ public sealed class FriendsService : IDisposable
 
     public bool IsRequested(string uid) => Requests.Exists(x => x.Uid == uid);
 
-    /// <summary>Whom the player has asked since the game was started.</summary>
+    /// <summary>Whom the player has asked since the game was started, and who hasn't answered.</summary>
     public bool IsAsking(string uid) => askFriends.Contains(uid);
 
     /// <summary>What can't be asked for stays as it was.</summary>
     public async Task FetchListAsync()
     {
         if (await SendAsync(new() { List = true }) is { } response)
-        {
-            (Friends, Requests) = (response.Incidentals.Friends ?? [], response.Incidentals.FriendRequests ?? []);
-            didFetchList = true;
-            UpdateRedDot();
-        }
+            Take(response);
         await FetchBlockListAsync();
+    }
+
+    /// <summary>Somebody else has asked, answered or gone.</summary>
+    public async Task FollowAsync()
+    {
+        if (await networkService.Do(new FriendRequest { List = true }).ResponseHandling(ResponseHandling.None).FetchAsync<FriendResponse>() is not { IsErroredOrMaintenance: false } response)
+            return;
+        Take(response);
+        TellFriendsChanged();
     }
 
     public Task FetchListIfNeededAsync() => didFetchList ? Task.CompletedTask : FetchListAsync();
@@ -188,6 +193,14 @@ public sealed class FriendsService : IDisposable
             TotalPower = players.TotalPowers?.GetValueOrDefault(x) ?? 0,
             MobPowers = players.MobPowers?.GetValueOrDefault(x) ?? [],
         })];
+    }
+
+    private void Take(FriendResponse response)
+    {
+        (Friends, Requests) = (response.Incidentals.Friends ?? [], response.Incidentals.FriendRequests ?? []);
+        askFriends.RemoveAll(x => response.Asked?.Contains(x) != true);
+        didFetchList = true;
+        UpdateRedDot();
     }
 
     private async Task<bool> AnswerAllAsync(FriendRequest request)

@@ -55,6 +55,10 @@ public sealed class HouseService(
     public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         await network.Do(request).ResponseHandling(handling).FetchAsync<GuildCommandResponse>() is { IsErroredOrMaintenance: false } reply ? reply : null;
 
+    /// <summary>What is new of it comes to everybody who shows it.</summary>
+    public async Task<bool> FetchAsync(string id) =>
+        await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).ResponseHandling(ResponseHandling.None).IgnoreCache(true).FetchAsync<GuildDataResponse>() is { IsErroredOrMaintenance: false };
+
     /// <returns>Whether the player has left.</returns>
     public async Task<bool> LeaveAsync()
     {

@@ -20,7 +20,6 @@ public sealed class HouseMemberViewModel(UserDataIncidental user, GuildMemberDat
     public string IconAddress => UserData.IconAddress;
     public GuildRole Role => GuildMemberData.Role;
     public string RoleKey => RoleKeyOf(Role);
-    public bool IsOfficer => Role < GuildRole.Commander;
 
     /// <summary>Set by the list: there is a cross for whoever may use it.</summary>
     public bool CanBeRemoved { get; init; }

@@ -122,6 +122,7 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     public string Whole => Figure + "[Whole]";
     public int StarCount => RaidCategory.Category + 1;
     public long BossHpDisplay => RaidCategory.BossHp;
+    public bool HasWin => RaidCategory.HasWin;
     public PackagePayout? Reward => RaidCategory.HasWin ? RepeatReward : FirstTimeReward;
     public long Xp => RaidCategory.HasWin ? RaidCategory.RepeatXp : RaidCategory.FirstXp;
     public int RoomCount => RaidCategory.Raids?.Count ?? 0;

@@ -5,6 +5,8 @@ namespace Nightlore.Server;
 /// <summary>Some people who talk among themselves. It is stored under its key.</summary>
 public sealed class ChatGroup
 {
+    private const int MostStrangersPerDay = 50;
+
     public HashSet<string> Members { get; set; } = [];
 
     public static Dictionary<string, string> NamesOf(IEnumerable<string> uids, World world) =>
@@ -29,6 +31,8 @@ public sealed class ChatGroup
             throw new Refusal(APIExceptionConstants.GROUP_MEMBERS_ALREADY_EXIST);
         if (Members.Count + invited.Length > ChatConstants.MAX_GROUP_SIZE)
             throw new Refusal(APIExceptionConstants.CHAT_GROUP_WOULD_BE_TO_BIG);
+        var friends = call.Player.Friendships;
+        call.Player.Use("strangers in groups", MostStrangersPerDay, Period.Day, invited.Count(x => !friends.Includes(x)));
         foreach (var uid in invited)
         {
             if (call.FindPlayer(uid) is null)

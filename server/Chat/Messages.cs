@@ -116,6 +116,8 @@ internal static class Messages
     {
         if (!takers.TryGetValue(stones, out var most))
             throw new Refusal(APIExceptionConstants.INVALID_CHAT_REQUEST);
+        if (room.Members is { Count: < 2 })
+            throw new Refusal(APIExceptionConstants.TARGET_NOT_IN_GROUP_CHAT);
         call.Player.Pay(new() { Currency = new() { [Constants.PSTONES] = stones } });
         var shares = room.Members is null ? most : Math.Min(most, room.Members.Count - 1);
         return new()

@@ -29,7 +29,7 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
         if (request.FindName is { } name)
             response.FoundUsers = [.. Found(call.World.FindByName(ShardOf(request, call), name.Trim()), call)];
         var mine = call.Player.Friendships;
-        (response.Incidentals.Friends, response.Incidentals.FriendRequests) = (mine.Friends, mine.Requests);
+        (response.Incidentals.Friends, response.Incidentals.FriendRequests, response.Asked) = (mine.Friends, mine.Requests, mine.Asked);
         return response;
     }
 
@@ -45,13 +45,14 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
         // Who has been asked by the other one just says yes.
         if (mine.Knows(uid))
         {
-            Friendships.Join(call.Player.Uid, uid, call.World, call.Now);
+            Join(uid, call);
             return;
         }
         if (theirs.Requests.Count >= MostRequests)
             throw new Refusal(APIExceptionConstants.THEM_TOO_MANY_FRIENDS);
         call.Player.Use("friends asked", MostAsksPerDay, Period.Day);
         Friendships.Ask(call.Player.Uid, uid, call.World, call.Now);
+        Notice.TellOne(call, uid, NotificationType.None, "FriendAsks", call.Player.Profile.CustomName ?? "");
         if (IsNeighbour(uid, call))
             Ears.Ask(uid, call.Player.Uid, call);
     }
@@ -72,8 +73,14 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
                 throw new Refusal(HasRoom(call.Player, call) ? APIExceptionConstants.THEM_TOO_MANY_FRIENDS : APIExceptionConstants.TOO_MANY_FRIENDS);
             return;
         }
-        Friendships.Join(call.Player.Uid, uid, call.World, call.Now);
+        Join(uid, call);
         Ears.Greet("Friend.PlayerAccepts", uid, call.Player, call);
+    }
+
+    private static void Join(string uid, Call call)
+    {
+        Friendships.Join(call.Player.Uid, uid, call.World, call.Now);
+        Notice.TellOne(call, uid, NotificationType.None, "FriendAccepts", call.Player.Profile.CustomName ?? "");
     }
 
     private static void RequireRoom(Player player, string refusal, Call call)

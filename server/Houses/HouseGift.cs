@@ -2,11 +2,12 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Once a day, between eight and nine in the evening, an officer may send a gift. Whoever lives there takes it on the same day.</summary>
+/// <summary>Once a day, between eight and nine in the evening, an officer may send a gift. Whoever lives there takes it on the same day: one, however many houses they see that evening.</summary>
 internal static class HouseGift
 {
     public const int Hour = 20;
     private const long SecondsOfInterest = 7 * Constants.SECONDS_IN_DAY;
+    private const string Taken = "house gift";
 
     /// <summary>The id under which the house's chat offers it.</summary>
     public static string IdOf(string? house) => house + "GuildReward-";
@@ -14,9 +15,9 @@ internal static class HouseGift
     public static bool CanSend(HouseBook book, Player player, Call call) =>
         call.Content.HourOn(player.ProfileSeen.Shard, call.Now) == Hour && book.GiftDay != player.Today && book.CaughtOn(player.Today) > 0;
 
-    public static bool CanClaim(HouseBook book, Player player) => book.GiftDay == player.Today && !book.GiftTaken.Contains(player.Uid);
+    public static bool CanClaim(HouseBook book, Player player) => book.GiftDay == player.Today && !HasClaimed(book, player);
 
-    public static bool HasClaimed(HouseBook book, Player player) => book.GiftDay == player.Today && book.GiftTaken.Contains(player.Uid);
+    public static bool HasClaimed(HouseBook book, Player player) => player.Used(Taken, Period.Day) > 0 || book.GiftDay == player.Today && book.GiftTaken.Contains(player.Uid);
 
     /// <summary>It lies in the house's chat, if it can still be taken there: hours that are made up for may belong to an earlier day. Does nothing where it was sent already.</summary>
     public static void Send(string house, HouseBook book, long time, Player officer, Call call)
@@ -38,7 +39,7 @@ internal static class HouseGift
             return;
         foreach (var player in call.FindPlayers(players))
         {
-            if (player.Profile.LastLogin > call.Now - SecondsOfInterest && call.Content.DayOn(player.ProfileSeen.Shard, house.Members![player.Uid].JoinUTX) <= book.GiftDay && book.GiftTaken.Add(player.Uid))
+            if (player.Profile.LastLogin > call.Now - SecondsOfInterest && call.Content.DayOn(player.ProfileSeen.Shard, house.Members![player.Uid].JoinUTX) <= book.GiftDay && player.UsedOn(Taken, book.GiftDay) == 0 && book.GiftTaken.Add(player.Uid))
                 Mail.Send(call, player.Uid, "MissedGift", call.Content.Payout(HouseRules.Of(call.Content).Gift), house.Name ?? "");
         }
     }
@@ -64,6 +65,7 @@ internal static class HouseGift
             throw new Refusal(APIExceptionConstants.GUILD_GIFT_NOT_AVAILABLE);
         if (!book.GiftTaken.Add(call.Player.Uid))
             throw new Refusal(APIExceptionConstants.CLAIMED_GUILD_GIFT_TODAY);
+        call.Player.Use(Taken, 1, Period.Day, refusal: APIExceptionConstants.CLAIMED_GUILD_GIFT_TODAY);
         book.Save(house, call.World);
         if (book.GiftMessage is { } message)
             Messages.MarkTaken(message, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), call.Player.Uid, call);

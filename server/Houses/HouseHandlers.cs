@@ -77,7 +77,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         if (request.GiftsList)
             response.GuildGifts = CatDiary.Of(call.Player.Uid, call.World).Gifts;
         if (request.GuildGiftSend)
-            response.PayoutGiven = SendGift(house, book, call);
+            SendGift(house, book, call);
         if (request.GuildGiftDetails)
         {
             response.FishCaughtToday = book.CaughtOn(call.Player.Today);
@@ -126,13 +126,11 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         return fish.Name;
     }
 
-    /// <returns>The officer's own share, which nobody has to fetch.</returns>
-    private static PackagePayout SendGift(GuildIncidental house, HouseBook book, Call call)
+    private static void SendGift(GuildIncidental house, HouseBook book, Call call)
     {
         if (!HouseOffice.RoleOf(house, call).CanGift())
             throw new Refusal(APIExceptionConstants.NOT_ENOUGH_ACCESS);
         HouseGift.SendByOfficer(house.Gid!, book, call);
         book.Save(house.Gid!, call.World);
-        return HouseGift.Claim(call);
     }
 }

@@ -82,6 +82,8 @@ internal static class HouseOffice
         if (change.Message is { } message)
         {
             Require(role.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true));
+            if (change.MessageRead is { } read && read != house.MessageLastChange)
+                throw new Refusal(APIExceptionConstants.GUILD_MESSAGE_NEWER);
             (house.Message, house.MessageLastChange) = (PublicText.Check(message, Writing.HouseNote, call), call.Now);
         }
         if (change.Icon is { } icon)

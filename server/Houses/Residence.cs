@@ -19,7 +19,7 @@ public static class Residence
         WarChanges.Plan(uid, profile.Shard, world, now);
     }
 
-    /// <summary>The last one to leave ends the house; where the head leaves, the highest of those who have been there longest follows.</summary>
+    /// <summary>The last one to leave ends the house; where the head leaves, the heir follows.</summary>
     public static void Leave(string uid, World world)
     {
         if (world.Find<UserDataIncidental>(uid) is not { Gid: { } id } profile)
@@ -42,7 +42,7 @@ public static class Residence
             return;
         }
         if (former.Role == GuildRole.GrandMaster)
-            members.OrderBy(static x => x.Value.Role).ThenBy(static x => x.Value.JoinUTX).First().Value.Role = GuildRole.GrandMaster;
+            members[HeirOf(members, world)!].Role = GuildRole.GrandMaster;
         Save(house, world);
     }
 
@@ -75,8 +75,13 @@ public static class Residence
         house.MemberCount = house.Members!.Count;
         var head = house.Members.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key;
         house.LeaderName = head is null ? house.LeaderName : world.Find<UserDataIncidental>(head)?.CustomName ?? house.LeaderName;
+        house.Heir = HeirOf(house.Members, world);
         world.Store(house.Gid!, house);
     }
+
+    /// <summary>Players before neighbours; among them the highest, and of those who has been there longest. Nobody where the head lives alone.</summary>
+    private static string? HeirOf(Dictionary<string, GuildMemberDataClient> members, World world) => members.Where(static x => x.Value.Role != GuildRole.GrandMaster)
+        .OrderBy(x => world.See<Neighbour>(x.Key) is not null).ThenBy(static x => x.Value.Role).ThenBy(static x => x.Value.JoinUTX).Select(static x => x.Key).FirstOrDefault();
 
     private static void End(string house, World world)
     {

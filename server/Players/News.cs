@@ -49,6 +49,8 @@ public sealed class News
             var news = world.Get<News>(owner);
             if (news.Things.Add($"{kind} {key}"))
                 world.Store(owner, news);
+            if (kind == nameof(Friendships))
+                Call(owner, new() { FriendsChanged = true }, world);
         }
         foreach (var (uid, house) in world.HousesMentioned)
         {
@@ -57,8 +59,12 @@ public sealed class News
             var news = world.Get<News>(uid);
             if (news.Houses.Add(house))
                 world.Store(uid, news);
+            Call(uid, new() { GuildChanged = true }, world);
         }
     }
+
+    /// <summary>Whoever plays together sees at once what the other one does: a game that hears this asks.</summary>
+    private static void Call(string uid, StreamPacket packet, World world) => world.Publish(CacheAndStreamConstants.DirectToUserStreamKey(uid), packet);
 
     /// <summary>What is stored during a call is told with its answer, so all of it is stored once more.</summary>
     internal static void Tell(World world, string uid)

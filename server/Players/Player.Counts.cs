@@ -42,6 +42,9 @@ public sealed partial class Player
 
     public int Used(string what, Period period) => Counted(NameOf(what), period);
 
+    /// <param name="day">Of the last two months.</param>
+    public long UsedOn(string what, long day) => Find(NameOf(what))?.Days.GetValueOrDefault(day) ?? 0;
+
     /// <param name="name">As <see cref="NameOf(string)"/> gives it: who asks for hundreds has them ready.</param>
     internal int Counted(string name, Period period) => (int)(Find(name)?.Within(period, Today) ?? 0);
 

@@ -133,6 +133,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         if (request.Kick is { } thrownOut && thrownOut != me && room.State.UserMobs!.ContainsKey(thrownOut))
         {
             room.Unseat(thrownOut, call.World);
+            room.SentHome.Add(thrownOut);
             room.KeptUntil = call.Now + RaidNeighbours.SecondsKept;
             room.Tell(call.World);
         }

@@ -6,7 +6,7 @@ namespace Nightlore.Server;
 internal static class RaidNeighbours
 {
     /// <summary>So long nobody else comes after an invitation, and while one looks whom to ask.</summary>
-    public const int SecondsKept = 30;
+    public const int SecondsKept = 120;
 
     private const long SecondsOfRoom = 900;
     private const long SecondsUnseen = 600;
@@ -66,12 +66,13 @@ internal static class RaidNeighbours
 
     /// <summary>About as strong as the player, and in no other room.</summary>
     /// <param name="wanted">With less the large thing would win; whoever has it comes first.</param>
-    public static Player? FindSomebody(Player player, Call call, long wanted = 0)
+    /// <param name="without">Who is not to come.</param>
+    public static Player? FindSomebody(Player player, Call call, long wanted = 0, IReadOnlySet<string>? without = null)
     {
         var list = Standings.In(player.ProfileSeen.Shard, Standing.Neighbours);
         var power = call.World.ValueIn(Standings.In(player.ProfileSeen.Shard, Standing.TotalPower), player.Uid) ?? 0;
         Player[] near = [.. call.FindPlayers(call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near).Concat(call.World.Below(list, power, Near)).Select(static x => x.Member))
-            .Where(x => x.Uid != player.Uid && RaidRoom.Of(x.Uid, call.World) is null)];
+            .Where(x => x.Uid != player.Uid && without?.Contains(x.Uid) != true && RaidRoom.Of(x.Uid, call.World) is null)];
         if (wanted > 0 && near.Length > 0)
         {
             var powers = near.ToDictionary(static x => x, RaidRoom.PowerOf);
@@ -113,7 +114,7 @@ internal static class RaidNeighbours
         var known = KnownTo(call.Player, call);
         foreach (var uid in known.Where(x => call.World.Find<Neighbour>(x) is null))
             call.Tell([uid], new() { Ping = call.Player.Uid });
-        call.World.Plan<RaidAnswers>(call.Player.Uid, call.Now + 2);
+        call.World.Plan<RaidAnswers>(call.Player.Uid, call.Now + 1);
         return [.. known];
     }
 
@@ -185,7 +186,7 @@ internal sealed class RaidVisit : Job
         var rules = RaidRules.Of(call.Content);
         var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - call.FindPlayers(room.State.UserMobs.Keys).Sum(RaidRoom.PowerOf);
         var wanted = (long)(missing / (Constants.RAID_SEATS - room.State.UserMobs.Count));
-        return room.Password is null && call.FindPlayer(host) is { } player && RaidNeighbours.FindSomebody(player, call, wanted) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
+        return room.Password is null && call.FindPlayer(host) is { } player && RaidNeighbours.FindSomebody(player, call, wanted, room.SentHome) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
     }
 }
 

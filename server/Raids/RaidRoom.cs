@@ -27,6 +27,9 @@ public sealed class RaidRoom
     /// <summary>Neighbours who were asked in.</summary>
     public HashSet<string> Invited { get; set; } = [];
 
+    /// <summary>They come again only if they are asked.</summary>
+    public HashSet<string> SentHome { get; set; } = [];
+
     public bool IsFull => State.UserMobs!.Count >= Constants.RAID_SEATS;
 
     public static string ListOf(int shard, string name) => $"{shard} Rooms {name}";

@@ -75,8 +75,13 @@ public sealed class ChatTests : IAsyncLifetime
             Assert.Equal("NotAllowed", (await AskAsync(player, new() { GroupKey = group, RemoveGroupMember = "somebody" })).ExpectedErrorKey);
             await AskAsync(player, new() { GroupKey = group, RemoveGroupMember = player.Uid });
             Assert.Empty(await HistoryAsync(player, ChatConstants.GroupChatMessagesKey(player.Uid)));
+            if (player == bo)
+                Assert.Equal("TargetNotInGroupChat", (await AskAsync(cleo, new() { ChatMessage = new() { GiveStonesAmount = ChatConstants.SMALL_STONES_GIFT }, RoomType = ChatRoomType.GroupChat, GroupKey = group })).ExpectedErrorKey);
         }
         Assert.Equal("GroupChatDoesNotExist", (await AskAsync(anna, Message("Echo", ChatRoomType.GroupChat, group))).ExpectedErrorKey);
+        for (var strangers = 1; strangers < 50; strangers++)
+            Assert.Null((await AskAsync(anna, new() { AddGroupMembers = [bo.Uid] })).ExpectedErrorKey);
+        Assert.Equal("NotAllowed", (await AskAsync(anna, new() { AddGroupMembers = [cleo.Uid] })).ExpectedErrorKey);
     }
 
     [Fact]
@@ -138,12 +143,16 @@ public sealed class ChatTests : IAsyncLifetime
             }
         });
         Assert.Equal("NotAllowed", (await BefriendAsync(anna, new() { Ask = anna.Uid })).ExpectedErrorKey);
-        await BefriendAsync(anna, new() { Ask = bo.Uid });
+        using var heard = await bo.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(bo.Uid));
+        Assert.Equal([bo.Uid], (await BefriendAsync(anna, new() { Ask = bo.Uid })).Asked!);
+        Assert.Equal("FriendAsks", (await heard.NextAsync()).ServerNotification?.Key);
+        Assert.True((await heard.NextAsync()).FriendsChanged);
         Assert.Equal(anna.Uid, (await BefriendAsync(bo, new() { List = true })).Incidentals.FriendRequests!.Single().Uid);
         var accepted = (await BefriendAsync(bo, new() { Accept = [anna.Uid, cleo.Uid] })).Incidentals;
         Assert.Equal((anna.Uid, 0), (accepted.Friends!.Single().Uid, accepted.FriendRequests!.Count));
         // She hears of it with her next answer, whatever she asks.
         Assert.Equal(bo.Uid, (await anna.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true })).Incidentals.Friends!.Single().Uid);
+        Assert.Empty((await BefriendAsync(anna, new() { List = true })).Asked!);
         Assert.Equal("AlreadyFriends", (await BefriendAsync(anna, new() { Ask = bo.Uid })).ExpectedErrorKey);
         Assert.Empty((await BefriendAsync(anna, new() { Remove = [bo.Uid] })).Incidentals.Friends!);
         Assert.Empty((await BefriendAsync(bo, new() { List = true })).Incidentals.Friends!);

@@ -219,6 +219,55 @@ public sealed class HouseTests : IAsyncLifetime
         async Task<int> MissedAsync() => (await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!.Count(x => x.Description == "Letters/MissedGift0");
     }
 
+    /// <summary>Two write on the board at the same time, and then the head goes: a player follows, however long a neighbour has lived there.</summary>
+    [Fact]
+    public async Task What_one_does_in_a_house_the_others_hear_of_at_once()
+    {
+        var id = (await AskAsync(me, new() { GuildCreateName = "Late Tea" })).GID!;
+        await UpdateAsync(new() { AutoAccept = true });
+        await world.Server.DoAsync(x =>
+        {
+            var neighbour = x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member;
+            Residence.Leave(neighbour, x.World);
+            House.Enter(House.Of(id, x.World)!, neighbour, GuildRole.Master, x);
+        });
+        var guest = await world.CreatePlayerAsync();
+        await AskAsync(guest, new() { GuildJoin = id });
+        using var heard = await guest.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(guest.Uid));
+        var offices = (await UpdateAsync(new() { ChainOfCommand = new() { [guest.Uid] = GuildRole.Strategist } })).Members!;
+        Assert.Equal(GuildRole.Strategist, offices[guest.Uid].Role);
+        Assert.True((await heard.NextAsync()).GuildChanged);
+
+        time.Pass(hours: 0.1);
+        await UpdateAsync(new() { Message = "Tea at two.", MessageRead = 0 });
+        Assert.Equal("GuildMessageNewer", await RefusedAsync(guest, new() { GuildUpdateSettings = new() { Message = "Tea at three.", MessageRead = 0 } }));
+        var seen = (await guest.SendAsync<GuildDataResponse>(new GuildDataRequest { IDs = [id] })).Incidentals.Guilds!.First(x => x.Gid == id);
+        Assert.Equal(("Tea at two.", guest.Uid), (seen.Message, seen.Heir));
+        await AskAsync(guest, new() { GuildUpdateSettings = new() { Message = "Tea at three.", MessageRead = seen.MessageLastChange } });
+
+        await AskAsync(me, new() { GuildQuit = true });
+        Assert.Equal(GuildRole.GrandMaster, (await AskAsync(guest, new() { GuildLogin = true })).Incidentals.Guilds!.First(x => x.Gid == id).Members![guest.Uid].Role);
+    }
+
+    /// <summary>Whoever moves from house to house finds it in the first.</summary>
+    [Fact]
+    public async Task The_evenings_gift_is_taken_once()
+    {
+        foreach (var refusal in new[] { null, "ClaimedGuildGiftToday" })
+        {
+            var id = (await AskAsync(me, new() { GuildCreateName = refusal is null ? "Late Tea" : "Later Tea" })).GID!;
+            await world.Server.DoAsync(x =>
+            {
+                var book = HouseBook.Of(id, x.World);
+                book.GiftDay = x.Content.DayOn(1, time.Now.ToUnixTimeSeconds());
+                book.Save(id, x.World);
+            });
+            Assert.Equal(refusal is null, (await AskAsync(me, new() { GuildGiftDetails = true })).GuildGiftClaimEnabled);
+            Assert.Equal(refusal, (await me.SendAsync<ChatResponse>(new ChatRequest { ClaimStones = true, MessageID = id + "GuildReward-", RoomType = ChatRoomType.Guild })).ExpectedErrorKey);
+            await AskAsync(me, new() { GuildQuit = true });
+        }
+    }
+
     private async Task<GuildIncidental> UpdateAsync(GuildUpdateSettings change) => (await AskAsync(me, new() { GuildUpdateSettings = change })).Incidentals.Guilds!.Single();
 
     private static async Task<GuildCommandResponse> AskAsync(TestPlayer player, GuildCommandRequest request)

@@ -125,13 +125,13 @@ public sealed class RaidTests : IAsyncLifetime
         using var heard = await friend.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(friend.Uid));
         await AskAsync(me, new() { Invite = friend.Uid });
         Assert.Equal((room.RaidID, 2), await InvitationAsync());
-        await PassAsync(seconds: 25);
+        await PassAsync(seconds: 110);
         Assert.Single((await AskAsync(me, new() { Refresh = true })).RaidState!.UserMobs!);
         await AskAsync(friend, new() { JoinID = room.RaidID });
 
-        // Half a minute without an answer is enough.
+        // Two minutes without an answer are enough.
         await AskAsync(friend, new() { Leave = true });
-        await PassAsync(seconds: 30);
+        await PassAsync(seconds: 60);
         Assert.Equal(3, (await AskAsync(me, new() { Refresh = true })).RaidState!.UserMobs!.Count);
 
         async Task<(string, int)> InvitationAsync()

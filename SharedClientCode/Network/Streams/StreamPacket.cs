@@ -31,4 +31,10 @@ public sealed class StreamPacket
 
     /// <summary>Somebody has knocked at the house, and the player may open.</summary>
     public bool GuildApplicants { get; set; }
+
+    /// <summary>Others have changed the player's house: the next answer tells how.</summary>
+    public bool GuildChanged { get; set; }
+
+    /// <summary>Somebody has asked the player to be a friend, has answered, or is none any more.</summary>
+    public bool FriendsChanged { get; set; }
 }

@@ -125,6 +125,7 @@ public sealed class Ears
         ears.AskedOn = player.Today;
         call.World.Store(player.Uid, ears);
         Friendships.Ask(by.Uid, player.Uid, call.World, call.Now);
+        Server.Notice.TellOne(call, player.Uid, NotificationType.None, "FriendAsks", call.PlayerOf(by.Uid).Profile.CustomName ?? "");
         if (chatter.Choose("Friend.Ask", by, book, new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" }, player.Today, chance) is not { } text)
             return;
         Talks.Begin(by.Uid, player.Uid, call.World);
@@ -153,6 +154,7 @@ public sealed class Ears
             if (call.FindPlayer(uid) is not { } player || !Friendships.Of(neighbour, call.World).Knows(uid))
                 return;
             Friendships.Join(neighbour, uid, call.World, call.Now);
+            Server.Notice.TellOne(call, uid, NotificationType.None, "FriendAccepts", call.PlayerOf(neighbour).Profile.CustomName ?? "");
             Greet("Friend.NeighbourAccepts", neighbour, player, call);
         }
     }

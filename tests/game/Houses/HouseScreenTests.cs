@@ -66,17 +66,23 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         scene.Run(1);
         scene.Click("Header/Page");
-        played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView { ViewModel.Applicants.Count: 2 });
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView { ViewModel.GuildMaster: not null });
         scene.Run(1);
         played.SavePicture("house-page");
+        scene.Click("Page/Knocks");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseApplicationsView { ViewModel.Applicants.Count: 2 });
+        scene.Run(1);
+        played.SavePicture("house-applications");
         // Whoever knocks meanwhile appears at once.
         var guest = played.Game.MeetSomebody();
         played.Game.Let<GuildCommandResponse>(guest, new GuildCommandRequest { GuildApply = player.Guild!.Gid });
-        played.Until(() => played.Top<HouseDetailsView>().ViewModel.Applicants.Count == 3);
+        played.Until(() => played.Top<HouseApplicationsView>().ViewModel.Applicants!.Count == 3);
         scene.Run(1);
         scene.Click("0 Applicant/Approve");
-        played.Until(() => player.Guild!.Members!.Count == 2);
-        played.Until(() => played.Top<HouseDetailsView>().ViewModel is { Applicants.Count: 2, GuildMembers.Count: 1 });
+        played.Until(() => player.Guild!.Members!.Count == 2 && played.Top<HouseApplicationsView>().ViewModel.Applicants!.Count == 2);
+        scene.Run(1);
+        scene.Click("Header/Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView { ViewModel.GuildMembers.Count: 1 });
         scene.Run(1);
 
         scene.Click("Order/Heading/Change");
@@ -85,7 +91,16 @@ public sealed class HouseScreenTests : IDisposable
         scene.Click("1 Role/Add");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleUserSelectView);
         scene.Run(1);
-        scene.Click($"{played.Top<HouseRoleUserSelectView>().ViewModel.SelectableUsers.FindIndex(x => x.UserData.Uid != player.Uid)} Candidate");
+        var choice = played.Top<HouseRoleUserSelectView>().ViewModel;
+        var candidate = $"{choice.SelectableUsers.FindIndex(x => x.Member.UserData.Uid != player.Uid)} Candidate";
+        foreach (var chosen in new[] { 1, 0, 1 })
+        {
+            scene.Click(candidate);
+            scene.Run(0.5);
+            Assert.Equal((chosen, 2), (choice.RoleCurrent, choice.RoleMax));
+        }
+        played.SavePicture("house-role-choice");
+        scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleManagementView);
         scene.Run(1);
         played.SavePicture("house-roles");
@@ -119,6 +134,9 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseFishingView);
         scene.Run(1);
         scene.Click("Result/Take");
+        scene.Run(0.5);
+        played.SavePicture("house-pond-rests");
+        scene.Click("Header/Back");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         scene.Run(3);
         played.SavePicture("house");
@@ -167,7 +185,7 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
         scene.Run(1);
         Assert.Contains(NotificationFlags.CatGifts, dots.AllFlags);
-        scene.Click("Notes/Cats");
+        scene.Click("Things/Cats");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseCatGiftView { ViewModel.HasGifts: true });
         scene.Run(1);
         scene.Click("Claim");
@@ -195,7 +213,7 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => dot.canvasGroup.Alpha > 0);
     }
 
-    /// <summary>Each order is asked for once. A row leads to the house, a bubble there to its head, and one step back to the house.</summary>
+    /// <summary>Each order is asked for once. A row leads to the house, a bubble there to its head, and steps back past all talks to the house.</summary>
     [Fact]
     public void The_houses_of_the_shard_can_be_compared_and_visited()
     {
@@ -219,6 +237,9 @@ public sealed class HouseScreenTests : IDisposable
         scene.Run(1);
         scene.Click("0 Resident/Write");
         played.Until(() => played.Popups.GetCurrentPopup() is ChatView { ViewModel.IsRoom: true });
+        scene.Run(1);
+        scene.Click("Chat/Content/SafeArea/Page/Header/Back");
+        played.Until(() => played.Top<ChatView>().ViewModel.IsList);
         scene.Run(1);
         scene.Click("Chat/Content/SafeArea/Page/Header/Back");
         played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerHouseDetailsView);

@@ -27,7 +27,8 @@ public sealed class ServerNotificationTests : IDisposable
         friends = new(network.Network, network.Incidentals, rig.Profile, network.Factory, network.Messenger, PlayerRig.Content);
         var chat = new ChatService(
             rig.Profile, rig.House, rig.Parts.News, network.Files, network.Network, topics, network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, network.Logger);
-        notices = new(topics, network.Messenger, rig.Profile, rig.Parts.Save, rig.House, network.Logger, network.Time, network.Network, chat);
+        notices = new(topics, network.Messenger, rig.Profile, rig.Parts.Save, rig.House, network.Logger, network.Time, network.Network, chat, friends,
+            new(network.Network, rig.House, network.Time, null!, null!, network.Logger, network.Incidentals, network.Messenger, chat));
         rig.World.On<ChatRequest>(x =>
         {
             heard.Add($"ping {x.AckPing}");

@@ -165,13 +165,13 @@ public sealed class KeysTests
         played.SavePicture("keys-phone-answers");
         Assert.Equal("Answer0", events.Selected?.Name);
 
-        // After an answer, Enter hurries whoever writes, and opens nothing.
+        // After an answer, Enter opens nothing: whoever writes takes their time.
         played.Scene.Key(Key.Enter);
         var messages = played.Top<StoryChatView>().ViewModel.Thread.Messages;
         var read = messages.Count;
         for (var presses = 0; messages.Count < read + 2; presses++)
         {
-            Assert.True(presses < 12, "Nobody hurries.");
+            Assert.True(presses < 80, "Nobody answers.");
             Assert.Null(events.Selected);
             played.Scene.Key(Key.Enter);
             played.Scene.Run(0.25);
@@ -295,17 +295,13 @@ public sealed class KeysTests
         Assert.True(played.Game.Host.Part<EventSystem>().Selected!.Transform.IsChildOf(played.Scene.Object("PatientEgg").Transform));
     }
 
-    [Theory]
-    [InlineData(Key.Tab)]
-    [InlineData(Key.Enter)]
-    public void Whoever_comes_to_the_chat_by_keys_can_write_after_one_more(Key first)
+    [Fact]
+    public void Whoever_opens_the_chat_can_write_at_once()
     {
         using var played = new PlayedScreen("Home");
-        played.Scene.Key(Key.Tab);
         played.Get<PopupNavigation>().Navigate("Chat");
         played.Until(() => played.Popups.GetCurrentPopup() is ChatView);
         played.Scene.Run(2);
-        played.Scene.Key(first);
         played.Scene.Type("Good evening.");
         Assert.Equal("Good evening.", played.Top<ChatView>().SceneObject.GetComponentInChildren<TextField>()!.Text);
     }

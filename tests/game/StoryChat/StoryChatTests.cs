@@ -68,24 +68,6 @@ public sealed class StoryChatTests
     }
 
     [Fact]
-    public void Whoever_presses_neednt_wait_while_somebody_types()
-    {
-        using var played = new PlayedScreen("StoryChat");
-        var chats = played.Get<StoryChatService>();
-        played.Until(() => chats.ChatHasWaitingMessage("WesKettle"));
-        var model = played.Top<StoryChatView>().ViewModel;
-        model.OpenChat(model.PrivateChats.Find(static x => x.Data.Name == "WesKettle")!);
-        played.Until(() => played.Scene.Has("Answers"));
-        played.Scene.Run(1);
-        played.Scene.Click("Answer1");
-        played.Until(() => chats.GetCurrentEntryForChat("WesKettle")!.Type == StoryChatEntryType.Typing);
-        var read = model.Thread.Messages.Count(static x => !x.IsOwn);
-        played.Scene.ClickAt(new(540, 900));
-        played.Scene.Run(0.2);
-        Assert.True(model.Thread.Messages.Count(static x => x is { IsOwn: false, Entry.Type: not StoryChatEntryType.Typing }) > read);
-    }
-
-    [Fact]
     public void A_toast_leads_from_anywhere_to_the_chats()
     {
         using var played = new PlayedScreen("Bag");

@@ -8,6 +8,9 @@ public sealed class GuildIncidental : Incidental
     public string? Name { get; set; }
     public string? LeaderName { get; set; }
 
+    /// <summary>User id of whoever follows when the head leaves.</summary>
+    public string? Heir { get; set; }
+
     /// <summary>By user id.</summary>
     public Dictionary<string, GuildMemberDataClient>? Members { get; set; }
 

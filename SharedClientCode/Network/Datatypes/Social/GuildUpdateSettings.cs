@@ -12,6 +12,9 @@ public sealed class GuildUpdateSettings
     [Secret]
     public string? Message { get; set; }
 
+    /// <summary>The <see cref="GuildIncidental.MessageLastChange"/> that the writer has read: nobody writes over something newer unawares.</summary>
+    public long? MessageRead { get; set; }
+
     public string? Intro { get; set; }
 
     /// <summary>User id to new role.</summary>

@@ -123,6 +123,30 @@ public abstract partial class ListContentProviderAsync<T>
         return cell.Rect;
     }
 
+    /// <summary>Takes the place of a shape, and comes as one that brings its own placeholder does. A cell that shows and hides itself is left alone.</summary>
+    private ListElementSkeletonLoading? MakeFading(RectTransform cell)
+    {
+        if (m_LoadingCompletedTime is null || cell.GetComponent<CanvasGroup>() is not null)
+            return null;
+        var part = cell.SceneObject.AddComponent<ListElementSkeletonLoading>();
+        part.ContentCanvasGroup = cell.SceneObject.AddComponent<CanvasGroup>();
+        return part;
+    }
+
+    /// <summary>While the row itself appears above it.</summary>
+    private void FadeOut(RectTransform shape)
+    {
+        if (m_LoadingCompletedTime is null)
+        {
+            shape.SceneObject.Destroy();
+            return;
+        }
+        var group = shape.GetComponent<CanvasGroup>()!;
+        group.BlocksRaycasts = false;
+        shape.SceneObject.GetOrAddComponent<LayoutElement>().IgnoreLayout = true;
+        Tween.Alpha(group, 0, loadingCrossfadeOutTime).Then(shape.SceneObject.Destroy);
+    }
+
     private void InitSkeletonLoadingState()
     {
         LoadingState = ListContentProviderLoadingState.NotLoading;

@@ -65,7 +65,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
             cell = MakeCell(template, !m_DontApplyCanvasOptimization);
             AddListElementComponent(cell, template);
         }
-        if (cell.GetComponent<ListElementSkeletonLoading>() is { } part)
+        if ((cell.GetComponent<ListElementSkeletonLoading>() ?? MakeFading(cell)) is { } part)
             OnFirstTimeSetupSkeletonCanvasGroups(part, LoadingState);
         return cell;
     }
@@ -105,7 +105,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         Track(rowAt, null);
         if (shapes.Remove(content))
         {
-            content.SceneObject.Destroy();
+            FadeOut(content);
             return;
         }
         ContentLayoutUtility.SetActiveOnCanvasOrSceneObject(content, false);

@@ -1,0 +1,79 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Somebody at the door.</summary>
+public sealed record GuildApplicantViewModel(UserDataIncidental UserData, long TotalPower)
+{
+    public string Name => UserData.CustomName ?? "";
+    public string Message => UserData.CustomMessage ?? "";
+    public string IconAddress => UserData.IconAddress;
+}
+
+/// <summary>Who knocks, for those who may open.</summary>
+public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, NetworkService network, PlayerProfile player, HouseService houses) : VisualViewModelBase
+{
+    /// <summary>None until it is known who they are.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<GuildApplicantViewModel>? applicants;
+
+    public bool IsEmpty => Applicants is { Count: 0 };
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.Register<HouseApplicationsViewModel, HouseKnockMessage>(this, static (x, _) => x.GetApplicationsAsync(ResponseHandling.None).Forget());
+    }
+
+    public async Task GetApplicationsAsync(ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
+    {
+        if (await houses.CommandAsync(new() { GuildApplicationList = true }, handling) is not { } waiting)
+            return;
+        if (waiting.Applications is not { Count: > 0 } ids)
+        {
+            Applicants = [];
+            return;
+        }
+        var reply = await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchAsync<UserDataResponse>();
+        if (reply is { IsErroredOrMaintenance: false })
+            Applicants = [.. (reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!)).DistinctBy(static x => x.Uid).Select(x => new GuildApplicantViewModel(x, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0))];
+    }
+
+    [RelayCommand]
+    private async Task ApproveApplication(GuildApplicantViewModel applicant)
+    {
+        if (await houses.CommandAsync(new() { GuildApplicationApprove = applicant.UserData.Uid }) is not { } reply)
+            return;
+        Forget(applicant);
+        if (reply.GuildApproveFailed)
+            await popups.ShowWarningPopupOnTopForKeyAsync("GuildApproveFailed");
+    }
+
+    [RelayCommand]
+    private async Task RejectApplication(GuildApplicantViewModel applicant)
+    {
+        if (await houses.CommandAsync(new() { GuildApplicationReject = applicant.UserData.Uid }) is not null)
+            Forget(applicant);
+    }
+
+    [RelayCommand]
+    private Task ShowApplicant(GuildApplicantViewModel applicant) => PlayerPages.ShowAsync(applicant.UserData.Uid, player, popups);
+
+    private void Forget(GuildApplicantViewModel applicant)
+    {
+        Applicants = [.. (Applicants ?? []).Where(x => x != applicant)];
+        if (Applicants.Count == 0)
+            viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.GuildApplicants));
+    }
+}
+
+public sealed class HouseApplicationsView : UICanvasComponentView<HouseApplicationsViewModel>, IHouseRoom
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.GetApplicationsAsync().Forget();
+}
