@@ -20,6 +20,9 @@ public static partial class TextValidation
 
     public static bool HasRichText(string text) => Tag().IsMatch(text);
 
+    /// <summary>Whether a text that others will read holds the player's restore code, which opens the account.</summary>
+    public static bool HoldsCode(string text, string? code) => code is { Length: > 0 } && text.Contains(code, StringComparison.OrdinalIgnoreCase);
+
     [GeneratedRegex("<[^>]+>")]
     private static partial Regex Tag();
 }

@@ -126,7 +126,7 @@ public sealed partial class ProfileViewModel(
     private async Task OpenMessageInputView()
     {
         var text = messageField.Text;
-        if (player.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase))
+        if (TextValidation.HoldsCode(text, player.RCode))
         {
             popups.ShowWarningPopupOnTopForKeyAsync("PlayerMessageRCodeWarning").Forget();
             return;

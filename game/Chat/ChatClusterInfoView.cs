@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Which schools share a room.</summary>
+/// <summary>Lists the shards that share the cluster's room.</summary>
 public sealed partial class ChatClusterInfoViewModel(ShardService shardService, ClusterService clusterService, PlayerProfile player) : VisualViewModelBase
 {
     [ObservableProperty] private string shardsInCluster = "";

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Chooses friends to talk with.</summary>
+/// <summary>Founds a group chat with chosen friends.</summary>
 public sealed partial class ChatCreateGroupViewModel(ChatService chatService, FriendsService friendsService, IPopupFactory popups) : VisualViewModelBase
 {
     private readonly TaskCompletionSource<string?> created = new();
@@ -29,7 +29,7 @@ public sealed partial class ChatCreateGroupViewModel(ChatService chatService, Fr
         return Users = new(await friendsService.DoCreateDetailsListAsync([.. friendsService.Friends.Select(static x => x.Uid)], FriendActionType.None));
     }
 
-    /// <returns>Whether there is a group now. Without one, everybody stays chosen.</returns>
+    /// <returns>Whether the group was founded. After a refusal the friends stay chosen.</returns>
     public async Task<bool> CreateGroupChatAsync()
     {
         if (!UsersSelected || await chatService.CreateGroupChatAsync([.. SelectedUsers.Select(static x => x.Uid)]) is not { } group)

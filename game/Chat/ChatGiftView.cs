@@ -4,13 +4,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Stones for whoever is in the room. Only paid ones can be given away.</summary>
+/// <summary>A gift of sunstones to everybody in the room.</summary>
 public sealed class ChatGiftViewModel(ChatService chatService, OwnedThings owned, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private ChatRoomType activeChatType;
     private string? activePrivateChatId;
 
-    /// <summary>What can be given, in the order of the buttons.</summary>
+    /// <summary>The possible amounts, in the order of the buttons.</summary>
     public int[] Gifts { get; } = [125, 450, 1025];
     public bool[] Affordable => Array.ConvertAll(Gifts, CanAfford);
     public long PaidStones => owned.PaidStones;

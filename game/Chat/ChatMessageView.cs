@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A message in a room.</summary>
+/// <summary>A message as its row shows it.</summary>
 public sealed class ChatMessageView : ListElementT<ChatMessageViewModel>
 {
     [Authored] private PropertyBindingReference<IRelayCommand<ChatMessageViewModel>> m_LikeCommand = new("");
@@ -14,7 +14,7 @@ public sealed class ChatMessageView : ListElementT<ChatMessageViewModel>
 
     [Authored] private PropertyBindingReference<IRelayCommand<ChatMessageViewModel>> m_CastleCommand = new("ShowCastleCommand, Source: Parents");
 
-    /// <summary>Whose house colours the author wears.</summary>
+    /// <summary>The character whose house colours the row has.</summary>
     public string? Character => (ContentProvider as ChatMessageList)?.CharacterOf(Item);
 
     [Wired]
@@ -42,7 +42,7 @@ public sealed class ChatMessageView : ListElementT<ChatMessageViewModel>
     }
 }
 
-/// <summary>A room's messages, the newest first and at the lower end.</summary>
+/// <summary>A room's messages, the newest first; the list grows upwards.</summary>
 [DefaultListElement(typeof(ChatMessageView))]
 public sealed class ChatMessageList : MultiTemplateContentProvider<ChatMessageViewModel>
 {
@@ -53,7 +53,7 @@ public sealed class ChatMessageList : MultiTemplateContentProvider<ChatMessageVi
 
     public string? CharacterOf(ChatMessageViewModel? message) => message?.Message.Favorite is { } favorite ? monsters.Get(favorite)?.CharacterName : null;
 
-    /// <summary>In the order of the templates: gifts, stamps, golden and plain texts, each of others and then one's own, and what the school says.</summary>
+    /// <summary>Index of the template: gifts, stamps, golden and plain texts, each for others and then for the player's own, then system messages.</summary>
     protected override int GetPoolIndexForData(int row)
     {
         var message = List![row];

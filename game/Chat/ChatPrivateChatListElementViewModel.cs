@@ -12,13 +12,13 @@ public enum ChatPrivateFilter
     Direct,
 }
 
-/// <summary>A private talk in the list of all of them.</summary>
+/// <summary>A row in the list of private chats.</summary>
 public sealed class ChatPrivateChatListElementViewModel
 {
     public ChatMessage? LastMessage { get; set; }
     public string GroupName { get; set; } = "";
 
-    /// <summary>The group, or the other's user id; nothing for the house's notice board.</summary>
+    /// <summary>Key of the group or user id of the other player; null for the house's notice board.</summary>
     public string? GroupKey { get; set; }
     public int UnreadCount { get; set; }
     public string? TypingUsers { get; set; }
@@ -26,7 +26,7 @@ public sealed class ChatPrivateChatListElementViewModel
     public string? DirectChatIcon { get; set; }
     public string? LastMessagePreview { get; set; }
 
-    /// <summary>Only for its notice board.</summary>
+    /// <summary>Set only for the house's notice board.</summary>
     public GuildIncidental? Guild { get; set; }
 
     public bool HasUnread => UnreadCount > 0;
@@ -43,7 +43,7 @@ public sealed class ChatPrivateChatListElement : ListElementT<ChatPrivateChatLis
     [Authored] private PropertyBindingReference<IRelayCommand<ChatPrivateChatListElementViewModel>> m_SelectCommand = new("");
     [Authored] private Graphic backgroundImage = null!;
 
-    /// <summary>Every other row is a little darker, from the first one on.</summary>
+    /// <summary>Shades every other row, beginning with the first.</summary>
     public static Color ShadeOf(int index) => index % 2 == 0 ? shaded : Color.White;
 
     public override void OnUpdated()

@@ -10,7 +10,7 @@ public sealed record ChatStampViewModel(int Icon, bool Locked = false)
     public string IconAsset => $"stamp_{Icon}";
 }
 
-/// <param name="icon">-1 for those that the player sent last.</param>
+/// <param name="icon">-1 for the stamps that the player sent last.</param>
 public sealed partial class ChatStampGroupViewModel(int icon, List<ChatStampViewModel> stamps) : ObservableObject
 {
     [ObservableProperty] private bool isChosen;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The rooms in which players talk.</summary>
+/// <summary>The chat: public rooms, the house's rooms and private chats.</summary>
 /// <remarks>User object: the room's kind, or the id of a player to write to. Without one, the room that was open last.</remarks>
 public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButtonOverride, IComesBack
 {
@@ -23,22 +23,22 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Authored] private SceneObject stickersParent = null!;
     [Authored] private CanvasGroup stickersCanvas = null!;
 
-    /// <summary>Lies on the house's tab while there is no house, and tells so.</summary>
+    /// <summary>Covers the house's tab while the player has no house, and explains that when pressed.</summary>
     [Authored] private SceneObject closedHouse = null!;
 
-    /// <summary>Until it counts as a pause.</summary>
+    /// <summary>Seconds without a keystroke until the player counts as pausing.</summary>
     private float typingTime;
     private float sinceTypingNotice;
     private bool isAtEnd = true;
 
-    /// <summary>Before, the tabs choose their first by themselves, and it would count as the room that was open last.</summary>
+    /// <summary>Set at initialization. Before, the tabs select their first by themselves, which must not count as the player's choice.</summary>
     private bool isOpen;
     private IPopupFactory popupFactory = null!;
     [Inject] private PopupNavigation navigation = null!;
 
     protected override bool IsReady => ViewModel.CanWrite;
 
-    /// <summary>Above the screen where it was opened, with the room that was open last. What lies between, such as somebody's page, would have to be told whom it shows.</summary>
+    /// <summary>Path for the next start: home, the house if it was open, and the chat. Other screens in between need user objects, which the path can't hold.</summary>
     public string? OwnPath => string.Join('/', navigation.History.Select(static x => x.Route.Name).Where(static (x, i) => i == 0 || x == "House").Append("Chat"));
 
     [Inject]
@@ -59,7 +59,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
             ViewModel.SetActiveChat(TypeOf(chosen));
     }
 
-    /// <summary>A press on the tab that is chosen already leads back to the list.</summary>
+    /// <summary>A press on the selected tab leads back to the list of private chats.</summary>
     [Wired]
     public void DoChangeToPrivateChat()
     {
@@ -102,7 +102,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Wired]
     public void DoUpdateGuildGiftInfo() => ViewModel.UpdateGuildGiftAsync().Forget();
 
-    /// <summary>Others hear that somebody types when it begins, and again and again while it goes on.</summary>
+    /// <summary>Tells the others when the player begins to type, and repeats it while typing goes on.</summary>
     [Wired]
     public void DoTypingNotification()
     {
@@ -114,14 +114,14 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         typingTime = SecondsOfTyping;
     }
 
-    /// <summary>The end of the thread is where the newest message stands.</summary>
+    /// <summary>The newest message stands at the lower end, where the position is 0.</summary>
     [Wired]
     public void OnScrollChange(Vector2 position) => isAtEnd = position.Y < 0.02f;
 
     [Wired]
     public void DoTellHouseIsClosed() => popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatHouseClosed").Forget();
 
-    /// <summary>Out of a private talk, and only then out of the chat. Escape leaves what is typed and the drawer of pictures before.</summary>
+    /// <summary>Closes the stamps first, then the private chat, then the screen.</summary>
     public void GoBack()
     {
         if (stickersParent.ActiveSelf)
@@ -173,7 +173,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.SetActiveChat(TypeOf(tab));
     }
 
-    /// <summary>What was selected before a popup has come isn't any more.</summary>
+    /// <summary>Focuses again, since a popup clears the selection.</summary>
     protected override void OnViewEnter(object?[]? userObjects) => TakePen();
 
     protected override void OnUpdate()
@@ -239,14 +239,14 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.SendTypingNotification();
     }
 
-    /// <summary>Whoever opens a talk can write at once.</summary>
+    /// <summary>Focuses the input, so that the first letters typed aren't lost.</summary>
     private void TakePen()
     {
         if (IsReady)
             Input.Focus();
     }
 
-    /// <summary>Whoever reads older messages stays with them.</summary>
+    /// <summary>Scrolls to a new message unless the player is reading older ones.</summary>
     private void OnMessageAdded(bool isOwn)
     {
         if (isOwn || isAtEnd)

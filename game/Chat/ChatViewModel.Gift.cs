@@ -5,15 +5,15 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>The house's gift of the day: sent by an officer between eight and nine in the evening, and then taken by everybody.</summary>
+/// <summary>The house's daily gift, which an officer sends between eight and nine in the evening and all members claim.</summary>
 public sealed record ChatGuildRewardViewModel(bool Claimable, bool Sendable, bool ICanSend, long NextSendTime, long NextSendTimeEnd)
 {
     public bool CanSend => Sendable && ICanSend;
 
-    /// <summary>Others may send it now.</summary>
+    /// <summary>Another member may send it now.</summary>
     public bool IsAwaited => Sendable && !ICanSend && !Claimable;
 
-    /// <summary>While an officer may send it, it can come at any moment.</summary>
+    /// <summary>Nothing to send or claim: only the time of the next gift is shown.</summary>
     public bool IsQuiet => !Sendable && !Claimable;
 }
 
@@ -22,8 +22,6 @@ public sealed partial class ChatViewModel
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowGuildGift))] private ChatGuildRewardViewModel? chatGuildGift;
 
     public bool ShowGuildGift => ActiveIsGuild && ChatGuildGift is not null;
-
-    private string GuildGiftId => membership.Gid + ChatConstants.GUILD_REWARD_SUFFIX;
 
     public async Task UpdateGuildGiftAsync()
     {
@@ -36,13 +34,13 @@ public sealed partial class ChatViewModel
             return;
         }
         var start = HouseService.NextGiftHour(timeService.NowUTX, response.GMTOffset);
-        // Today's is taken, and the next one comes tomorrow.
+        // Today's gift is claimed, so the next one comes tomorrow.
         if (start <= timeService.NowUTX && !response.GuildGiftSendEnabled && !response.GuildGiftClaimEnabled)
             start += Constants.SECONDS_IN_DAY;
         ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, membership.Role?.CanGift() == true, start, start + HouseService.SecondsOfGifts);
     }
 
-    /// <summary>Of the house's gifts in the chat, the last one is today's.</summary>
+    /// <summary>Only the newest gift in the chat can still be claimed.</summary>
     partial void OnChatGuildGiftChanged(ChatGuildRewardViewModel? value) => ShowHouseGift();
 
     private void ShowHouseGift()
@@ -61,18 +59,16 @@ public sealed partial class ChatViewModel
 
     public async Task SendGuildGift()
     {
-        if (await networkService.Do(new GuildCommandRequest { GuildGiftSend = true }).FetchAsync<GuildCommandResponse>() is not { IsErroredOrMaintenance: false })
+        if (!await houses.SendGiftAsync())
             return;
-        viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanSendGift));
         ChatGuildGift = ChatGuildGift is { } gift ? gift with { Claimable = true, Sendable = false } : null;
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("HouseGiftSentSuccess");
     }
 
     public async Task ClaimGuildGiftAsync()
     {
-        if (!await ClaimGiftAsync(GuildGiftId))
+        if (!await houses.ClaimGiftAsync())
             return;
-        viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.HouseGift));
         if (ChatGuildGift is { } gift)
             ChatGuildGift = gift with { Claimable = false };
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("HouseGiftTaken");

@@ -6,12 +6,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The list of private talks: the house's notice board first, then whoever wrote last.</summary>
+/// <summary>The list of private chats: the house's notice board first, then by their latest message.</summary>
 public sealed partial class ChatViewModel
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNoPrivateChats))] private ListModel<ChatPrivateChatListElementViewModel>? privateChats;
 
-    /// <summary>Brings the list when the screen opens.</summary>
+    /// <summary>Completes with the list when the screen has opened.</summary>
     [ObservableProperty] private Task<ListModel<ChatPrivateChatListElementViewModel>?>? privateChatsTask;
 
     private readonly List<ChatPrivateChatListElementViewModel> unfilteredPrivateChats = [];
@@ -19,7 +19,7 @@ public sealed partial class ChatViewModel
 
     public bool HasNoPrivateChats => PrivateChats is { Count: 0 };
 
-    /// <summary>It would not stand among talks with one person.</summary>
+    /// <summary>A new group wouldn't appear among the direct chats, so the button hides there.</summary>
     public bool CanCreateGroup => IsList && privateFilter != ChatPrivateFilter.Direct;
 
     public async Task<ListModel<ChatPrivateChatListElementViewModel>?> InitializeAsync()
@@ -89,7 +89,7 @@ public sealed partial class ChatViewModel
 
     private void UpdatePrivateChatListForIncomingMessage(ChatMessage message, string topic)
     {
-        // Until the list stands, the service knows all that it will need.
+        // A list that isn't built yet will take this from the service.
         if (PrivateChats is null)
             return;
         var key = chatService.PrivateKeyForMessage(message);

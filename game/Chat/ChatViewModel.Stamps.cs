@@ -60,7 +60,7 @@ public sealed partial class ChatViewModel
         }
         catch (JsonException)
         {
-            // An old file: the next stamp begins a new one.
+            // The file can't be read; the next stamp sent replaces it.
             return [];
         }
     }

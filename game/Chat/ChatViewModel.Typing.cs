@@ -12,7 +12,7 @@ public sealed partial class ChatViewModel
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowManyTyping)), NotifyPropertyChangedFor(nameof(ActiveChatUsersTyping))]
     private int typingUsersCount;
 
-    /// <summary>By room, who types there, and what ends that.</summary>
+    /// <summary>Cancels the expiry of a typing user, by room key and user id.</summary>
     private readonly Dictionary<string, Dictionary<string, CancellationTokenSource>> typingSources = [];
 
     public bool ShowManyTyping => TypingUsersCount > 2;
@@ -74,7 +74,7 @@ public sealed partial class ChatViewModel
         if (!typingSources.TryGetValue(key, out var users) || users.Count == 0)
             return null;
         var names = chatService.NamesforUsersInGroup(key, users.Keys);
-        // A first message is being written: only the room's title tells who it is.
+        // Before the first message, only the room's title has the writer's name.
         if (names.Count == 0)
             return activePrivateChatId is null ? TextOf("ChatSomebody") : ChatName;
         return string.Join(", ", names);

@@ -7,12 +7,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The room that is open, and what the others bring meanwhile.</summary>
+/// <summary>The open room, with new messages of all rooms.</summary>
 public sealed partial class ChatViewModel(
-    ChatService chatService, INetworkService networkService, PlayerProfile player, PlayerSave save, OwnedThings owned, HouseMembership membership, IPopupFactory popupFactory,
+    ChatService chatService, INetworkService networkService, PlayerProfile player, PlayerSave save, OwnedThings owned, HouseMembership membership, HouseService houses, IPopupFactory popupFactory,
     ILocalization localization, ShardService shardService, TimeService timeService, PopupNavigation navigation) : VisualViewModelBase, IChatListener
 {
-    /// <summary>More are neither kept nor shown.</summary>
+    /// <summary>The most messages kept and shown.</summary>
     private const int MostMessages = 300;
 
     /// <summary>The newest first.</summary>
@@ -26,7 +26,7 @@ public sealed partial class ChatViewModel(
     [ObservableProperty] private bool guildUnread;
     [ObservableProperty] private bool privateUnread;
 
-    /// <summary>Its topic; private talks share the player's own.</summary>
+    /// <summary>Topic of the open room; private chats share the player's own.</summary>
     private string? activeChat;
     private ChatRoomType activeChatType = ChatRoomType.Shard;
     private string? activePrivateChatId;
@@ -34,10 +34,10 @@ public sealed partial class ChatViewModel(
 
     public event Action? RoomChanged;
 
-    /// <summary>The player lives elsewhere, or somewhere at last.</summary>
+    /// <summary>Raised when the player has joined or left a house.</summary>
     public event Action? HouseChanged;
 
-    /// <summary>True for the player's own ones.</summary>
+    /// <summary>Raised with true for the player's own messages.</summary>
     public event Action<bool>? MessageAdded;
 
     public ChatRoomType ActiveChatRoomType => activeChatType;
@@ -46,16 +46,16 @@ public sealed partial class ChatViewModel(
     public bool CanOpenClusterChat => player.Cluster is not null;
     public bool HasFace => !IsOfHouse && !string.IsNullOrEmpty(ChatIcon);
 
-    /// <summary>The house's own, which leads nowhere.</summary>
+    /// <summary>The house's emblem, which can't be pressed.</summary>
     public bool HasSign => IsOfHouse && !string.IsNullOrEmpty(ChatIcon);
     private bool IsOfHouse => activeChatType is ChatRoomType.Guild or ChatRoomType.GuildPrivate;
 
-    /// <summary>A talk of two.</summary>
+    /// <summary>Whether a direct chat is open.</summary>
     public bool HasPartner => Partner is not null;
     private string? Partner => activeIsDirect ? activePrivateChatId : null;
     public bool HasMembers => MemberCount > 0;
 
-    /// <summary>The private talks are listed, and none is open.</summary>
+    /// <summary>Whether the list of private chats is shown.</summary>
     public bool IsList => activeChatType is ChatRoomType.GroupChat or ChatRoomType.DirectChat && activePrivateChatId is null;
     public bool IsRoom => !IsList;
     public bool CanWrite => IsRoom && !ReadOnly;
@@ -117,8 +117,8 @@ public sealed partial class ChatViewModel(
         RoomChanged?.Invoke();
     }
 
-    /// <summary>Out of a private talk, to the list of all.</summary>
-    /// <returns>False where nothing but the way out of the chat is left.</returns>
+    /// <summary>Leads from a private chat back to the list.</summary>
+    /// <returns>False when the screen should close instead.</returns>
     public bool TryGoBack()
     {
         if (activePrivateChatId is null && activeChatType != ChatRoomType.GuildPrivate)
@@ -134,11 +134,11 @@ public sealed partial class ChatViewModel(
             SetActiveChat(ChatRoomType.DirectChat, uid, direct: true, user.CustomName, user.IconAddress);
     }
 
-    /// <summary>Whoever reads the restore code could take the account.</summary>
-    /// <returns>Whether the field may forget it.</returns>
+    /// <summary>Refuses the player's restore code, which opens the account.</summary>
+    /// <returns>Whether the input field may be emptied.</returns>
     public async Task<bool> SendMessage(string text)
     {
-        if (player.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase))
+        if (TextValidation.HoldsCode(text, player.RCode))
         {
             await popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatRCodeWarning");
             return false;
@@ -148,7 +148,7 @@ public sealed partial class ChatViewModel(
             return true;
         if ((type, talk) == (activeChatType, activePrivateChatId))
             return false;
-        // Whoever has gone on to another room finds it here later.
+        // The player has opened another room meanwhile; the text waits in this one.
         chatService.SetCachedChatInput(type, talk, text);
         return true;
     }
@@ -184,7 +184,7 @@ public sealed partial class ChatViewModel(
 
     public void OnChatHistory(ChatHistory history, string room)
     {
-        // What was missed while the line was cut.
+        // Messages missed while the connection was down.
         if (IsRoom && chatService.HistoryForType(activeChatType, activePrivateChatId) is { } shown && (activePrivateChatId is not null || room == activeChat))
             RenderChatHistory(shown);
         UpdateUnread();
@@ -282,7 +282,7 @@ public sealed partial class ChatViewModel(
 
     private bool IsUnread(ChatRoomType type) => type != activeChatType && chatService.RoomUnread(type, null) > 0;
 
-    /// <summary>On the map from which the player has come, or on the one at home.</summary>
+    /// <summary>Shows the castle on the open war map, or opens the war of the player's own shard.</summary>
     [RelayCommand]
     private async Task ShowCastle(ChatMessageViewModel message)
     {
@@ -303,7 +303,7 @@ public sealed partial class ChatViewModel(
         if (!message.CanLike || message.UserLiked || message.Message is LocalChatMessage)
             return;
         var row = IndexOf(message.Id);
-        // It shows at once; the server's answer brings the same.
+        // Shown at once; the server's answer confirms it.
         var variable = message.Variable ?? new() { Id = message.Id };
         (variable.Likes ??= []).Add(Uid);
         if (row >= 0)
@@ -325,9 +325,7 @@ public sealed partial class ChatViewModel(
     private async Task ClaimStonesAsync(string id)
     {
         var before = owned.FreeStones;
-        if (await ClaimGiftAsync(id))
+        if (await chatService.ClaimGiftPackage(id, activeChatType, activePrivateChatId))
             await popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatGiftShare", args: [owned.FreeStones - before]);
     }
-
-    private Task<bool> ClaimGiftAsync(string id) => chatService.ClaimGiftPackage(id, activeChatType, activePrivateChatId);
 }

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What the school says in a room is no text but the name of one, with what it leaves open.</summary>
+/// <summary>System messages name a text and its arguments, which this puts into the player's language.</summary>
 internal static class SchoolMessages
 {
     public static string? TextOfSchool(this ChatMessage message, ILocalization localization)

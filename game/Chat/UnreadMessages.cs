@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How many messages wait in the rooms that raise the red dot. Where nobody can chat, there are none.</summary>
+/// <summary>The number of unread messages in the rooms that raise the red dot; 0 while chat isn't available.</summary>
 public sealed class UnreadMessages : WaitingCount
 {
     [Inject] private ChatService? chat;

@@ -7,7 +7,7 @@ namespace Nightlore;
 
 public sealed partial class BlockOrReportUserConfirmationViewModel(NetworkService networkService, PopupFactory popupFactory) : VisualViewModelBase
 {
-    /// <summary>Once is enough.</summary>
+    /// <summary>Whether the player has been reported, which is possible once.</summary>
     [ObservableProperty] private bool reported;
     private bool isReporting;
 
@@ -29,7 +29,7 @@ public sealed partial class BlockOrReportUserConfirmationViewModel(NetworkServic
     }
 }
 
-/// <summary>Asks whether to block a player, and can report that player at once. Who opens it does the blocking.</summary>
+/// <summary>Asks whether to block a player, and offers to report that player. The opener does the blocking.</summary>
 /// <remarks>User object: the player's id.</remarks>
 public sealed class BlockOrReportUserConfirmationPopupView : UICanvasComponentView<BlockOrReportUserConfirmationViewModel>
 {
@@ -45,7 +45,7 @@ public sealed class BlockOrReportUserConfirmationPopupView : UICanvasComponentVi
     [Inject]
     public void Construct(PopupFactory popups) => popupFactory = popups;
 
-    /// <summary>False however it is left without a yes. Ends when the popup is gone.</summary>
+    /// <summary>Completes when the popup has closed, with true only when the player has confirmed.</summary>
     public async Task<bool> WaitForUserInputAsync()
     {
         var blocks = await answer.Task;

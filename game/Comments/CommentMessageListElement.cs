@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A post as its row shows it.</summary>
-/// <param name="favorite">The character in the author's picture. Anybody can send any name, so only known ones become an address.</param>
+/// <param name="favorite">The character in the author's picture. The server sends any name, so only known ones become an address.</param>
 public sealed class CommentMessageViewModel(StoryReply post, string? author, Monster? favorite, int maxReplyCountDisplay) : ObservableModel
 {
     private const string DefaultIcon = "Hero01";
@@ -16,7 +16,7 @@ public sealed class CommentMessageViewModel(StoryReply post, string? author, Mon
     public StoryReply StoryReply => post;
     public string IconAddress => $"Thumbnails/{favorite?.Name ?? DefaultIcon}.png[Square]";
 
-    /// <summary>Whose house colours the author wears.</summary>
+    /// <summary>The character whose house colours the row has.</summary>
     public string? Character => favorite?.CharacterName;
 
     public string? DisplayName => author;
@@ -32,7 +32,7 @@ public sealed class CommentMessageViewModel(StoryReply post, string? author, Mon
     public bool IsReply => post.IsReply();
 }
 
-/// <summary>A row with a post, the player's vote on it, and for the player's own ones a menu to change them.</summary>
+/// <summary>A row with a post and the player's vote; the player's own posts have a menu to change them.</summary>
 public sealed class CommentMessageListElement : ListElementT<StoryReply>
 {
     [Authored] private PropertyBindingReference<IRelayCommand<(StoryReply, int)>> m_LikeCommand = new("");
@@ -47,7 +47,7 @@ public sealed class CommentMessageListElement : ListElementT<StoryReply>
 
     public CommentMessageViewModel? Message { get => message; private set => SetProperty(ref message, value); }
 
-    /// <summary>The row's menu is open.</summary>
+    /// <summary>Whether the row's menu is open.</summary>
     public bool DoShowSettings { get => doShowSettings; private set => SetProperty(ref doShowSettings, value); }
 
     public bool UserLiked => Provider?.GetVote(Item) == 1;
@@ -55,7 +55,7 @@ public sealed class CommentMessageListElement : ListElementT<StoryReply>
     public bool IsMyComment => Item is not null && Provider?.IsMyComment(Item) == true;
     public bool CanEdit => Item.CanEdit();
 
-    /// <summary>There are some, and they aren't on the screen yet.</summary>
+    /// <summary>Whether the row offers replies that this screen doesn't show.</summary>
     public bool OpensReplies => Message is { HasReplies: true } && Provider?.RootCanvasView is not RepliesView;
 
     private CommentsContentProvider? Provider => ContentProvider as CommentsContentProvider;
@@ -89,7 +89,7 @@ public sealed class CommentMessageListElement : ListElementT<StoryReply>
     [Wired]
     public void DoReset() => DoShowSettings = false;
 
-    /// <summary>Among the replies, their author is addressed; a comment opens its replies, and the first one addresses the author.</summary>
+    /// <summary>Answers a reply by naming its author. On a comment it opens the replies; without any, the answer names the comment's author.</summary>
     [Wired]
     public void DoReply()
     {

@@ -26,13 +26,13 @@ public sealed class CommentsContentProvider : ListModelContentProvider<StoryRepl
     /// <summary>1 for a like, -1 for a dislike.</summary>
     public int GetVote(StoryReply? post) => commentsService.GetVote(post);
 
-    /// <summary>The first night can be talked about before one has a name.</summary>
+    /// <summary>The author's name, or a general word for players who haven't chosen one yet.</summary>
     public string NameOf(StoryReply post) => post.Username is { Length: > 0 } name ? name : Host.Part<StringTables>().Get("UI", "StoryNewcomer");
 
-    /// <summary>Whose picture the author has chosen; none for a name that nobody has.</summary>
+    /// <summary>The character in the author's picture; null for an unknown name.</summary>
     public Monster? FavoriteOf(StoryReply post) => string.IsNullOrEmpty(post.Favorite) ? null : monsters.Get(post.Favorite);
 
-    /// <param name="attachName">The reply begins with the author's name.</param>
+    /// <param name="attachName">Whether the reply begins with the author's name.</param>
     public void DoOpenRepliesPopup(StoryReply? post, bool attachName)
     {
         if (post is StoryComment comment)
@@ -59,7 +59,7 @@ public sealed class CommentsContentProvider : ListModelContentProvider<StoryRepl
 
     private void OnFamily(EventFamilyDetails? family) => eventFamilyDetails = family;
 
-    /// <summary>Rows of unknown length can only be left for the first or the last one.</summary>
+    /// <summary>The list doesn't know the height of distant rows, so it jumps only to the first or the last one.</summary>
     private async Task GoToIndexAsync(int index)
     {
         if (index < 0 || index >= Count)

@@ -9,7 +9,7 @@ public sealed partial class CommentsService
 {
     private bool isInitializingVotes;
 
-    /// <summary>None before the first load has begun.</summary>
+    /// <summary>Null until the first load has begun.</summary>
     public Dictionary<ulong, int>? MyCommentVotes { get; private set; }
 
     public Dictionary<ulong, int>? MyReplyVotes { get; private set; }
@@ -19,7 +19,7 @@ public sealed partial class CommentsService
 
     public List<ulong> PendingRepliesVotes { get; } = [];
 
-    /// <summary>The tables are the server's.</summary>
+    /// <summary>Whether the server's list of votes has been loaded.</summary>
     public bool HasInitializedVotes { get; private set; }
 
     public async Task InitializeVotesAsync(bool force = false)
@@ -39,7 +39,7 @@ public sealed partial class CommentsService
         }
     }
 
-    /// <summary>From the tables as they are.</summary>
+    /// <summary>The player's vote as far as it is known; 0 before the first load.</summary>
     public int GetVote(StoryReply? post) => post is null ? 0 : (post.IsComment() ? MyCommentVotes : MyReplyVotes)?.GetValueOrDefault(post.ID) ?? 0;
 
     public async Task<int> GetVoteAsync(StoryReply post)
@@ -58,7 +58,7 @@ public sealed partial class CommentsService
         if (pending.Contains(post.ID))
             return false;
         var former = await GetVoteAsync(post);
-        // Somebody else may have waited for the same tables.
+        // Another call may have loaded the votes meanwhile.
         if (pending.Contains(post.ID))
             return false;
         var vote = former == value ? 0 : value;

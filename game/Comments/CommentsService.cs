@@ -5,14 +5,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The player has deleted a post.</summary>
+/// <summary>Tells that the player has deleted a post.</summary>
 public sealed class CommentDeleted(StoryReply reply)
 {
     public StoryReply StoryReply => reply;
 }
 
 /// <summary>
-/// The way to the comments below the seasons. What the player has written, changed, deleted and voted stays known here while the game runs,
+/// Sends and fetches comments on seasons. It remembers what the player has written, changed, deleted and voted while the game runs,
 /// so that a thread that is fetched again shows it at once.
 /// </summary>
 [GameService]
@@ -23,23 +23,23 @@ public sealed partial class CommentsService(
 
     private readonly List<string> badWords = CommentWords.All;
 
-    /// <summary>By story: how many comments it had, and until when that is believed.</summary>
+    /// <summary>Number of comments by story, and until when it counts as fresh.</summary>
     public Dictionary<string, (int Count, long Expiry)> CommentsCountCache { get; } = [];
 
     public List<ulong> DeletedComments { get; } = [];
     public List<ulong> DeletedReplies { get; } = [];
 
-    /// <summary>New texts, by post.</summary>
+    /// <summary>The player's edited texts by post.</summary>
     public Dictionary<ulong, string> EditedComments { get; } = [];
 
     public Dictionary<ulong, string> EditedReplies { get; } = [];
 
-    /// <summary>People who share a shard share a language.</summary>
+    /// <summary>Language of the shard, which all its players share.</summary>
     public string Language => shardService.ShardLanguage(player.Shard);
 
     public Task OnGameStartAsync() => Task.CompletedTask;
 
-    /// <summary>One page, without the posts that came to nothing. Pages count from 0.</summary>
+    /// <summary>Fetches one page, without deleted posts. Pages count from 0.</summary>
     public async Task<(List<StoryComment> Comments, int Count, bool Success)> LoadCommentsAsync(
         string storyID, int commentsPageNumber, bool sortByAge, bool getCommentsCount, ResponseHandling responseHandling)
     {
@@ -59,7 +59,7 @@ public sealed partial class CommentsService(
         return (comments, count, true);
     }
 
-    /// <summary>All at once.</summary>
+    /// <summary>Fetches all replies in one answer; there are no pages.</summary>
     public async Task<(List<StoryReply>? Replies, bool Success)> LoadRepliesAsync(StoryComment? comment)
     {
         if (comment is null)
@@ -71,13 +71,13 @@ public sealed partial class CommentsService(
         return (replies, true);
     }
 
-    /// <summary>The comment as the player sees it, or none when the server refused it.</summary>
+    /// <summary>The posted comment, or null when the server has refused it.</summary>
     public async Task<StoryComment?> SendCommentAsync(string storyID, string text)
     {
         text = text.Trim();
         if (await SendAsync(new() { PostComment = true, StoryID = storyID, Lang = Language, Text = text }, ResponseHandling.ShowError) is not { } response)
             return null;
-        // Without a known size the next page asks for it.
+        // Without a known number the expiry stays in the past, and the next page fetches the number.
         var (count, expiry) = CommentsCountCache.GetValueOrDefault(storyID);
         CommentsCountCache[storyID] = (count + 1, expiry);
         return Write<StoryComment>(response.CreatedID, text);
@@ -124,7 +124,7 @@ public sealed partial class CommentsService(
         return true;
     }
 
-    /// <summary>How the player's own text is shown here. The server gets it as it was written, and has rules of its own.</summary>
+    /// <summary>Masks words in the player's own text as the server will. The server receives the original.</summary>
     public string SanitizeComments(string text) => CommonUtils.SanitizeText(text, allowNewLines: true, badWords)!;
 
     private T Write<T>(ulong id, string text) where T : StoryReply, new() => new()
@@ -141,7 +141,7 @@ public sealed partial class CommentsService(
         }
     }
 
-    /// <summary>The answer, if it is a good one.</summary>
+    /// <summary>The response; null after an error.</summary>
     private async Task<CommentsResponse?> SendAsync(CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         await networkService.Do(request).ResponseHandling(handling).FetchAsync<CommentsResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
 }

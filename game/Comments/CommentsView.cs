@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What players write below a season.</summary>
+/// <summary>The comments on a season.</summary>
 /// <remarks>User object: the season.</remarks>
 public sealed class CommentsView : GenericCommentsView<CommentsViewModel>
 {
@@ -41,7 +41,7 @@ public sealed class CommentsView : GenericCommentsView<CommentsViewModel>
         ViewModel.InitializeAsync(details, ContentsProvider).Forget();
     }
 
-    /// <summary>A page that is on its way belongs to the order that is shown, so that one stays.</summary>
+    /// <summary>While a page is loading, the order can't change: the page belongs to it.</summary>
     private void ChangeSort(Action sort)
     {
         if (ViewModel.IsLoadingPage)
@@ -79,7 +79,7 @@ public sealed class RepliesView : GenericCommentsView<RepliesViewModel>
         Input.Focus();
     }
 
-    /// <summary>Replies come all at once.</summary>
+    /// <summary>All replies come in one answer, so there are no pages.</summary>
     public override void OnScrollChange(System.Numerics.Vector2 position) { }
 
     protected override void OnViewInitialize(object?[]? userObjects)
@@ -91,7 +91,7 @@ public sealed class RepliesView : GenericCommentsView<RepliesViewModel>
         ViewModel.InitializeAsync(comment, details, ContentsProvider).Forget();
     }
 
-    /// <summary>Whoever came to answer can type at once.</summary>
+    /// <summary>Focuses the input when the player has pressed "Reply".</summary>
     protected override void OnViewEnter(object?[]? userObjects)
     {
         if (Input.Text.Length > 0)

@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// What is written below a season, the most liked or the newest first. <see cref="Comments"/> is replaced whole by each change, so that all
+/// Comments on a season, the most liked or the newest first. Each change replaces <see cref="Comments"/>, so that all
 /// rows show it.
 /// </summary>
 public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupFactory, CommentsService commentsService)
@@ -16,24 +16,24 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
 {
     private const double SecondsUntilNextTry = 5;
 
-    /// <summary>None until the first answer.</summary>
+    /// <summary>Null until the first answer.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLoading))] private List<StoryReply>? comments;
 
-    /// <summary>The size of the thread.</summary>
+    /// <summary>Number of comments on the season.</summary>
     [ObservableProperty] private int commentsCount;
     [ObservableProperty] private EventFamilyDetails? eventFamilyDetails;
 
-    /// <summary>False until the screen is ready, and while a post is on its way.</summary>
+    /// <summary>Whether the player may write: the screen is ready, and no post is being sent.</summary>
     [ObservableProperty] private bool canSubmitComment;
 
     private bool isLoadingPage;
     private bool isLoadingVotes;
     private int nextPage;
 
-    /// <summary>A page brought nothing new.</summary>
+    /// <summary>Whether the last page has been loaded.</summary>
     private bool finishedPages;
 
-    /// <summary>Whatever the player writes meanwhile, the others' comments are still to come.</summary>
+    /// <summary>Whether a page has been loaded. The player's own comment doesn't count: after a failed first load the others' are still missing.</summary>
     private bool hasLoaded;
     private bool isAskingAgain;
     private bool isGone;
@@ -53,7 +53,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     protected CommentsService Service => commentsService;
     protected PopupFactory PopupFactory => popupFactory;
 
-    /// <summary>Posts that came with a page, or were written here: pages move while others write, and may bring them again.</summary>
+    /// <summary>Ids of all comments in the list. Pages shift while others write, and may bring a comment twice.</summary>
     protected HashSet<ulong> CommentsIds { get; set; } = [];
 
     protected CommentsContentProvider? ContentsProvider { get; set; }
@@ -106,10 +106,10 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
 
     public void SortByAge() => SortAsync(byAge: true).Forget();
 
-    /// <summary>False when nothing was posted, and the text should stay where it was typed.</summary>
+    /// <summary>False when nothing was posted; the text then stays in the field.</summary>
     public async Task<bool> SendMessage(string text)
     {
-        if (!HasRestoreCode(text))
+        if (!TextValidation.HoldsCode(text, player.RCode))
             return await SendMessageAsync(text);
         popupFactory.ShowWarningPopupOnTopForKeyAsync("CommentsRCodeWarning").Forget();
         return false;
@@ -158,7 +158,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
         }
     }
 
-    /// <summary>What goes from the list goes with the notice that follows.</summary>
+    /// <summary>The notice that follows removes the comment from the list.</summary>
     protected virtual Task DeleteCommentAsync(StoryReply post) => commentsService.DeleteCommentAsync(StoryID, post);
 
     protected async Task LoadVotesAsync()
@@ -174,7 +174,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
         }
     }
 
-    /// <summary>What couldn't be had when the screen opened comes by itself, and the player has been told once.</summary>
+    /// <summary>Repeats a failed first load silently; the player has seen the error once.</summary>
     protected async Task AskAgainAsync()
     {
         isAskingAgain = true;
@@ -189,7 +189,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
 
     protected void Publish(List<StoryReply>? changed = null) => Comments = [.. changed ?? Comments ?? []];
 
-    /// <summary>Comments and replies are different posts, whatever their ids.</summary>
+    /// <summary>Ids of comments and replies may be equal, so the kind is compared, too.</summary>
     protected bool Remove(StoryReply post)
     {
         if (Comments is null || Comments.RemoveAll(x => IsSame(x, post)) == 0)
@@ -204,13 +204,10 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
 
     private static bool IsSame(StoryReply one, StoryReply other) => one.ID == other.ID && one.IsComment() == other.IsComment();
 
-    /// <summary>In both orders.</summary>
+    /// <summary>The comment's copies in both orders.</summary>
     private IEnumerable<StoryReply> Find(StoryReply post) => (Comments ?? []).Concat(cached?.Comments ?? []).Where(x => IsSame(x, post));
 
     private bool IsDeleted(StoryReply post) => commentsService.DeletedComments.Contains(post.ID);
-
-    /// <summary>Whoever has the code has the account.</summary>
-    private bool HasRestoreCode(string text) => player.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase);
 
     private void SetLoading(ref bool field, bool value, string name)
     {
@@ -228,7 +225,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
         await ChangeSort();
     }
 
-    /// <summary>The order that is left waits as it is, and the other one goes on where it was.</summary>
+    /// <summary>Keeps the list of the order that is left, and continues the other one where it was.</summary>
     private async Task ChangeSort()
     {
         var left = new OtherOrder(CommentsIds, Comments ?? [], nextPage, finishedPages);
@@ -242,7 +239,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
         ContentsProvider?.GoToTop();
     }
 
-    /// <summary>Votes on several posts may be on their way.</summary>
+    /// <summary>Votes on several posts may be in progress at once.</summary>
     [RelayCommand(AllowConcurrentExecutions = true)]
     private async Task LikeComment((StoryReply Post, int Vote) like)
     {
@@ -260,7 +257,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
             return;
         if (await popup.GetTextAsync(post.Text) is not { IsSuccess: true, Value: { Length: > 0 } text })
             return;
-        if (HasRestoreCode(text))
+        if (TextValidation.HoldsCode(text, player.RCode))
         {
             popupFactory.ShowWarningPopupOnTopForKeyAsync("CommentsRCodeWarning").Forget();
             return;

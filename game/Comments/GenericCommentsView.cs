@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The lower part of a thread's screen: the bar in which the player writes, and pages that come as the player scrolls.</summary>
+/// <summary>Base of the screens with comments: the input bar, and pages that load as the player scrolls.</summary>
 public abstract class GenericCommentsView<ViewModelT> : WritingView<ViewModelT>
     where ViewModelT : CommentsViewModel
 {
@@ -14,19 +14,19 @@ public abstract class GenericCommentsView<ViewModelT> : WritingView<ViewModelT>
 
     [Authored] private CommentsContentProvider contentsProvider = null!;
 
-    /// <summary>Shows how much of the text's room is used.</summary>
+    /// <summary>Shows how many characters are used.</summary>
     [Authored] private Label? counter;
 
     private int inputLimit;
     private float timeSinceLastRefresh;
 
-    /// <summary>Until the next page is asked for: who has jumped to the end scrolls no more.</summary>
+    /// <summary>Whether to fetch the next page without further scrolling: a player who has jumped to the end scrolls no more.</summary>
     private bool isNearEnd;
 
     protected CommentsContentProvider ContentsProvider => contentsProvider;
     protected override bool IsReady => ViewModel.CanSubmitComment;
 
-    /// <summary>Characters that say more than a letter take the room of two.</summary>
+    /// <summary>Cuts the typed text at its limit, which is lower for Chinese and Japanese.</summary>
     [Wired]
     public void SetTextLimit()
     {
@@ -42,7 +42,7 @@ public abstract class GenericCommentsView<ViewModelT> : WritingView<ViewModelT>
             counter.Text = $"{Input.Text.Length + CommonUtils.CountCJKCharacters(Input.Text)} / {inputLimit}";
     }
 
-    /// <summary>The next page is on its way before the last one ends.</summary>
+    /// <summary>Fetches the next page before the last row is reached.</summary>
     [Wired]
     public virtual void OnScrollChange(Vector2 position)
     {
@@ -75,7 +75,7 @@ public abstract class GenericCommentsView<ViewModelT> : WritingView<ViewModelT>
     }
 }
 
-/// <summary>How long a post may be.</summary>
+/// <summary>The most characters of a post.</summary>
 public static class CommentLimit
 {
     private const int Default = 500;
@@ -85,6 +85,6 @@ public static class CommentLimit
     /// <summary>Chinese and Japanese characters count twice.</summary>
     public static int LengthFor(string text, int limit) => Math.Max(limit / 2, limit - CommonUtils.CountCJKCharacters(text));
 
-    /// <summary>No character is cut in two.</summary>
+    /// <summary>The length at which a text can be cut without splitting a character.</summary>
     public static int CutBefore(string text, int length) => length > 0 && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length;
 }

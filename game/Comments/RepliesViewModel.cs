@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One comment, the same object that the screen below shows, and everything that was said to it, oldest first.</summary>
+/// <summary>A comment, which is the same object as on the screen below, and its replies, the oldest first.</summary>
 public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFactory, CommentsService commentsService)
     : CommentsViewModel(player, popupFactory, commentsService)
 {
@@ -43,7 +43,7 @@ public sealed class RepliesViewModel(PlayerProfile player, PopupFactory popupFac
         CanSubmitComment = true;
     }
 
-    /// <summary>All at once.</summary>
+    /// <summary>All replies come in one answer, so there are no pages.</summary>
     public override async Task LoadCommentsAsync(int page, bool sortByAge)
     {
         IsLoadingPage = true;

@@ -5,10 +5,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Who translates what players write. Without a key nobody does.</summary>
+/// <summary>Settings of the translation service. Without a key, translation is off.</summary>
 public sealed class TranslationSettings
 {
-    /// <summary>Ends with the question mark before the query.</summary>
+    /// <summary>Address up to and including the question mark before the query.</summary>
     public string Url { get; set; } = Environment.GetEnvironmentVariable("NIGHTLORE_TRANSLATION_URL") ?? "";
 
     public string Key { get; set; } = Environment.GetEnvironmentVariable("NIGHTLORE_TRANSLATION_KEY") ?? "";
@@ -23,7 +23,7 @@ public sealed class TranslationService(IWebClient web, ILogger logger) : IGameEn
     public Task OnGameStartAsync() => Task.CompletedTask;
 
     /// <param name="from">The language that the text seems to have, as the web service calls it.</param>
-    /// <returns>Nothing when it failed or was cancelled.</returns>
+    /// <returns>Null when it failed or was cancelled.</returns>
     public async Task<string?> GetTranslation(string from, string to, string text, CancellationToken cancel = default)
     {
         var settings = Host.Current.Part<TranslationSettings>();

@@ -5,13 +5,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A window of the house opposite. There is light behind it while that contact is up.</summary>
-/// <param name="Friend">Nobody lives behind the last ones yet.</param>
+/// <summary>A window in the picture of the contacts' house, lit while that contact was online lately.</summary>
+/// <param name="Friend">Null for windows without a contact.</param>
 public sealed record FriendWindow(FriendDetails? Friend)
 {
     public const int Count = 12;
 
-    /// <summary>The game doesn't tell when somebody leaves.</summary>
+    /// <summary>Only the last login is known, so a contact counts as online for two hours.</summary>
     private const long SecondsAwake = 2 * 3600;
 
     public bool IsLivedIn => Friend is not null;
@@ -20,13 +20,13 @@ public sealed record FriendWindow(FriendDetails? Friend)
 
     public static bool IsUp(FriendDetails friend) => friend.User?.LastLogin > CommonUtils.UnixTimeSeconds() - SecondsAwake;
 
-    /// <summary>Whoever is up lives in front.</summary>
+    /// <summary>Contacts who were online last come first.</summary>
     public static ListModel<FriendWindow> Of(IEnumerable<FriendDetails> friends)
     {
         var windows = friends.Select(static x => new FriendWindow(x)).OrderByDescending(static x => x.Friend?.User?.LastLogin).Take(Count).ToList();
         while (windows.Count < Count)
             windows.Add(new((FriendDetails?)null));
-        // Spread over the front: seven and twelve share no factor.
+        // Seven and twelve share no factor, so this spreads the lit windows over the picture.
         return new([.. Enumerable.Range(0, Count).Select(x => windows[x * 7 % Count])]);
     }
 }

@@ -3,13 +3,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>People, and what can be done with each of them.</summary>
+/// <summary>Rows of players with the buttons that each list offers.</summary>
 [DefaultListElement(typeof(FriendsListElement))]
 public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<FriendDetails>
 {
     [Authored(Optional = true)] private Tab? byPower;
 
-    /// <summary>Points to where the list grows.</summary>
+    /// <summary>Arrow that shows the sorting direction.</summary>
     [Authored(Optional = true)] private SceneObject? arrow;
     private IPopupFactory popupFactory = null!;
     private FriendsService friendsService = null!;
@@ -21,7 +21,7 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
     public void Construct(IPopupFactory popups, FriendsService friends, PlayerProfile player) =>
         (popupFactory, friendsService, this.player) = (popups, friends, player);
 
-    /// <summary>The strongest first, or those of the highest rank.</summary>
+    /// <summary>Sorts by power or by rank.</summary>
     [Wired]
     public void SortBy(Tab chosen)
     {
@@ -29,7 +29,7 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
         ApplySort();
     }
 
-    /// <summary>The weakest first, or the strongest again.</summary>
+    /// <summary>Reverses the order.</summary>
     [Wired]
     public void TurnAround()
     {
@@ -39,7 +39,7 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
         ApplySort();
     }
 
-    /// <summary>The screen of friends makes way for the chat.</summary>
+    /// <summary>Closes the list of friends before the chat opens.</summary>
     public async Task DoDirectMessage(string uid)
     {
         if (RootCanvasView is FriendsListView screen)

@@ -25,22 +25,22 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
     [ObservableProperty] private bool rejectAllButtonActive;
     [ObservableProperty] private FriendListType listType;
 
-    /// <summary>The front of the house in which the contacts live.</summary>
+    /// <summary>Windows in the picture of the contacts' house.</summary>
     [ObservableProperty] private ListModel<FriendWindow> windows = FriendWindow.Of([]);
 
-    /// <summary>How many there are, and how many there may be.</summary>
+    /// <summary>Number of contacts and the most there may be.</summary>
     [ObservableProperty] private string heading = "";
 
     [ObservableProperty] private string awake = "";
 
     private bool alreadyUpdatingList;
 
-    /// <summary>What was asked for while another list was on its way.</summary>
+    /// <summary>The list chosen while another one was loading.</summary>
     private FriendListType wanted;
 
     public bool HasNobody => Details is { Count: 0 };
 
-    /// <summary>The first ones wait for an answer.</summary>
+    /// <summary>Whether there are only requests, which are then shown first.</summary>
     public bool HasOnlyRequests => friendsService is { Friends.Count: 0, Requests.Count: > 0 };
 
     public override void OnEntered()
@@ -59,7 +59,7 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
         base.OnExited();
     }
 
-    /// <param name="forced">Also if that list is shown already.</param>
+    /// <param name="forced">Whether to load a list that is already shown.</param>
     public async Task DoListFriendsAsync(FriendListType friendListType, bool forced)
     {
         if (friendListType == FriendListType.None || friendListType == ListType && !forced)
@@ -172,7 +172,7 @@ public sealed class FriendsListView : UICanvasComponentView<FriendsListViewModel
     [Wired]
     public void DoChangeList(Tab chosen) => ViewModel.DoListFriendsAsync(TypeOf(chosen), forced: false).Forget();
 
-    /// <remarks>User object: "Requests" shows these first, as does having nobody else.</remarks>
+    /// <remarks>User object: "Requests" opens the tab of requests.</remarks>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         if (ViewModel.HasOnlyRequests || GetUserObjectOrDefault<string>(userObjects, 0) == nameof(FriendListType.Requests))

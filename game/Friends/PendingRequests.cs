@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How many ask whether they may be friends.</summary>
+/// <summary>The number of open friend requests.</summary>
 public sealed class PendingRequests : WaitingCount
 {
     [Inject] private FriendsService friends = null!;

@@ -40,7 +40,7 @@ public sealed partial class UserSearchViewModel(FriendsService friendsService, S
             popupFactory.ShowWarningPopupOnTopForKeyAsync("UserSearchFoundNoResults").Forget();
     }
 
-    /// <summary>Whoever was found elsewhere doesn't stand under the new name.</summary>
+    /// <summary>Clears the results when the player chooses another shard.</summary>
     public void ChangeShard(int chosen)
     {
         if (chosen == Shard)

@@ -3,19 +3,19 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Hangs from the tip of the rod, wherever that swings, and carries the cork.</summary>
+/// <summary>The line between the tip of the swinging rod and the cork.</summary>
 public sealed class FishingLine : Graphic
 {
     private const float Width = 4;
     private const int Pieces = 16;
 
-    /// <summary>In parts of the rod's picture.</summary>
+    /// <summary>Place of the rod's tip, as a share of its picture's size.</summary>
     private static readonly Vector2 tip = new(0.734f, 0.867f);
 
     [Authored] private RectTransform rod = null!;
     [Authored] private RectTransform end = null!;
 
-    /// <summary>It leaves the tip forwards, and hangs down to the cork.</summary>
+    /// <summary>A curve that starts in the rod's direction and hangs down to the cork.</summary>
     protected override void Draw(Painter painter)
     {
         var (from, to) = (Here(rod, rod.Rect.Min + tip * rod.Rect.Size), Here(end, default));

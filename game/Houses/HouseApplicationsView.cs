@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Somebody at the door.</summary>
+/// <summary>A player or neighbour who has applied to the house.</summary>
 public sealed record GuildApplicantViewModel(UserDataIncidental UserData, long TotalPower)
 {
     public string Name => UserData.CustomName ?? "";
@@ -15,10 +15,10 @@ public sealed record GuildApplicantViewModel(UserDataIncidental UserData, long T
     public string IconAddress => UserData.IconAddress;
 }
 
-/// <summary>Who knocks, for those who may open.</summary>
+/// <summary>The applications to the player's house, for members whose role may approve them.</summary>
 public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, NetworkService network, PlayerProfile player, HouseService houses) : VisualViewModelBase
 {
-    /// <summary>None until it is known who they are.</summary>
+    /// <summary>Null until the applicants' records have arrived.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<GuildApplicantViewModel>? applicants;
 
     public bool IsEmpty => Applicants is { Count: 0 };

@@ -8,7 +8,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A text of the house: read by everybody, written by a few.</summary>
+/// <summary>A text of the house that all members read and some roles may change.</summary>
 public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerProfile player, HouseMembership house, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsReading))] private bool editing;
@@ -23,11 +23,11 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
     protected GuildIncidental? Guild => house.Guild;
     protected GuildRole? Role => house.Role;
 
-    /// <returns>Whether it was saved; what is refused stays in the field.</returns>
+    /// <returns>False when the text was refused; it then stays in the field.</returns>
     public async Task<bool> SaveAsync(string typed)
     {
         var text = Tidy(typed);
-        var fault = HouseTexts.HoldsRestoreCode(text, player) ? "GuildIntroContainsRCode" : TextValidation.HasRichText(text) ? "HouseRichText" : FindFault(text);
+        var fault = TextValidation.HoldsCode(text, player.RCode) ? "GuildIntroContainsRCode" : TextValidation.HasRichText(text) ? "HouseRichText" : FindFault(text);
         if (fault is not null)
         {
             await popups.ShowWarningPopupOnTopForKeyAsync(fault);
@@ -52,7 +52,7 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
 
     protected virtual string Tidy(string typed) => typed;
 
-    /// <returns>The text that tells what else is wrong with it.</returns>
+    /// <returns>Key of the message that explains another fault; null when there is none.</returns>
     protected virtual string? FindFault(string text) => null;
 
     protected virtual Task OnSavedAsync() => Task.CompletedTask;
@@ -60,7 +60,7 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerPro
     protected virtual Task OnRefusedAsync() => Task.CompletedTask;
 }
 
-/// <summary>The noticeboard. Whoever opens it has read it.</summary>
+/// <summary>The noticeboard. Opening it marks the notice as read.</summary>
 public sealed class HouseBulletinViewModel(
     IPopupFactory popups, PlayerProfile player, AccountVariables variables, HouseMembership house, HouseService houses)
     : HouseTextViewModel(popups, player, house, houses)
@@ -68,7 +68,7 @@ public sealed class HouseBulletinViewModel(
     private readonly AccountVariables variables = variables;
     private readonly HouseService houses = houses;
 
-    /// <summary>When the note was pinned up that the player has read: a newer one isn't written over unawares.</summary>
+    /// <summary>Time of the notice that the player was reading when editing began. The server refuses to replace a newer one.</summary>
     private long read;
 
     public override string Current => NeighbourNotices.Read(Guild?.Message);
@@ -97,7 +97,7 @@ public sealed class HouseBulletinViewModel(
 
     protected override Task OnSavedAsync() => SaveReadTimeAsync();
 
-    /// <summary>Told of a newer note, the player may hang the own one over it.</summary>
+    /// <summary>Fetches the newer notice: having been told of it, the player may replace it with the next save.</summary>
     protected override async Task OnRefusedAsync()
     {
         if (Guild?.Gid is not { } house || !await houses.FetchAsync(house))
@@ -108,7 +108,7 @@ public sealed class HouseBulletinViewModel(
     }
 }
 
-/// <summary>What the house says of itself to everybody.</summary>
+/// <summary>The house's introduction, which everybody can read.</summary>
 public sealed class HouseIntroViewModel(IPopupFactory popups, PlayerProfile player, HouseMembership house, HouseService houses) : HouseTextViewModel(popups, player, house, houses)
 {
     public override string Current => Guild?.Intro ?? "";
@@ -127,7 +127,7 @@ public abstract class HouseTextView<T> : UICanvasComponentView<T>, IHouseRoom, I
 
     protected override void OnViewInitialize(object?[]? userObjects) => Fill();
 
-    /// <summary>What was selected before a popup has come isn't any more.</summary>
+    /// <summary>Focuses again, since a popup clears the selection.</summary>
     protected override void OnViewEnter(object?[]? userObjects)
     {
         if (ViewModel.Editing)
@@ -145,7 +145,7 @@ public abstract class HouseTextView<T> : UICanvasComponentView<T>, IHouseRoom, I
         textInput.Focus();
     }
 
-    /// <summary>What hangs there stays, and so does the board.</summary>
+    /// <summary>Puts the stored text back and keeps the noticeboard open.</summary>
     [Wired]
     public void DoCancelEdit()
     {
@@ -181,7 +181,7 @@ public sealed class HouseBulletinView : HouseTextView<HouseBulletinViewModel>
     }
 }
 
-/// <summary>Opened by those who may write it, so it begins with the pen in the hand.</summary>
+/// <summary>Only members who may edit the text open this screen, so editing begins at once.</summary>
 public sealed class HouseIntroView : HouseTextView<HouseIntroViewModel>
 {
     [Inject] private IPopupFactory popups = null!;

@@ -23,7 +23,7 @@ public sealed class HouseCatSlot : Component
     private Tween? fade;
     private bool isLeaving;
 
-    /// <summary>Whatever was here goes first.</summary>
+    /// <summary>Fades the former cat out before the new one appears.</summary>
     public void UpdateToCat(GuildCatClient? next, Func<GuildCatClient, Task<bool>>? claimBounty, bool bountyAvailable)
     {
         if (next is not null && next.ExitUtx < CommonUtils.UnixTimeSeconds())
@@ -48,7 +48,7 @@ public sealed class HouseCatSlot : Component
             bountyButton.SetActive(false);
     }
 
-    /// <summary>Whoever presses the cat means its bounty, and else wants to know who it is.</summary>
+    /// <summary>Claims the open bounty; without one, opens the cat's page.</summary>
     [Wired]
     public void Greet()
     {
@@ -78,7 +78,7 @@ public sealed class HouseCatSlot : Component
         ShowAsync(next, load.Begin(DestroyToken)).Forget();
     }
 
-    /// <summary>Of two that come after each other, only the last is shown.</summary>
+    /// <summary>A newer cat cancels the loading of this one.</summary>
     private async Task ShowAsync(GuildCatClient next, CancellationToken cancel)
     {
         var scope = assets.GetScope(SceneObject) ?? throw new InvalidOperationException($"Nobody above {Name} owns assets.");

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Something that a cat has left.</summary>
+/// <summary>A gift that a cat has left for the player.</summary>
 public sealed record CatGiftClientViewModel(CatGiftClient CatGiftClient, HouseCat? Cat, PackagePayout? Package)
 {
     public string Picture => Cat?.ThumbnailAddress ?? "";
@@ -59,7 +59,7 @@ public sealed class HouseCatGiftView : UICanvasComponentView<HouseCatGiftViewMod
     }
 }
 
-/// <summary>All kinds of cats, as far as the player knows them.</summary>
+/// <summary>The index of cats; kinds that never came are hidden.</summary>
 public sealed partial class HouseCatIndexViewModel(IPopupFactory popups, IModelContainerProviderEnumerable<HouseCat> catalogue, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty] private List<IndexHouseCat> cats = [];
@@ -85,7 +85,7 @@ public sealed class HouseCatIndexView : UICanvasComponentView<HouseCatIndexViewM
     public void ShowCatDetails(int index) => ViewModel.ShowCatDetails(index);
 }
 
-/// <summary>What a number of visits earns.</summary>
+/// <summary>The reward for a number of visits.</summary>
 public sealed record CatMilestone(int Visits, PackagePayout Reward, bool IsClaimed)
 {
     public bool IsOpen => !IsClaimed;
@@ -102,7 +102,7 @@ public sealed partial class HouseCatProfileViewModel(PackageService packages) : 
     public string TypeKey => Cat?.Cat.TypeKey ?? "";
     public int Hours => Cat?.Cat.RetentionHours ?? 0;
 
-    /// <returns>Whether there is something to show.</returns>
+    /// <returns>False when there is nothing to show.</returns>
     public async Task<bool> UpdateToCatAsync(IndexHouseCat? shown)
     {
         Cat = shown;

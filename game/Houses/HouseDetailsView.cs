@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The page of one's own house: whom it takes, who decides, who else lives there.</summary>
+/// <summary>The page of the player's own house: its rules for newcomers, its head and its members.</summary>
 public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerProfile player, HouseMembership membership, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(
@@ -15,10 +15,10 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanOnlyReadRules), nameof(DoorKey), nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
     private GuildIncidental? guild = membership.Guild;
 
-    /// <summary>One, for a row like the others'.</summary>
+    /// <summary>The head of the house, as a list of one so that its row is drawn like the others.</summary>
     [ObservableProperty] private List<HouseMemberViewModel> heads = [];
 
-    /// <summary>All others, the strongest first.</summary>
+    /// <summary>All other members, the strongest first.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsAlone))] private List<HouseMemberViewModel> guildMembers = [];
 
     public HouseMemberViewModel? GuildMaster => Heads.FirstOrDefault();
@@ -39,7 +39,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     public bool HasMinPower => CurrentMinPower > 0;
     public string DoorKey => Guild is null ? "" : HouseTexts.DoorOf(Guild);
 
-    /// <summary>Who may not change whom the house takes reads it.</summary>
+    /// <summary>The rules for newcomers are shown as text to members who may not change them.</summary>
     public bool CanOnlyReadRules => !CanUpdateMinPower;
 
     public bool CanUpdateIntro => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: true, message: false) == true;
@@ -59,7 +59,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
 
     public async Task UpdateMinPowerAsync(long power) => await UpdateAsync(new() { MinTotalPower = power });
 
-    /// <returns>Whether the house has taken it over.</returns>
+    /// <returns>Whether the server has accepted the change.</returns>
     public async Task<bool> UpdateApprovalRequiredAsync(bool isRequired) => await UpdateAsync(new() { AutoAccept = !isRequired });
 
     [RelayCommand]
@@ -85,7 +85,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
             await RefreshAsync();
     }
 
-    /// <summary>Whoever gives a house away knows to whom.</summary>
+    /// <summary>The question to a leaving head names the successor.</summary>
     [RelayCommand]
     private async Task LeaveGuild()
     {

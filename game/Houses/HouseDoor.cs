@@ -4,13 +4,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The player waits at fewer doors than before.</summary>
+/// <summary>An application of the player's has been answered or dropped.</summary>
 public sealed record KnocksChangedMessage;
 
-/// <summary>A screen that is only for those who live in the house.</summary>
+/// <summary>Marks a screen that only members of a house may see.</summary>
 public interface IHouseRoom;
 
-/// <summary>Whoever is let in stands in the house at once, and whoever is put out before it: as soon as nothing else lies above its screens.</summary>
+/// <summary>Replaces the house's screens when the player has joined or left a house, as soon as one of them is on top.</summary>
 [GameService]
 public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, HouseMembership house, HouseService houses) : IGameEntryStartAsync, IDisposable
 {
@@ -37,7 +37,7 @@ public sealed class HouseDoor(IPopupFactory popups, IMessenger messenger, HouseM
         popups.OnStackChanged -= FollowStack;
     }
 
-    /// <summary>Whoever was let in or put out may knock anywhere again.</summary>
+    /// <summary>A change of house ends all pending applications.</summary>
     private void Follow()
     {
         Forget(static _ => true);

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A few fish of one kind on their way from one end of the tank to the other. They go in strokes, and rise or sink together.</summary>
+/// <summary>A few fish of one kind that cross the tank in strokes, rising or sinking together.</summary>
 public sealed class HouseFishTankSchool
 {
     private const int SCHOOL_MAX_SIZE = 5;
@@ -24,7 +24,7 @@ public sealed class HouseFishTankSchool
     private readonly float seconds;
     private int stepsLeft;
 
-    /// <param name="make">Gives one more fish.</param>
+    /// <param name="make">Creates one fish.</param>
     public HouseFishTankSchool(string kind, int count, Func<SceneObject> make, RectTransform tank, Random random, Action onFinish)
     {
         (this.tank, this.random, this.onFinish) = (tank, random, onFinish);
@@ -48,7 +48,7 @@ public sealed class HouseFishTankSchool
         return one;
     }
 
-    /// <summary>The first fish leads: when it rests, all begin their next stroke.</summary>
+    /// <summary>Moves all fish by one stroke; the next one begins when the first fish has finished.</summary>
     private void Swim()
     {
         if (stepsLeft-- == 0)

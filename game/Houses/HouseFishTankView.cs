@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>A kind of fish in the tank.</summary>
 public sealed record GuildFishClientViewModel(GuildFishClient Fish, int Count, bool CatBountied, bool CatHidden)
 {
-    /// <summary>It was pulled out of the water just now.</summary>
+    /// <summary>The player has just caught it.</summary>
     public bool IsNew { get; init; }
     public string NameKey => Fish.Fish!.NameKey;
     public string Picture => Fish.Fish!.ThumbnailAddress;
@@ -34,7 +34,7 @@ public sealed partial class HouseFishTankViewModel(HouseService houses, IPopupFa
 
     public void ShowProfile(int index) => popups.ShowPopupOnTopAsync<HouseFishProfileView>(Fish![index].Fish, Fish[index].Count).Forget();
 
-    /// <summary>Where several cats like a fish, players have to find out.</summary>
+    /// <summary>Only a fish with exactly one favourite cat tells whose favourite it is.</summary>
     private GuildFishClientViewModel Describe(GuildFishClient fish, int count) => fish.Fish!.FavoriteCats is [var only]
         ? new(fish, count, houses.IsBountied(only), houses.IsHidden(only))
         : new(fish, count, CatBountied: false, CatHidden: true);

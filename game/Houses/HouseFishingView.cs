@@ -9,7 +9,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One cast a day. Whoever holds the rod likes the player better for it.</summary>
+/// <summary>Fishing, once a day. The character who fishes gains affinity.</summary>
 public sealed partial class HouseFishingViewModel(
     PlayerProfile player, AccountVariables variables, HomeChoice homeChoice, HouseMembership house, HouseService houses,
     IPopupFactory popups, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, CharacterService characters,
@@ -30,10 +30,10 @@ public sealed partial class HouseFishingViewModel(
     [ObservableProperty] private float affinityProgress;
     [ObservableProperty] private int affectionLevel;
 
-    /// <summary>Who likes the fish.</summary>
+    /// <summary>Cats that like the caught fish.</summary>
     [ObservableProperty] private List<IndexHouseCat> likedCats = [];
 
-    /// <summary>What swims in the tank now: the catch, then the rarest.</summary>
+    /// <summary>Fish in the tank: the new catch first, then the rarest.</summary>
     [ObservableProperty] private List<GuildFishClientViewModel> tank = [];
 
     public string? Character => SelectedCharacter?.CharacterName;
@@ -41,7 +41,7 @@ public sealed partial class HouseFishingViewModel(
     public bool ShowNextFishCountDown => !house.CanFish && !IsDoingRequest;
     public bool CanChoose => !IsDoingRequest && !HasCaught;
 
-    /// <summary>Nobody goes without the fish.</summary>
+    /// <summary>The screen stays open from the cast until the player has taken the fish.</summary>
     public bool CanLeave => !IsDoingRequest && !HasCaught;
     public bool HasCaught => CaughtFish is not null;
     public string FishName => CaughtFish?.Fish?.NameKey ?? "";
@@ -62,13 +62,13 @@ public sealed partial class HouseFishingViewModel(
 
     public void ShowCharacterSelect() => GenericCharacterSelectView.Show(popups, [.. Owned()], Choose, "HouseFishingCharacter");
 
-    /// <param name="pullOut">Shows the catch, and ends when it is out of the water.</param>
+    /// <param name="pullOut">Plays the catch; its task ends when the fish is out of the water.</param>
     public async Task DoFishingAsync(Func<Task> pullOut)
     {
         if (!CanFish)
             return;
         IsDoingRequest = true;
-        // Nothing tells that a fish was caught before it is out of the water.
+        // The toast for a finished task would give away the catch before the animation shows it.
         viewMessenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.MissionClaimed));
         try
         {
@@ -122,12 +122,12 @@ public sealed partial class HouseFishingViewModel(
     }
 }
 
-/// <summary>Who holds the rod.</summary>
+/// <summary>Chooses the character who fishes.</summary>
 public static class Angler
 {
     public static IEnumerable<MonsterInstance> Candidates(INLInventoryProvider inventory) => inventory.GetMonsters().Where(static x => !string.IsNullOrEmpty(x.Monster?.CharacterName));
 
-    /// <summary>The one chosen last, or the player's favourite, or anybody.</summary>
+    /// <summary>The character chosen last, else the player's favourite, else any.</summary>
     public static MonsterInstance? Find(AccountVariables variables, HomeChoice homeChoice, INLInventoryProvider inventory)
     {
         var wanted = variables.Get(ClientVariable.FishCharacter, "") is { Length: > 0 } stored ? stored : homeChoice.FavoriteMobNameShort;
@@ -141,7 +141,7 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
 {
     private const string Wait = "fishing_sw";
 
-    /// <summary>It bites after 4.2 seconds of this.</summary>
+    /// <summary>The fish bites 4.2 seconds into this animation.</summary>
     private const string Reel = "endfishing_sw";
     private const float CastSeconds = 0.8f;
     private const int Rings = 4;
@@ -151,11 +151,11 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
 
     [Authored] private SkeletonAnimation angler = null!;
 
-    /// <summary>It bends towards the water.</summary>
+    /// <summary>The rod, which bends towards the water.</summary>
     [Authored] private RectTransform rod = null!;
     [Authored] private RectTransform fish = null!;
 
-    /// <summary>The end of the line.</summary>
+    /// <summary>The cork at the end of the line.</summary>
     [Authored] private RectTransform cork = null!;
     [Authored] private CanvasGroup fishGroup = null!;
     [Authored] private CanvasGroup ripple = null!;
@@ -184,7 +184,7 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     [Wired]
     public async Task DoShowFishProfile() => await ViewModel.ShowFishProfileAsync();
 
-    /// <summary>The fish goes into the tank.</summary>
+    /// <summary>Hides the result and keeps the screen open.</summary>
     [Wired]
     public void DoReceive()
     {
@@ -195,7 +195,7 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
     [Wired]
     public void OnCountdownFinished() => ViewModel.Wake();
 
-    /// <summary>A tween always ends, also with its object: nobody waits for a fish that is gone.</summary>
+    /// <summary>Plays the catch. Tweens also end when their object is destroyed, so this never hangs on a closed screen.</summary>
     private async Task PullOutAsync()
     {
         angler.Play(Reel);
@@ -212,7 +212,7 @@ public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewMod
         await Tween.MoveAnchored(fish, fishPlace, LeapSeconds).Ease("OutBack").WhenEnded;
     }
 
-    /// <summary>Rings spread where the cork lies, and the last one is no wind.</summary>
+    /// <summary>Rings spread around the cork; the last and strongest one is the fish.</summary>
     private async Task WaitForBiteAsync()
     {
         for (var i = 1; i <= Rings; i++)

@@ -13,7 +13,7 @@ public sealed partial class HouseIconViewModel(string icon) : ObservableObject
     public string IconAddress => "GuildIcon_" + Icon;
 }
 
-/// <summary>The sign above the door.</summary>
+/// <summary>The choice of the house's emblem.</summary>
 public sealed partial class HouseIconSelectViewModel(HouseMembership house, HouseService houses, JsonInvalidationService files) : VisualViewModelBase
 {
     [ObservableProperty] private string? selectedIcon;

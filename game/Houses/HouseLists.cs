@@ -46,7 +46,7 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
     [Inject] private PlayerProfile player = null!;
     [Inject] private IPopupFactory popups = null!;
 
-    /// <summary>Who wants to know something about a house asks the head or the keeper of the cats.</summary>
+    /// <summary>Outside their own house, players write to the head or to the minister.</summary>
     public bool CanWrite => Item is { Role: GuildRole.GrandMaster or GuildRole.Minister } && Item.UserData.Uid != player.Uid;
 
     public bool IsOwn => Item?.UserData.Uid == player.Uid;
@@ -110,7 +110,7 @@ public sealed class HouseRoleListElement : CommandListElement<HouseRoleViewModel
 [DefaultListElement(typeof(HouseRoleListElement))]
 public sealed class HouseRoleContentProvider : ListModelContentProvider<HouseRoleViewModel>;
 
-/// <summary>A press gives somebody the office, and another one takes it back.</summary>
+/// <summary>Assigns the role with one press and takes it back with the next.</summary>
 public sealed class HouseRoleManagementListElement : CommandListElement<HouseRoleManagementMemberViewModel>
 {
     [Authored] private PropertyBindingReference<IRelayCommand<HouseRoleManagementMemberViewModel>> m_SelectCommand = new("UserSelectedCommand, Source: Parents");

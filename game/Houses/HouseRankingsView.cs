@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The houses of the shard by level and by fame. Each list is asked for once, and again where that failed.</summary>
+/// <summary>The houses of the shard by level and by fame. Each list is fetched once, and again only after a failure.</summary>
 public sealed partial class HouseRankingsViewModel(NetworkService network, HouseMembership house, IPopupFactory popups) : VisualViewModelBase
 {
     private readonly Dictionary<GuildLeaderboard, List<GuildLeaderboardEntryDetails>> known = [];

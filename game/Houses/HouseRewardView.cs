@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The day's gold for coming home.</summary>
+/// <summary>The gold for the day's first visit.</summary>
 public sealed class HouseLoginViewModel(PlayerProfile player) : VisualViewModelBase
 {
     private const int GoldPerRank = 3500;
@@ -24,8 +24,8 @@ public sealed class HouseLoginView : UICanvasComponentView<HouseLoginViewModel>
     public Task Take() => popups.CloseThisPopupAsync(this);
 }
 
-/// <summary>The house's gift of the day: who has fished for it, who may send it, and whether there is something to take.</summary>
-public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkService network, HouseMembership house, HouseService houses) : VisualViewModelBase
+/// <summary>The house's daily gift: today's catch, and whether it can be sent or claimed.</summary>
+public sealed partial class HouseRewardViewModel(IPopupFactory popups, HouseMembership house, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty] private int activityCount;
     [ObservableProperty] private float activityProgress;
@@ -51,22 +51,19 @@ public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkSe
         SendTimeEnd = SendTimeStart + HouseService.SecondsOfGifts;
     }
 
-    /// <returns>Whether the world let it go out.</returns>
+    /// <returns>Whether the server has accepted it.</returns>
     public async Task<bool> SendGiftAsync()
     {
-        if (await houses.CommandAsync(new() { GuildGiftSend = true }) is null)
+        if (!await houses.SendGiftAsync())
             return false;
-        viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanSendGift));
         await popups.ShowWarningPopupOnTopForKeyAsync("HouseGiftSentSuccess");
         await RefreshAsync();
         return true;
     }
 
-    /// <summary>The gift lies in the house's chat, and can be taken from here, too.</summary>
     public async Task ClaimGiftAsync()
     {
-        var reply = await network.Do(new ChatRequest { ClaimStones = true, MessageID = house.Gid + "GuildReward-", RoomType = ChatRoomType.Guild }).FetchAsync<ChatResponse>();
-        if (reply is { IsErroredOrMaintenance: false })
+        if (await houses.ClaimGiftAsync())
             await popups.ShowWarningPopupOnTopForKeyAsync("HouseGiftTaken");
         await RefreshAsync();
     }

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One place in a house's order: somebody holds it, or it is free.</summary>
+/// <summary>A role's place, held by a member or free.</summary>
 public sealed record HouseRoleViewModel(GuildRole GuildRole, HouseMemberViewModel? Member, bool CanEdit)
 {
     public string RoleKey => HouseMemberViewModel.RoleKeyOf(GuildRole);
@@ -19,7 +19,7 @@ public sealed record HouseRoleViewModel(GuildRole GuildRole, HouseMemberViewMode
     public bool CanAdd => CanEdit && !IsTaken;
 }
 
-/// <summary>Who does what in the house. Nothing counts before it is saved.</summary>
+/// <summary>The roles of all members. Changes hold only once they are saved.</summary>
 public sealed partial class HouseRoleManagementViewModel(
     NetworkService network, PlayerProfile player, HouseMembership membership, IPopupFactory popups, HouseService houses)
     : VisualViewModelBase
@@ -27,7 +27,7 @@ public sealed partial class HouseRoleManagementViewModel(
     private readonly Dictionary<string, GuildRole> tempRoles = [];
     private List<HouseMemberViewModel>? allUsers;
 
-    /// <summary>The offices, free ones among them, and then everybody without one.</summary>
+    /// <summary>All roles with their free places, then the ordinary members.</summary>
     [ObservableProperty] private List<HouseRoleViewModel> places = [];
     [ObservableProperty] private bool canSave;
 
@@ -47,7 +47,7 @@ public sealed partial class HouseRoleManagementViewModel(
         Draw();
     }
 
-    /// <returns>Whether nothing is lost, or the player wants it so.</returns>
+    /// <returns>True when there are no unsaved changes, or the player discards them.</returns>
     public Task<bool> MayDiscardAsync() => HasChanged ? popups.ShowConfirmationPopupOnTopForKeyAsync("HouseRolesDiscard", "HouseRolesDiscardConfirm", "HouseRolesDiscardCancel") : Task.FromResult(true);
 
     public GuildRole RoleForUser(string uid) => tempRoles.GetValueOrDefault(uid, GuildRole.Knight);
@@ -68,7 +68,7 @@ public sealed partial class HouseRoleManagementViewModel(
         Draw();
     }
 
-    /// <returns>Whether the screen may close. What was refused can be dealt anew.</returns>
+    /// <returns>False when the server has refused the roles; the screen then stays open.</returns>
     public async Task<bool> SaveRolesAsync()
     {
         if (!CanEdit)
@@ -80,7 +80,7 @@ public sealed partial class HouseRoleManagementViewModel(
         return await houses.CommandAsync(new() { GuildUpdateSettings = new() { ChainOfCommand = tempRoles } }) is not null;
     }
 
-    /// <summary>Nothing before it is known who lives here.</summary>
+    /// <summary>Does nothing until the members' records have arrived.</summary>
     public void Draw()
     {
         if (allUsers is null)
@@ -126,7 +126,7 @@ public sealed class HouseRoleManagementView : UICanvasComponentView<HouseRoleMan
     }
 }
 
-/// <param name="IsEditingRole">Holds the office that is being dealt.</param>
+/// <param name="IsEditingRole">Whether the member holds the role that is being assigned.</param>
 public sealed record HouseRoleManagementMemberViewModel(HouseMemberViewModel Member, GuildRole TemporaryRole, bool IsEditingRole)
 {
     public string Name => Member.Name;
@@ -135,7 +135,7 @@ public sealed record HouseRoleManagementMemberViewModel(HouseMemberViewModel Mem
     public string RoleKey => HouseMemberViewModel.RoleKeyOf(TemporaryRole);
 }
 
-/// <summary>Who takes an office. Each press counts at once, and holds once the offices are saved.</summary>
+/// <summary>The choice of members for one role. Each press changes the pending roles, which the screen below saves.</summary>
 public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
 {
     private Dictionary<string, GuildRole> tempRoles = [];
@@ -150,7 +150,7 @@ public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
     public bool RoleHasNoMax => !RoleHasMax;
     public int RoleCurrent => SelectableUsers.Count(static x => x.IsEditingRole);
 
-    /// <param name="pending">The offices as they are being dealt; changed here.</param>
+    /// <param name="pending">The pending roles by user id, changed in place.</param>
     public void Initialize(GuildRole dealt, Dictionary<string, GuildRole> pending, List<HouseMemberViewModel> members)
     {
         (Role, tempRoles, originalRoles) = (dealt, pending, new(pending));
@@ -164,7 +164,7 @@ public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
             Deal(row, Role, isSelected: true);
     }
 
-    /// <summary>Back to what they had before.</summary>
+    /// <summary>Gives the member back the role from before this screen opened.</summary>
     [RelayCommand]
     private void UserRemoved(HouseRoleManagementMemberViewModel row) => Deal(row, originalRoles.GetValueOrDefault(row.Member.UserData.Uid!, GuildRole.Knight), isSelected: false);
 
@@ -177,7 +177,7 @@ public sealed partial class HouseRoleUserSelectViewModel : VisualViewModelBase
     private HouseRoleManagementMemberViewModel Describe(HouseMemberViewModel member, GuildRole held) => new(member, held, held == Role);
 }
 
-/// <remarks>User objects: the office, the offices of all as they are being dealt, those who live in the house.</remarks>
+/// <remarks>User objects: the role, the pending roles by user id, the members.</remarks>
 public sealed class HouseRoleUserSelectView : UICanvasComponentView<HouseRoleUserSelectViewModel>, IHouseRoom
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

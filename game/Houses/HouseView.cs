@@ -8,10 +8,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Somebody who is at home, as the room shows them.</summary>
+/// <summary>A member who sits by the fire.</summary>
 public sealed record HouseGuest(string? Character, string? Uid);
 
-/// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
+/// <summary>The player's house with its cats, fish tank and noticeboard. Without a house, a search for one.</summary>
 public sealed partial class HouseViewModel(
     IPopupFactory popups, PlayerProfile player, HomeChoice homeChoice, HouseMembership house, HouseService houses, ChatService chat, RaidService raids, RaidDoor raidDoor, IncidentalService incidentals,
     IModelContainerProviderEnumerable<Monster> characters, NLNotificationBubbleService redDots)
@@ -33,7 +33,7 @@ public sealed partial class HouseViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGuests))] private List<HouseGuest> guests = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(VisitorLineKey))] private int visitorLine = 1;
 
-    /// <summary>Something large is awake, and not all of the day's prizes are won.</summary>
+    /// <summary>Whether raids are open and the player has wins left today.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidTextKey))] private bool canRaid;
 
     private bool isRaidTime;
@@ -56,12 +56,12 @@ public sealed partial class HouseViewModel(
     public string ButtonGuildWarImageAddress => ButtonOf("GuildWar");
     public string ButtonFishingImageAddress => ButtonOf("Fishing");
 
-    /// <summary>As much of the notice as fits on one line.</summary>
+    /// <summary>The notice on one line.</summary>
     public string NoticeLine => NeighbourNotices.Read(MyGuild?.Message).ReplaceLineEndings(" ");
     public string VisitorLineKey => $"HouseVisitorLine{VisitorLine}";
     public bool CanFish => house.CanFish;
 
-    /// <summary>Told when cats or fish have changed.</summary>
+    /// <summary>Raised when cats or fish have changed.</summary>
     public event Action? SceneChanged;
 
     public override void OnViewModelConstructorFinished()
@@ -163,7 +163,7 @@ public sealed partial class HouseViewModel(
 
     public bool IsBountyOpen(string cat) => !house.CatBounties.ContainsKey(cat);
 
-    /// <returns>Whether it was paid.</returns>
+    /// <returns>Whether the bounty was paid.</returns>
     public async Task<bool> ClaimCatBountyAsync(GuildCatClient cat)
     {
         if (await houses.CommandAsync(new() { SpotCat = cat.Name }) is not { } reply)
@@ -174,7 +174,7 @@ public sealed partial class HouseViewModel(
 
     public async Task FetchSceneAsync()
     {
-        // Whoever has just moved in here, or sits by the fire when a war night begins, doesn't come home first.
+        // Renews the red dots, which home does otherwise: players also come here without passing through it.
         redDots.SyncBubblesAsync(ResponseHandling.None);
         if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true, GiftsList = true, GuildGiftDetails = true, GuildApplicationList = true }, ResponseHandling.None) is not { } reply)
             return;
@@ -185,7 +185,7 @@ public sealed partial class HouseViewModel(
         SceneChanged?.Invoke();
     }
 
-    /// <summary>An hour of raids begins or ends while one sits by the fire.</summary>
+    /// <summary>Looks again when raids open or close while this screen is open.</summary>
     public void FollowRaidTime()
     {
         if (raids.RaidOpenOnShard(player.Shard) != isRaidTime)
@@ -199,7 +199,7 @@ public sealed partial class HouseViewModel(
         OnPropertyChanged(nameof(RaidTextKey));
     }
 
-    /// <summary>Whoever was here last sits by the fire; of those who look the same, one.</summary>
+    /// <summary>Shows the members who were here last, each character only once.</summary>
     private async Task FetchGuestsAsync()
     {
         if (MyGuild?.Members is not { } members)
@@ -216,7 +216,7 @@ public sealed partial class HouseViewModel(
             GuildLeader = (await houses.FindPeopleAsync([head])).FirstOrDefault();
     }
 
-    /// <summary>Whoever stands at home goes along.</summary>
+    /// <summary>Address of a button's picture, which shows the character at home.</summary>
     private string ButtonOf(string way) => homeChoice.MenuCharacter is null ? "" : $"BTNSD{homeChoice.FavoriteMobNameShort}{way}";
 
     private async Task LogInAsync()
@@ -231,7 +231,7 @@ public sealed partial class HouseViewModel(
             CanOverthrow = house.Role is { } role and not GuildRole.GrandMaster && role <= reply.OverthrowRole;
     }
 
-    /// <summary>The pond belongs to the houses.</summary>
+    /// <summary>Only members of a house may fish; others are told so.</summary>
     public bool MayFish()
     {
         if (!IsInGuild)
@@ -273,7 +273,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
-    /// <summary>The house that it shows; empty where it shows how to find one, and nothing before it knows.</summary>
+    /// <summary>Id of the house shown; empty for the search, null before the screen is initialized.</summary>
     public string? Home { get; private set; }
 
     protected override void OnViewInitialize(object?[]? userObjects)
@@ -293,13 +293,13 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
 
     protected override void OnViewEnter(object?[]? userObjects)
     {
-        // It ends with the house's own scope.
+        // The sound belongs to this screen's scope and ends with it.
         if (ViewModel.IsInGuild && aquariumSound is not null)
             crackle = audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true, fadePause = AudioManagerConstants.FadeDefaultTime }, GetComponent<AudioManagerScopeHandler>()!.CreateOrGetScope());
         GoOn(GetUserObjectOrDefault<string>(userObjects, 0));
     }
 
-    /// <summary>A task leads here while the house lies open below it.</summary>
+    /// <summary>Called when a link leads here while the house is already open.</summary>
     protected override void OnViewReload(object?[]? userObjects) => GoOn(GetUserObjectOrDefault<string>(userObjects, 0));
 
     private void GoOn(string? wish)
@@ -310,7 +310,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
             ViewModel.MayFish();
     }
 
-    /// <summary>Whoever comes for the pond or the raid is welcomed first.</summary>
+    /// <summary>Waits for the daily greeting before it opens fishing or the raid.</summary>
     private async Task GoOnAsync(IAsyncRelayCommand way)
     {
         await welcome;
@@ -318,7 +318,7 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
         way.Execute(null);
     }
 
-    /// <summary>Others fish, cats come in, and a new notice hangs there while one sits by the fire.</summary>
+    /// <summary>Asks for fish, cats and dots again while the screen is open.</summary>
     protected override void OnUpdate()
     {
         base.OnUpdate();

@@ -6,24 +6,24 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Without a house: those that would take the player in, a search, and a house of one's own.</summary>
+/// <summary>For players without a house: suggestions, a search, and founding a house.</summary>
 public sealed partial class HouseViewModel
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ListEmpty))] private List<GuildIncidental>? guildList;
     [ObservableProperty] private bool blockSearch;
 
-    /// <summary>One has been typed for the player's own house.</summary>
+    /// <summary>Whether a name has been typed for a new house.</summary>
     [ObservableProperty] private bool hasName;
 
     public bool ListEmpty => GuildList is { Count: 0 };
 
     public async Task GuildAutoSearch() => await FindAsync(new() { GuildAutoSearch = true });
 
-    /// <summary>The same for names and ids; nothing in it suggests houses again.</summary>
+    /// <summary>Searches by name or id; an empty text brings the suggestions back.</summary>
     public async Task SearchAsync(string text) =>
         await (string.IsNullOrWhiteSpace(text) ? GuildAutoSearch() : FindAsync(new() { GuildNameSearch = text }));
 
-    /// <summary>Where somebody else has changed something meanwhile, a fresh screen shows it.</summary>
+    /// <summary>Opens a fresh screen even after a refusal, since the house may have changed.</summary>
     [RelayCommand]
     private async Task JoinGuild(string id)
     {
@@ -53,7 +53,7 @@ public sealed partial class HouseViewModel
             await popups.ShowWarningPopupOnTopForKeyAsync("HouseRichText");
             return;
         }
-        if (!TextValidation.ValidateUserText(name, 1, Constants.GUILD_NAME_MAX_LENGTH, allowNewLines: false, allowSingleBlank: false) || HouseTexts.HoldsRestoreCode(name, player))
+        if (!TextValidation.ValidateUserText(name, 1, Constants.GUILD_NAME_MAX_LENGTH, allowNewLines: false, allowSingleBlank: false) || TextValidation.HoldsCode(name, player.RCode))
         {
             await popups.ShowWarningPopupOnTopForKeyAsync("HouseNameValidationError");
             return;

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Neighbours write on a house's noticeboard in the language of their server. Whoever reads it has their lines in the own one; what players wrote stays as it is.</summary>
+/// <summary>Translates notices that neighbours wrote in the server's language into the player's. Players' own texts stay as they are.</summary>
 public static class NeighbourNotices
 {
     private const string Table = "HouseNotices";

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A house seen from outside.</summary>
+/// <summary>The page of another house.</summary>
 public sealed partial class OtherPlayerHouseDetailsViewModel(
     NetworkService network, PlayerProfile player, HouseMembership house, IPopupFactory popups, HouseService houses, ChatService chat)
     : VisualViewModelBase
@@ -33,7 +33,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
     public bool CanDisplayApplyButton => Guild?.GuildType == GuildType.Closed;
     public bool CanDisplayJoinButton => Guild?.GuildType == GuildType.Open;
 
-    /// <summary>To players of the same shard who don't live there.</summary>
+    /// <summary>Only players of the same shard who don't live there may join or apply.</summary>
     private bool IsOpenToMe => Guild is not null && Guild.Gid != house.Gid && Members.FirstOrDefault()?.UserData.Shard == player.Shard;
 
     public override void OnViewModelConstructorFinished()
@@ -71,7 +71,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
 
     private bool CanJoin() => IsOpenToMe && Guild!.GuildType == GuildType.Open;
 
-    /// <summary>The page stays. Behind it, the room is the new one.</summary>
+    /// <summary>Joins the house and keeps this page open.</summary>
     [RelayCommand(CanExecute = nameof(CanJoin))]
     private async Task Join()
     {

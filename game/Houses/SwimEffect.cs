@@ -4,15 +4,15 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A picture of something that swims: a wave runs through it from the head at its left to the tail.</summary>
+/// <summary>Makes a picture swim: a wave runs through it from the head, at its left, to the tail.</summary>
 public sealed class SwimEffect : MeshEffect
 {
     private const int Parts = 10;
 
-    /// <summary>How far the tail swings, in parts of the length.</summary>
+    /// <summary>How far the tail swings, as a share of the length.</summary>
     [Authored] private float swing = 0.07f;
 
-    /// <summary>In a second.</summary>
+    /// <summary>Strokes of the tail in a second.</summary>
     [Authored] private float strokes = 1.6f;
     private float phase;
 

@@ -5,14 +5,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Where somebody stands in a raid. Nothing goes on here once the player only wants to know how it ends.</summary>
+/// <summary>The place of a fighter in a raid. It stops moving once the player skips the fight.</summary>
 public sealed class RaidBattleCharacterSlot : Component
 {
     private const float FadeSeconds = 0.5f;
     private const float WayOut = 240;
     private const float DigitRise = 50;
 
-    /// <summary>Of a digit's width.</summary>
+    /// <summary>Width of a comma, as a share of a digit's.</summary>
     private const float CommaShare = 0.45f;
 
     [Authored] private string idleAnimation = "battleidle";
@@ -22,7 +22,7 @@ public sealed class RaidBattleCharacterSlot : Component
     /// <summary>From the start of a blow until it lands.</summary>
     [Authored] private float blowSeconds = 0.5f;
 
-    /// <summary>In degrees: where "forwards" leads when this one strikes.</summary>
+    /// <summary>Direction of the attack in degrees.</summary>
     [Authored] private float heading;
     [Authored] private RectTransform skeletonParent = null!;
     [Authored] private CanvasGroup canvas = null!;
@@ -33,10 +33,10 @@ public sealed class RaidBattleCharacterSlot : Component
 
     private SkeletonAnimation? figure;
 
-    /// <summary>Nobody is seen before everybody is there.</summary>
+    /// <summary>Hides the fighter until all have been loaded.</summary>
     public bool IsShown { set => canvas.Alpha = value ? 1 : 0; }
 
-    /// <summary>All fight in their night clothes.</summary>
+    /// <summary>Loads the character's figure in night clothes.</summary>
     public Task InitializeAsync(Monster monster, IAssetScope assets, CancellationToken cancel) => AppearAsync($"Char{monster.CharacterName}Pajama", assets, cancel);
 
     public Task InitializeMonsterAsync(Monster monster, IAssetScope assets, CancellationToken cancel) => AppearAsync(monster.Name, assets, cancel);
@@ -80,7 +80,7 @@ public sealed class RaidBattleCharacterSlot : Component
         figure?.Play(idleAnimation, loops: true);
     }
 
-    /// <summary>Whoever has had enough stays as they are in the middle of it.</summary>
+    /// <summary>A defeated fighter freezes in the middle of the animation.</summary>
     private void PlayHurtAnimation(bool isDead, CancellationToken cancel)
     {
         if (figure?.Play(hurtAnimation, mixSeconds: 0.05f) is not { } hurt)

@@ -6,19 +6,19 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One who strikes.</summary>
-/// <param name="Monster">Whom of their team they send; none when the catalogue doesn't know anybody of it.</param>
-/// <param name="IconAddress">The same one's picture.</param>
+/// <summary>A player's blow.</summary>
+/// <param name="Monster">The character who strikes for the player; null when the catalogue knows none of the team.</param>
+/// <param name="IconAddress">That character's picture.</param>
 public sealed record RaidBlow(string Uid, string Name, Monster? Monster, string IconAddress, int Damage)
 {
     public bool IsOwn { get; init; }
     public bool IsThere => true;
 
-    /// <summary>Whoever would come after the last blow needn't come any more.</summary>
+    /// <summary>Blows after the one that ends the fight are left out.</summary>
     public bool IsNeeded { get; init; } = true;
 }
 
-/// <summary>The fight has been decided; this is how it went, the hardest blow first.</summary>
+/// <summary>Plays a fight that the server has decided, the hardest blow first.</summary>
 public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster> monsters, IPopupFactory popups, PlayerProfile player, RaidService raids) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BossHpPercentage))] private long bossHp;
@@ -67,7 +67,7 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
             OnPropertyChanged(name);
     }
 
-    /// <summary>Ends when the player has seen it.</summary>
+    /// <summary>Shows victory or defeat, and completes when the player has closed it.</summary>
     public async Task ShowResultAsync()
     {
         VisualViewBase? result = Won
@@ -93,7 +93,7 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
 /// <remarks>User objects: the outcome, the room, what it was for, the members.</remarks>
 public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
 {
-    /// <summary>What the large thing does to those who can't calm it.</summary>
+    /// <summary>Damage of the opponent's last blow in a lost fight.</summary>
     private const long Knockout = 999_999_999;
 
     [Authored] private List<RaidBattleCharacterSlot> characterSlots = [];
@@ -135,7 +135,7 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
     [Wired]
     public void DoSkip() => skip.Cancel();
 
-    /// <summary>Whatever happens on the way, there is one result, and then the screen closes.</summary>
+    /// <summary>Always shows exactly one result and then closes the screen, even when the playback fails.</summary>
     private async Task PlayAsync()
     {
         try
@@ -144,7 +144,7 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
         }
         catch (OperationCanceledException)
         {
-            // The player knows enough, or has left.
+            // The player has skipped the fight or closed the screen.
         }
         catch (Exception e)
         {
@@ -221,13 +221,13 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
     }
 }
 
-/// <summary>How much was missing says whether to try again or something smaller.</summary>
+/// <summary>The result of a lost raid, with the health that the opponent had left.</summary>
 public sealed partial class RaidDefeatViewModel : VisualViewModelBase
 {
     [ObservableProperty] private long missing;
 }
 
-/// <remarks>User objects: what the large thing had left.</remarks>
+/// <remarks>User object: the health that the opponent had left.</remarks>
 public sealed class RaidDefeatView : UICanvasComponentView<RaidDefeatViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -235,16 +235,16 @@ public sealed class RaidDefeatView : UICanvasComponentView<RaidDefeatViewModel>
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Missing = GetUserObjectOrDefault<long>(userObjects, 0);
 }
 
-/// <summary>Everybody sleeps, and something lies under the pillow.</summary>
+/// <summary>The result of a won raid, with its reward.</summary>
 public sealed partial class RaidVictoryViewModel : VisualViewModelBase
 {
-    /// <summary>Who fought for the player.</summary>
+    /// <summary>The character who fought for the player.</summary>
     [ObservableProperty] private Monster? monster;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasReward), nameof(HasNoReward), nameof(Xp), nameof(HasXp))] private PackagePayout? reward;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSlept))] private List<RaidBlow> blows = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidNameKey), nameof(Xp), nameof(HasXp))] private RaidCategoryViewModel? raid;
 
-    /// <summary>It was calm before the player's turn came.</summary>
+    /// <summary>Whether the fight was won before the player's turn.</summary>
     public bool HasSlept => Blows.Exists(static x => x is { IsOwn: true, IsNeeded: false });
 
     public string ChibiAnimation => "sleepidle";
@@ -255,7 +255,7 @@ public sealed partial class RaidVictoryViewModel : VisualViewModelBase
     public bool HasXp => Xp > 0;
 }
 
-/// <remarks>User objects: who fought for the player, the reward, the blows, what it was.</remarks>
+/// <remarks>User objects: the player's character, the reward, the blows, the raid category.</remarks>
 public sealed class RaidVictoryView : UICanvasComponentView<RaidVictoryViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What is left. What the last blow has taken stays white for a moment.</summary>
+/// <summary>The opponent's health. What the last blow has taken stays white for a moment.</summary>
 public sealed class RaidHealthBar : BoundWidget<float>
 {
     private const float SecondsWhite = 0.6f;

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Friends and house mates who answer right now, in the order in which they do.</summary>
+/// <summary>Contacts and house members whose game is running, in the order in which they answer.</summary>
 public sealed partial class RaidInviteFriendViewModel(NetworkService network, TopicCacheService topics, PlayerProfile player, RaidService raids) : VisualViewModelBase, ITopicCacheListener
 {
     private const double SecondsToAnswer = 2;
@@ -19,7 +19,7 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
 
     public bool IsAsking => Friends.Count == 0 && !ShowListEmpty;
 
-    /// <summary>Told when an invitation is on its way.</summary>
+    /// <summary>Raised when an invitation was sent.</summary>
     public event Action? Invited;
 
     private string Topic => CacheAndStreamConstants.DirectToUserStreamKey(player.Uid!);

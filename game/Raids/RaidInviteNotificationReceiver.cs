@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Somebody asks the player to come along. A tap leads into the room.</summary>
+/// <summary>A toast for each invitation to a raid. A tap joins the room.</summary>
 public sealed class RaidInviteNotificationReceiver : ToastReceiver<RaidInviteMessage>
 {
     [Authored] private NotificationOverlayElement RaidInviteElement = null!;
@@ -28,7 +28,7 @@ public sealed class RaidInviteNotificationReceiver : ToastReceiver<RaidInviteMes
             if (await services.Resolve<RaidService>().AskAsync(new() { JoinID = invitation.RaidID, JoinName = invitation.RaidName, InvitePassword = invitation.RaidPassword ?? "" }) is null)
                 return;
             RaidInviteElement.Show(false);
-            // Each of them finds the room when it looks again.
+            // These screens open the joined room when they refresh.
             if (popupFactory.FindTopPopup<RaidListView>() is { } list)
                 list.DoRefresh();
             else if (popupFactory.FindTopPopup<RaidView>() is { } hub)

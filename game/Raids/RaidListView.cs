@@ -9,7 +9,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A room that one can join.</summary>
+/// <summary>A raid room in the list.</summary>
 public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental> users, bool mayRaid)
 {
     public RaidClient RaidClient { get; } = room;
@@ -45,7 +45,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
     [ObservableProperty] private long endTime;
 
-    /// <summary>Whoever has won the day's prizes neither joins nor opens a room.</summary>
+    /// <summary>Whether the player has wins left today, and so may join or open a room.</summary>
     [ObservableProperty] private bool mayRaid = true;
 
     /// <summary>The room whose password is being typed.</summary>
@@ -54,7 +54,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     private int build;
     private bool hasEnded;
 
-    /// <summary>Brings the first rooms.</summary>
+    /// <summary>Completes with the first rooms.</summary>
     public Task<List<RaidClientViewModel>> RaidsTask => first.Task;
     public bool IsEmpty => Rooms is { Count: 0 };
     public bool AsksPassword => Locked is not null;
@@ -68,7 +68,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         return true;
     }
 
-    /// <returns>False when there is nothing left to choose from.</returns>
+    /// <returns>False when the list should close.</returns>
     public async Task<bool> RefreshAsync()
     {
         if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
@@ -91,14 +91,14 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         return true;
     }
 
-    /// <summary>The hour is over. Below another screen, nothing happens until the player comes back.</summary>
-    /// <returns>Whether there is nothing left to choose from.</returns>
+    /// <summary>Tells that the raid hour is over, but only while this list is on top.</summary>
+    /// <returns>Whether the list should close.</returns>
     public async Task<bool> EndAsync()
     {
         if (hasEnded || !popups.IsCurrentPopup(this))
             return false;
         hasEnded = true;
-        // Whoever comes from a room has read it there.
+        // The room that has just closed may have told it already.
         if (raids.Now - raids.EndRead > SecondsFresh)
             await popups.ShowWarningPopupOnTopForKeyAsync("RaidEnded", waitForClose: true);
         return true;
@@ -136,7 +136,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
             await JoinAsync(room.RaidClient, null);
     }
 
-    /// <summary>Nothing was meant: the door stays shut.</summary>
+    /// <summary>Closes the password question without joining.</summary>
     public void ForgetLocked() => Locked = null;
 
     public async Task EnterPasswordAsync(string text)
@@ -158,7 +158,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     private async Task OpenLobbyAsync(RaidClient room, RaidCategoryViewModel raid) =>
         await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, raid, EndTime);
 
-    /// <summary>Of two that overlap, the later one counts.</summary>
+    /// <summary>Of two overlapping updates, the later one counts.</summary>
     private async Task ShowAsync(List<RaidClient> open)
     {
         MayRaid = raids.WinsLeft > 0;
@@ -176,7 +176,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     }
 }
 
-/// <remarks>User objects: rooms, what they are for, the end of the hour, when the rooms were fetched.</remarks>
+/// <remarks>User objects: the rooms, their raid category, the end of the hour, when the rooms were fetched.</remarks>
 public sealed class RaidListView : UICanvasComponentView<RaidListViewModel>
 {
     [Authored] private TextField minPower = null!;

@@ -26,7 +26,7 @@ public sealed class FriendsRaidListElement : CommandListElement<HouseMemberViewM
 
     [Inject] private RaidService raids = null!;
 
-    /// <summary>Not whoever has won enough today.</summary>
+    /// <summary>False for players who have no raid wins left today.</summary>
     public bool CanInvite => Item is { UserData.Uid: { } uid } && !raids.IsFriendRaidDone(uid);
 
     [Wired]

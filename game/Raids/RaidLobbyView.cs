@@ -15,7 +15,7 @@ public sealed class RaidUserViewModel
     public List<Monster> Monsters { get; init; } = [];
     public long TotalPower { get; init; }
 
-    /// <summary>That of the house.</summary>
+    /// <summary>Name of the player's house.</summary>
     public string GuildName { get; init; } = "";
     public bool Ready { get; init; }
     public bool Self { get; init; }
@@ -25,18 +25,18 @@ public sealed class RaidUserViewModel
     public string Name => User?.CustomName ?? "";
     public string? Character => FavoriteMob?.CharacterName;
 
-    /// <summary>Who stands for the player here and in the fight.</summary>
+    /// <summary>The character who stands for the player here and in the fight.</summary>
     public Monster? FavoriteMob { get; init; }
     public string ReadyKey => Ready ? "RaidReady" : "RaidNotReady";
 }
 
 /// <summary>
-/// A room as it is now. Every change comes on its topic; after each broken line the state is asked for, so that nothing is missed.
+/// A raid room. Every change comes on its topic; after each new subscription its state is asked for, so that nothing is missed.
 /// </summary>
 public sealed partial class RaidLobbyViewModel(
     NetworkService network, PlayerProfile player, IPopupFactory popups, TopicCacheService topics, IModelContainerProvider<Monster> monsters, RaidService raids) : VisualViewModelBase, ITopicCacheListener
 {
-    /// <summary>The world's clock may be a little ahead.</summary>
+    /// <summary>The server's clock may be a little ahead.</summary>
     private const int SecondsOfDoubt = 5;
     private const int ReconnectMilliseconds = 2500;
     private const double WorstEvening = 0.9;
@@ -50,7 +50,7 @@ public sealed partial class RaidLobbyViewModel(
     [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
     [ObservableProperty] private long endTime;
 
-    /// <summary>What the leader has typed holds only once it is saved.</summary>
+    /// <summary>Whether the leader has typed settings that aren't saved yet.</summary>
     [ObservableProperty] private bool hasNewWishes;
     [ObservableProperty] private string saveKey = "Save";
 
@@ -59,10 +59,10 @@ public sealed partial class RaidLobbyViewModel(
     private bool isOver;
     private bool isGone;
 
-    /// <summary>Whether one wants to leave; whatever ends the room waits for the answer.</summary>
+    /// <summary>The question whether to leave. A room that ends waits for its answer.</summary>
     private Task<bool>? question;
 
-    /// <summary>Told once, when the room has ended for the player.</summary>
+    /// <summary>Raised once, when the room has ended for the player.</summary>
     public event Action? Closing;
 
     public bool IsLeader => ActiveRaid.Creator == player.Uid;
@@ -73,11 +73,11 @@ public sealed partial class RaidLobbyViewModel(
     public bool ShowNotReady => IsGuest && UserReady;
     public bool HasFreeSeat => RaidUsers.Exists(static x => x.IsFree);
 
-    /// <summary>About what all who are here hit for.</summary>
+    /// <summary>The expected damage of all members together.</summary>
     public long Together => ActiveRaid.UserPowers?.Values.Sum() ?? 0;
     public float TogetherShare => Math.Clamp(Together / (float)Math.Max(1, ActiveRaid.MobMaxHp), 0, 1);
 
-    /// <summary>Everybody may have a bad evening, or a good one.</summary>
+    /// <summary>Damage varies by a tenth, so the outcome may be open.</summary>
     public string ChanceKey => Together * WorstEvening >= ActiveRaid.MobMaxHp ? "RaidEnough" : Together * BestEvening >= ActiveRaid.MobMaxHp ? "RaidPerhaps" : "RaidTooLittle";
     public RaidUserViewModel? Seat0 => RaidUsers.ElementAtOrDefault(0);
     public RaidUserViewModel? Seat1 => RaidUsers.ElementAtOrDefault(1);
@@ -114,7 +114,7 @@ public sealed partial class RaidLobbyViewModel(
 
     public void OnTopicSubscriptionError(string topic, string errorMessage) => SubscribeAsync(ReconnectMilliseconds).Forget();
 
-    /// <summary>What was told while the line was down is in the state.</summary>
+    /// <summary>Asks for the room's state, which holds all changes missed while the connection was down.</summary>
     public async Task OnTopicSubscriptionSuccessAsync(string topic)
     {
         if (isOver)
@@ -235,7 +235,7 @@ public sealed partial class RaidLobbyViewModel(
         isOver = true;
         try
         {
-            // Whoever still reads an invitation or a question sees the fight afterwards.
+            // Waits until the player has closed all popups above the room.
             await Wait.Until(() => isGone || popups.IsCurrentPopup(this));
             if (!isGone && await popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, ActiveRaid, SelectedRaid, RaidUsers) is { } battle)
                 await battle.WaitForExitAsync();
@@ -259,7 +259,7 @@ public sealed partial class RaidLobbyViewModel(
         Closing?.Invoke();
     }
 
-    /// <summary>One try at a time, and never in a hurry.</summary>
+    /// <summary>One attempt at a time, each after its pause.</summary>
     private async Task SubscribeAsync(int wait)
     {
         if (isReconnecting || isOver)
@@ -278,7 +278,7 @@ public sealed partial class RaidLobbyViewModel(
     }
 }
 
-/// <remarks>User objects: the room, what it is for, and the end of the hour.</remarks>
+/// <remarks>User objects: the room, its raid category, the end of the hour.</remarks>
 public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private TextField minPower = null!;
@@ -318,7 +318,7 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
             await popups.ShowWarningPopupOnTopForKeyAsync("RaidNumbers");
             return;
         }
-        // 0 takes a wish back, and so does an empty field.
+        // 0 and an empty field both remove the setting.
         var wishes = new RaidCreateValues { MinPower = RaidListViewModel.ParsePower(power) ?? 0, Password = RaidListViewModel.ParsePassword(code) ?? 0 };
         if (await raids.AskAsync(new() { UpdateSettings = wishes }) is not null)
             (saved, ViewModel.HasNewWishes, ViewModel.SaveKey) = ((power, code), false, "RaidSaved");

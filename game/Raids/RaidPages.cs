@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A screen of a raid that is just going on. A word after the page's name says who stands on the roof, such as monGargoyle.</summary>
+/// <summary>A raid screen during an open raid. A word after the page's name chooses the opponent, such as monGargoyle.</summary>
 public abstract class RaidScreenPage(string route) : ScreenPage(route)
 {
     private const long HourLeft = 3240;
@@ -25,7 +25,7 @@ public abstract class RaidScreenPage(string route) : ScreenPage(route)
 
     protected abstract Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services);
 
-    /// <summary>A room with three people in it, whether raids are open or not.</summary>
+    /// <summary>A full room, whether raids are open or not.</summary>
     protected static RaidClient Sample(PlayerProfile player, string one = "ONE", string two = "TWO") => new()
     {
         RaidName = "Raid1", RaidID = "SAMPLE", Creator = player.Uid!, UsersReady = [], MobMaxHp = 35000,
@@ -33,7 +33,7 @@ public abstract class RaidScreenPage(string route) : ScreenPage(route)
         UserPowers = new() { [player.Uid!] = 14000, [one] = 12300, [two] = 9800 },
     };
 
-    /// <summary>Two whom the server knows.</summary>
+    /// <summary>Two players whom the server knows.</summary>
     protected static async Task<(string One, string Two)> FindGuestsAsync(IComponentContext services)
     {
         var found = await services.Resolve<INetworkService>().Do(new ArenaRequest { GetTargets = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();

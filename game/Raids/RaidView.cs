@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What is awake tonight. Outside of the hours, when the next begins.</summary>
+/// <summary>The raids of the running hour; outside of it, the time of the next.</summary>
 public sealed partial class RaidViewModel(
     PlayerProfile player, HouseMembership house, IPopupFactory popups, RaidService raids, IHomeShortcutSpecials specials, PopupNavigation navigation)
     : VisualViewModelBase
@@ -15,10 +15,10 @@ public sealed partial class RaidViewModel(
     [ObservableProperty] private UserDataIncidental? user;
     [ObservableProperty] private string guildName = "";
 
-    /// <summary>Of the team that goes to raids: what it would hit for.</summary>
+    /// <summary>Expected damage of the player's raid team.</summary>
     [ObservableProperty] private long power;
 
-    /// <summary>What stars of raids bring besides, while there is such a thing.</summary>
+    /// <summary>The special offer for raid stars, while one is running.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsRaidMissionActive))] private string? raidMission;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidActive), nameof(RaidClosed))] private long endTime;
@@ -42,7 +42,7 @@ public sealed partial class RaidViewModel(
         RaidMission = await specials.FindAsync("RaidMission");
     }
 
-    /// <returns>None where the world refuses: then there is nothing to show.</returns>
+    /// <returns>Null when the server has refused; the screen then closes.</returns>
     public async Task<List<RaidCategoryViewModel>?> FetchRaidsAsync()
     {
         (User, GuildName) = (player.User, house.Guild?.Name ?? "");
@@ -87,7 +87,7 @@ public sealed class RaidView : UICanvasComponentView<RaidViewModel>
 
     protected override void OnViewReturn() => RefreshRaids();
 
-    /// <summary>Also when an hour begins or ends.</summary>
+    /// <summary>Called by the countdown, too, when an hour begins or ends.</summary>
     [Wired]
     public void RefreshRaids() => RefreshAsync().Forget();
 

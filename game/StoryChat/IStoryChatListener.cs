@@ -2,10 +2,10 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Follows the messages of all chats. While somebody does, no toast tells of them.</summary>
+/// <summary>Follows the messages of all story chats. While a listener is registered, no toasts appear.</summary>
 public interface IStoryChatListener
 {
-    /// <summary>A new line. The chat goes on once all listeners are done with it.</summary>
+    /// <summary>Shows a new line. The chat continues once all listeners have finished.</summary>
     Task NotifyMoveNextForChat(StoryChatEntry entry, string chatName) => Task.CompletedTask;
 
     void NotifyEntryEndForChat(StoryChatEntry ended, string chatName) { }

@@ -11,10 +11,10 @@ public sealed class StoryChatListElementViewModel
     public required StoryChatData Data { get; init; }
     public required string LocalizedName { get; init; }
 
-    /// <summary>What was written last; none where it was no text.</summary>
+    /// <summary>The latest message, when it is a text.</summary>
     public string? LocalizedMessagePreview { get; init; }
 
-    /// <summary>What was sent last, if it was no text.</summary>
+    /// <summary>Key that names the latest message, when it isn't a text.</summary>
     public string? MessagePreviewKey { get; init; }
     public bool HasPreviewKey => MessagePreviewKey is not null;
     public bool MilestoneClaimable { get; init; }
@@ -38,7 +38,7 @@ public sealed class StoryChatListElementViewModel
         };
     }
 
-    /// <summary>Where answers led to different lines, the one that was read.</summary>
+    /// <summary>Answers may lead to different last lines; this finds the one that was shown.</summary>
     private static StoryChatEntry? FindLatest(StoryChatData chat, StoryChatService chats, StoryChatTexts texts)
     {
         var progress = chats.GetProgressForChat(chat.Name);
@@ -49,7 +49,7 @@ public sealed class StoryChatListElementViewModel
     }
 }
 
-/// <summary>A house in which somebody writes; without a name, all of them.</summary>
+/// <summary>A tab that shows the characters of one house; without a name, all of them.</summary>
 public sealed record StoryChatTabViewModel(string? Dorm, int UnreadCount, bool IsChosen)
 {
     public bool HasUnread => UnreadCount > 0;

@@ -4,10 +4,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A toast for each message that somebody of the school writes. A tap on it opens the chat.</summary>
+/// <summary>A toast for each message from a character. A tap on it opens the chat.</summary>
 public sealed class StoryChatMessageNotificationReceiver : ToastReceiver<StoryChatMessageNotificationMessage>
 {
-    /// <summary>The phone buzzes once its message stands.</summary>
+    /// <summary>Seconds until the toast has arrived and the phone sounds.</summary>
     private const float SoundDelay = 1;
 
     [Authored] private NotificationOverlayElement StoryChatMessageElement = null!;

@@ -12,7 +12,7 @@ public sealed class StoryChatMessageView : ListElementT<StoryChatMessageViewMode
     [Authored] private PropertyBindingReference<IRelayCommand<StoryChatEntry>> m_ClickCommand = new("ClickCommand, Source: Parents");
     [Authored] private PropertyBindingReference<StoryChatVoice> m_Voice = new("Voice, Source: Parents");
 
-    /// <summary>Where keys begin while the chat waits for this message.</summary>
+    /// <summary>The button selected for the keyboard while the chat waits for this message.</summary>
     [Authored] private FirstByTab? next;
     [Authored] private Image? audioWaveForm;
     [Authored] private Image? audioWaveFormProgress;
@@ -54,7 +54,7 @@ public sealed class StoryChatMessageView : ListElementT<StoryChatMessageViewMode
         ForgetWave();
     }
 
-    /// <summary>The row may show another message by the time the sound is there.</summary>
+    /// <summary>The row may show another message by the time the sound has loaded.</summary>
     private async Task SetupAudioMessage(StoryChatEntry entry)
     {
         ForgetWave();
@@ -97,7 +97,7 @@ public sealed class StoryChatMessageView : ListElementT<StoryChatMessageViewMode
     }
 }
 
-/// <summary>In the order of the templates: text, voice, picture, film and sticker, each of others and then one's own; then places, messages taken back, people who left, both ends of a chapter, and whoever types.</summary>
+/// <summary>Index of the template: text, voice, picture, film and sticker, each for others and then for the player's own; then places, deleted messages, members who left, a chapter's start and end, and typing.</summary>
 [DefaultListElement(typeof(StoryChatMessageView))]
 public sealed class StoryChatMessageList : MultiTemplateContentProvider<StoryChatMessageViewModel>
 {

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells one chapter again. Other answers can be given; whoever opened it gets them at the end.</summary>
+/// <summary>Replays one chapter. The player may choose other answers, which the opener receives at the end.</summary>
 public sealed class StoryChatOneShotViewModel(
     StoryChatService storyChatService, StoryEventService stories, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts)
     : StoryChatScreenViewModel(stories, popups, audioManager, input, texts), IStoryChatListener
@@ -19,14 +19,14 @@ public sealed class StoryChatOneShotViewModel(
 
     public bool Paused { get; set; }
 
-    /// <summary>By line; none when the player skipped the rest, or was never asked.</summary>
+    /// <summary>Answers by line; null when the player skipped the rest or had no choice.</summary>
     public Task<Dictionary<int, int>?> WaitForChoices() => result.Task;
 
     public void Initialize(string chatName, int chapter)
     {
         var chat = storyChatService.GetChat(chatName);
         progress = new() { Chapter = chapter, ChoicesMade = [] };
-        // While it is open, nobody else's messages drop in.
+        // Holds back toasts of other messages while the replay is open.
         storyChatService.RegisterListener(this);
         Open(chat, new(), canProgress: false);
         TellAsync(chat, chapter).Forget();
@@ -105,7 +105,7 @@ public sealed class StoryChatOneShotViewModel(
         EndChapter();
         if (last is not { Type: StoryChatEntryType.Close })
             await Wait.Seconds(SecondsAtEnd);
-        // Whoever is being asked whether to skip the rest answers first.
+        // Waits for the answer when the player is being asked whether to skip the rest.
         if (skipConfirm is { } question)
             await question;
         result.TrySetResult(progress.ChoicesMade!.GetValueOrDefault(chapter));

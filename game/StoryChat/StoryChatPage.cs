@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>People write to those who have been through something with them, so the page reads four chapters first.</summary>
+/// <summary>Characters write only after the player has read episodes with them, so this page marks all of them as read.</summary>
 [Gallery("StoryChat", "Screens")]
 public sealed class StoryChatPage() : ScreenPage("StoryChat")
 {

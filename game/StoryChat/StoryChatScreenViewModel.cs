@@ -6,13 +6,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Somebody who writes in a group.</summary>
+/// <summary>A member of a group chat.</summary>
 public sealed record StoryChatGroupIconViewModel(string NameKey)
 {
     public string IconAddress => NameKey + "ChatIcon";
 }
 
-/// <summary>A chat that is open: live, or told again.</summary>
+/// <summary>An open story chat, live or replayed.</summary>
 public abstract partial class StoryChatScreenViewModel(
     StoryEventService stories, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts) : VisualViewModelBase
 {
@@ -23,7 +23,7 @@ public abstract partial class StoryChatScreenViewModel(
     [ObservableProperty] private int? displayedMemberCount;
     [ObservableProperty] private List<StoryChatGroupIconViewModel> currentGroupChatNameKeys = [];
 
-    /// <summary>The answers to choose from.</summary>
+    /// <summary>Raised with the answers to choose from.</summary>
     public event Action<IReadOnlyList<string>>? ChoiceShown;
     public event Action<int>? ChoiceMade;
     public event Action? ChapterEnded;
@@ -35,7 +35,7 @@ public abstract partial class StoryChatScreenViewModel(
     public bool IsPrivate => ActiveChatData is { GroupChat: false };
     public string? IconAddress => ActiveChatData?.CharacterIconAddress;
 
-    /// <summary>What somebody lets others know about themselves.</summary>
+    /// <summary>The character's status line.</summary>
     public string StatusKey => ActiveChatData is { } chat ? $"{chat.LocalizationTable}/{chat.Name}Status" : "";
     protected StoryChatTexts Texts => texts;
     protected IPopupFactory Popups => popups;
@@ -58,7 +58,7 @@ public abstract partial class StoryChatScreenViewModel(
     [RelayCommand]
     public void ShowProfile(string character) => InfoPopups.ShowProfile(character, popups);
 
-    /// <summary>Films and places are stories, voices are heard; all else is only read.</summary>
+    /// <summary>Opens what a message leads to: a film or place as a story, a voice message as sound.</summary>
     [RelayCommand]
     private void Click(StoryChatEntry entry)
     {
@@ -68,7 +68,7 @@ public abstract partial class StoryChatScreenViewModel(
             PlayAudioForEntry(entry).Forget();
     }
 
-    /// <summary>The player has seen or heard a line to its end.</summary>
+    /// <summary>Called when the player has watched or heard a message to its end.</summary>
     protected abstract void OnWatched(StoryChatEntry entry);
 
     protected void Open(StoryChatData chat, StoryChatProgress progress, bool canProgress)
@@ -97,7 +97,7 @@ public abstract partial class StoryChatScreenViewModel(
         ChapterEnded?.Invoke();
     }
 
-    /// <summary>Once somebody has left, a group is called by those who are still there.</summary>
+    /// <summary>Once a member has left, the remaining ones name the group.</summary>
     private void ShowMembers()
     {
         var chat = ActiveChatData!;
@@ -124,7 +124,7 @@ public abstract partial class StoryChatScreenViewModel(
             OnWatched(entry);
     }
 
-    /// <summary>So that nothing comes late once the chat is open.</summary>
+    /// <summary>Loads the chat's pictures and sounds ahead.</summary>
     private void PreloadAssets(StoryChatData chat)
     {
         var entries = (chat.Chapters ?? []).SelectMany(static x => x.Entries ?? []).ToList();

@@ -20,7 +20,7 @@ public sealed class StoryChatSelectionView : Component
         selectedObject.SetActive(false);
     }
 
-    /// <summary>Whichever was chosen, all are closed.</summary>
+    /// <summary>Marks the chosen answer and disables all of them.</summary>
     public void SetSelected(bool isSelected)
     {
         canvasGroup.Interactable = false;

@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// How chats go on. One loop tells each chat: it waits, shows a line, and rests where somebody has to read, listen or answer. Whoever does so
-/// moves the chat on and wakes the loop; the loop looks after every wait whether the line is still the one it was about to tell.
+/// Playback. Each chat has at most one loop: it waits, shows a line, and ends where the player has to read, listen or answer. Doing so
+/// moves the chat on and starts the loop again; after every wait the loop checks whether the chat still stands at the same line.
 /// </summary>
 public sealed partial class StoryChatService
 {
@@ -17,7 +17,7 @@ public sealed partial class StoryChatService
     private bool gotEventData;
     private bool hasPoked;
 
-    /// <summary>The line shown is done with.</summary>
+    /// <summary>Moves on from the line shown, which the player has read, watched or heard.</summary>
     public async Task ManualProgressChat(string chatName)
     {
         if (GetCurrentEntryForChat(chatName) is not { } entry)
@@ -27,15 +27,15 @@ public sealed partial class StoryChatService
         StartAutoProgression(chatName, blockDropDownNoti: false, isShown: false);
     }
 
-    /// <summary>The server hears of the answer before anybody else does.</summary>
-    /// <returns>False when it refuses; then nothing was answered.</returns>
+    /// <summary>Sends the answer to the server before it takes effect.</summary>
+    /// <returns>False when the server refuses; the chat then stays at the choice.</returns>
     public async Task<bool> MakeChoiceForChat(string chatName, int choice)
     {
         var progress = GetProgressForChat(chatName);
         if (GetCurrentEntryForChat(chatName) is not { Type: StoryChatEntryType.Choice } entry)
             return false;
 
-        // The next start goes on behind the answer.
+        // The server keeps the place after the answer, where the next start continues.
         var (answered, chapter, at) = (progress.Copy(), progress.Chapter, progress.ChapterProgress);
         Record(answered);
         answered.Advance(GetChat(chatName));
@@ -84,7 +84,7 @@ public sealed partial class StoryChatService
         PokeAllChats();
     }
 
-    /// <summary>Whoever may write by now begins. What waited since the last time makes no noise.</summary>
+    /// <summary>Starts all chats that can continue. Messages that already waited at the last start raise no toast.</summary>
     private void PokeAllChats()
     {
         if (storyChatData is null || storyChatProgression is null || !gotAffinityData || !gotEventData)
@@ -100,7 +100,7 @@ public sealed partial class StoryChatService
             AutoProgressChatToNextInput(chatName, blockDropDownNoti, isShown ? GetCurrentEntryForChat(chatName) : null).Forget();
     }
 
-    /// <param name="shown">The line that needs no telling.</param>
+    /// <param name="shown">The line that has already been shown.</param>
     private async Task AutoProgressChatToNextInput(string chatName, bool blockDropDownNoti, StoryChatEntry? shown)
     {
         var hasMoved = false;
@@ -134,12 +134,12 @@ public sealed partial class StoryChatService
             storyChatAutoProgressionLocks.Remove(chatName);
             Moved?.Invoke();
         }
-        // Whoever leaves the game now finds this place again.
+        // Saves the place, in case the player closes the game now.
         if (hasMoved && CanProgressChat(chatName))
             await SyncProgressForChat(chatName);
     }
 
-    /// <summary>A script that runs in circles must not hold up the frame.</summary>
+    /// <summary>Waits at least one frame, so that a script with a loop can't block the game.</summary>
     private async Task PauseAsync(float seconds)
     {
         var until = host.Time.Seconds + seconds;
@@ -157,7 +157,7 @@ public sealed partial class StoryChatService
         if (progress.Chapter == chapter)
             return;
 
-        // A chapter that is over can open others.
+        // A finished chapter may unlock other chats.
         foreach (var chat in Chats.Where(x => x.Name != chatName))
             StartAutoProgression(chat.Name, blockDropDownNoti: false, isShown: true);
         listeners.ToList().ForEach(x => x.NotifyChapterFinished(chatName));

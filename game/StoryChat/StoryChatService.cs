@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The messages that people of the school write by phone: who may write by now, how far each chat is, and what waits for an answer.
+/// The characters' phone messages: which chats are unlocked, how far each one is, and which wait for the player.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
 [GameService]
@@ -26,7 +26,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
     private readonly Host host = Host.Current;
     private Dictionary<string, StoryChatData>? storyChatData;
 
-    /// <summary>By chat. None until the server has told it; from then on the game knows it best.</summary>
+    /// <summary>Progress by chat; null until the server has sent it. From then on the game's own copy is the newest.</summary>
     private Dictionary<string, StoryChatProgress>? storyChatProgression;
 
     public StoryChatService(
@@ -40,10 +40,10 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
         eventsService.AddListener(ReceiveEventData);
     }
 
-    /// <summary>A chat has moved on: others may wait now, or nobody.</summary>
+    /// <summary>Raised when a chat has moved on, which may change how many wait for the player.</summary>
     public event Action? Moved;
 
-    /// <summary>Those that belong to somebody, in the order of the file.</summary>
+    /// <summary>Unlocked chats that belong to a character, in the order of the file.</summary>
     private IEnumerable<StoryChatData> Chats => (storyChatData ?? []).Values.Where(static x => x.Character is not null);
 
     private IReadOnlyDictionary<string, StoryChatProgress> Progresses => storyChatProgression ?? [];
@@ -80,7 +80,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
 
     public bool HasUnlockedAnyChat() => Chats.Any(IsUnlocked);
 
-    /// <summary>The same object for everybody who asks.</summary>
+    /// <summary>The chat's progress, always the same object.</summary>
     public StoryChatProgress GetProgressForChat(string chatName)
     {
         var progress = Progresses.GetValueOrDefault(chatName) ?? new();
@@ -89,7 +89,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
         return progress;
     }
 
-    /// <summary>Whether there is a chapter to read, and it is open.</summary>
+    /// <summary>Whether the chat has an unlocked chapter left.</summary>
     public bool CanProgressChat(string chatName)
     {
         var chat = GetChat(chatName);
@@ -107,7 +107,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
         return at < 0 ? null : chapters.ElementAtOrDefault(progress.Chapter)?.Entries?.ElementAtOrDefault(at);
     }
 
-    /// <summary>Whether the player is the next to do something.</summary>
+    /// <summary>Whether the chat waits for the player.</summary>
     public bool ChatHasWaitingMessage(string chatName)
     {
         if (!CanProgressChat(chatName) || GetCurrentEntryForChat(chatName) is not { } entry || StoryChatTiming.CanAutoProgressEntry(entry))
@@ -115,7 +115,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
         return entry.CharacterKeyName is not null || entry.Type is StoryChatEntryType.Choice or StoryChatEntryType.Location;
     }
 
-    /// <summary>Chats in which the player is the next to do something.</summary>
+    /// <summary>The number of chats that wait for the player.</summary>
     public int CountWaiting() => GetAllUnlockedChats().Count(x => ChatHasWaitingMessage(x.Name));
 
     public StoryChatData? FindWaiting() => GetAllUnlockedChats().Find(x => ChatHasWaitingMessage(x.Name));
@@ -124,7 +124,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
 
     public static string? DormOf(StoryChatData chat) => chat.Character is { } character ? Constants.MobShortNameToTeam.GetValueOrDefault(character) : null;
 
-    /// <summary>The chat is told again, with other answers. None leave it as it was.</summary>
+    /// <summary>Replaces a chapter's answers after a replay; null leaves them as they were.</summary>
     public async Task OverwriteChoicesForChat(string chatName, int chapter, Dictionary<int, int>? choices)
     {
         if (choices is null)
@@ -140,10 +140,10 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
             made[chapter] = before;
     }
 
-    /// <summary>Behind the player's back: nobody waits for it, and the next one makes up for one that failed.</summary>
+    /// <summary>Sends the progress in the background. A later call makes up for a failed one.</summary>
     public Task SyncProgressForChat(string chatName) => SendAsync(chatName, GetProgressForChat(chatName), ResponseHandling.None);
 
-    /// <summary>A dot for a person who writes and whose affection has earned something.</summary>
+    /// <summary>Shows the red dot for characters with a claimable affinity reward.</summary>
     public void SendNotificationBubble_CharacterAffinityReward()
     {
         if (!characterService.Loaded)

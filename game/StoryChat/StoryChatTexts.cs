@@ -3,11 +3,11 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What people write by phone, in the player's language and with the player's name. It is shown as plain text.</summary>
+/// <summary>Texts of story chats in the player's language, with the player's name filled in.</summary>
 [GameService]
 public sealed class StoryChatTexts(IEngineLocalization localization, IPlayerNameInputHandler playerName)
 {
-    /// <summary>None where the chat's table has no such text.</summary>
+    /// <summary>Null when the chat's table has no such text.</summary>
     public string? Find(StoryChatData chat, string? key)
     {
         if (string.IsNullOrEmpty(key) || localization.StringDatabase.Find(chat.LocalizationTable, key) is not { } text)
@@ -19,11 +19,11 @@ public sealed class StoryChatTexts(IEngineLocalization localization, IPlayerName
 
     public string Get(StoryChatData chat, string key) => Find(chat, key) ?? key;
 
-    /// <summary>For a line that exists only so that the story can go on.</summary>
+    /// <summary>Whether the line isn't shown and only moves the story on.</summary>
     public bool IsHidden(StoryChatData chat, StoryChatEntry? entry) =>
         entry is { Type: StoryChatEntryType.Message } && Find(chat, entry.KeyName) == DialogueScriptConstants.LineSKIPToken;
 
-    /// <summary>Whoever writes, once each, in the order in which they first do.</summary>
+    /// <summary>The characters who write in a chat, in order of their first message.</summary>
     public static List<string> MembersOf(StoryChatData chat) =>
         [.. (chat.Chapters ?? []).SelectMany(static x => x.Entries ?? []).Select(static x => x.CharacterKeyName).OfType<string>().Where(static x => x.Length > 0).Distinct()];
 

@@ -3,29 +3,29 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <param name="Read">Somebody has seen it.</param>
+/// <param name="Read">Whether another member has read it.</param>
 public sealed record StoryChatMessageViewModel(StoryChatEntry Entry, string? LocalizedBody = null, string? LocalizedCharacter = null, bool Read = false)
 {
     public bool IsOwn => Entry.CharacterKeyName is null;
 
-    /// <summary>Between two, everybody knows who writes.</summary>
+    /// <summary>Whether the author's name is shown, which only groups need.</summary>
     public bool IsSigned { get; init; }
 
-    /// <summary>The chat goes on once the player has watched or heard it.</summary>
+    /// <summary>Whether the chat waits until the player has watched or heard it.</summary>
     public bool IsAwaited { get; init; }
 }
 
-/// <summary>The messages of the open chat, as they stand one below the other.</summary>
+/// <summary>The messages of the open chat, from top to bottom.</summary>
 public sealed class StoryChatThread(StoryChatTexts texts)
 {
     private StoryChatData chat = new();
 
     public ListModel<StoryChatMessageViewModel> Messages { get; } = [];
 
-    /// <summary>Who writes in a group, without those who left.</summary>
+    /// <summary>Members of a group, without those who have left.</summary>
     public List<string> Members { get; private set; } = [];
 
-    /// <summary>How many have left.</summary>
+    /// <summary>Number of members who have left.</summary>
     public int Left { get; private set; }
 
     public void Open(StoryChatData opened)
@@ -34,9 +34,9 @@ public sealed class StoryChatThread(StoryChatTexts texts)
         Messages.Clear();
     }
 
-    /// <summary>All that was said up to the place where the chat stands.</summary>
-    /// <param name="canProgress">Whether the line at that place may be seen already.</param>
-    /// <param name="from">The first chapter to tell.</param>
+    /// <summary>Shows all messages up to the chat's place.</summary>
+    /// <param name="canProgress">Whether the line at that place may be shown, too.</param>
+    /// <param name="from">The first chapter to show.</param>
     public void Replay(StoryChatProgress progress, bool canProgress, int from = 0)
     {
         for (var chapter = Math.Max(from, 0); chapter < chat.Chapters?.Count && chapter <= progress.Chapter; chapter++)
@@ -116,7 +116,7 @@ public sealed class StoryChatThread(StoryChatTexts texts)
         entry is not { Type: StoryChatEntryType.Choice, Choices.Count: > 1 }
         || told.ChoicesMade?.GetValueOrDefault(told.Chapter)?.ContainsKey(told.ChapterProgress) == true;
 
-    /// <summary>The first one stays, as does what tells of others that were taken back.</summary>
+    /// <summary>Removes the latest message, but never the first one nor the note of another deletion.</summary>
     private void TakeBackLatest()
     {
         for (var i = Messages.Count - 1; i > 0; i--)
@@ -139,7 +139,7 @@ public sealed class StoryChatThread(StoryChatTexts texts)
 
     private string? Text(string? key) => string.IsNullOrEmpty(key) ? null : texts.Get(chat, key);
 
-    /// <summary>Nobody is seen typing what is never shown.</summary>
+    /// <summary>Whether the line, or the one that is being typed, is never shown.</summary>
     private bool IsHidden(StoryChatEntry entry) => entry.Type is StoryChatEntryType.Message or StoryChatEntryType.Typing
         && texts.IsHidden(chat, chat.Chapters?.Find(x => x.Entries?.Contains(entry) == true)?.Entries?.SkipWhile(x => x != entry).FirstOrDefault(static x => x.Type == StoryChatEntryType.Message));
 }

@@ -3,15 +3,15 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How long people think, type and wait. Where the script leaves it to them, nobody types twice as fast.</summary>
+/// <summary>Pauses before and after each line. Where the script sets none, they are random.</summary>
 public static class StoryChatTiming
 {
-    /// <summary>Lines that need nobody: signs of life, and what the player has written.</summary>
+    /// <summary>Lines that continue without the player: typing, reading, deleting, closing, leaving, and the player's own messages.</summary>
     public static bool CanAutoProgressEntry(StoryChatEntry entry) =>
         entry.Type is StoryChatEntryType.Typing or StoryChatEntryType.Read or StoryChatEntryType.Delete or StoryChatEntryType.Close or StoryChatEntryType.Leave
         || entry is { Type: StoryChatEntryType.Message, CharacterKeyName: null };
 
-    /// <summary>Lines that are over as soon as somebody sees them.</summary>
+    /// <summary>Lines that end as soon as the open chat has shown them.</summary>
     public static bool EndsWhenSeen(StoryChatEntry entry) => entry.Type is StoryChatEntryType.Message or StoryChatEntryType.Image or StoryChatEntryType.Sticker;
 
     public static float SecondsBefore(StoryChatEntry entry) => entry switch

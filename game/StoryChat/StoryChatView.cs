@@ -4,18 +4,18 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The phone: messages above, and the answers that slide in below them.</summary>
+/// <summary>A story chat on the phone, with messages above and answers that slide in below.</summary>
 public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T : StoryChatScreenViewModel
 {
     private const float SlideSeconds = 0.5f;
 
-    /// <summary>In which Enter is still meant for what was read before.</summary>
+    /// <summary>Seconds in which Enter still belongs to the messages and chooses no answer.</summary>
     private const double CalmSeconds = 0.6;
 
     [Authored] private ListLayoutGroup thread = null!;
     [Authored] private LayoutElement selectionBox = null!;
 
-    /// <summary>Of the box without answers, and of each answer.</summary>
+    /// <summary>Height of the empty answer box, and of each answer.</summary>
     [Authored] private float boxHeight = 140;
     [Authored] private float answerHeight = 132;
     [Authored] private List<StoryChatSelectionView> chatSelections = [];
@@ -44,7 +44,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
             ViewModel.ShowProfile(character);
     }
 
-    /// <summary>The heart tells how close they are, and leads to what that brings.</summary>
+    /// <summary>Opens the character's affinity rewards.</summary>
     [Wired]
     public void DoShowRewards()
     {
@@ -72,7 +72,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         base.OnDestroyed();
     }
 
-    /// <summary>The list hears of a message behind this view, and only then knows how high it is.</summary>
+    /// <summary>Scrolls a frame later, when the list knows the new message's height.</summary>
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
@@ -102,7 +102,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
                 chatSelections[i].Initialize(answers[i]);
         }
         answersTitle.SetTableAndEntryFromPath("StoryChatAnswer");
-        // It asks anew: a key that was meant for the messages chooses nothing.
+        // The answers were hidden and shown again: a key meant for the messages chooses nothing.
         selectionBox.SceneObject.SetActive(false);
         selectionBox.SceneObject.SetActive(true);
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events && ReferenceEquals(popups.GetCurrentPopup(), this))
@@ -119,7 +119,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
 
     private void Mark(int choice)
     {
-        // By keys, the next Enter answers nothing.
+        // Clears the keyboard's selection, so that the next Enter chooses nothing.
         Host.Part<EventSystem>().Forget(selectionBox.SceneObject);
         for (var i = 0; i < chatSelections.Count; i++)
             chatSelections[i].SetSelected(i == choice);
@@ -139,7 +139,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
         leadsOnAt = ViewModel.Thread.Messages is [.., { IsAwaited: true }] ? Host.Time.UnscaledSeconds + CalmSeconds : null;
     }
 
-    /// <summary>By keys, one goes on at the place, the film or the voice for which the chat waits.</summary>
+    /// <summary>Selects the message for which the chat waits, so that keys can open it.</summary>
     private void LeadOn()
     {
         leadsOnAt = null;
@@ -151,7 +151,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     }
 }
 
-/// <remarks>User object: the name of a chat that opens at once.</remarks>
+/// <remarks>User object: name of the chat to open at once.</remarks>
 public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVisualCanvasBackButtonOverride
 {
     private IPopupFactory popups = null!;
@@ -159,7 +159,7 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
     [Inject]
     public void Construct(IPopupFactory popupFactory) => popups = popupFactory;
 
-    /// <summary>Out of the chat, and then off the phone.</summary>
+    /// <summary>Leads back to the list, and from there closes the screen.</summary>
     [Wired]
     public void GoBack()
     {
@@ -183,7 +183,7 @@ public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVi
         base.OnDestroyed();
     }
 
-    /// <summary>While a reply is on its way, there is nothing to press.</summary>
+    /// <summary>Ignores Enter and Space after an answer until the reply has come.</summary>
     private void Rest(KeyInput key)
     {
         if (IsAnswered && key is { IsRepeat: false, Key: Key.Enter or Key.Space } && ReferenceEquals(popups.GetCurrentPopup(), this))

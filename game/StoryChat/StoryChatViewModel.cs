@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>All who write to the player, and the chat that is open.</summary>
+/// <summary>The list of story chats and the open one.</summary>
 public sealed partial class StoryChatViewModel(
     StoryChatService storyChatService, CharacterService characterService, StoryEventService stories,
     IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts)
@@ -14,7 +14,7 @@ public sealed partial class StoryChatViewModel(
 {
     private string? currentSort;
 
-    /// <summary>Something was read that the server doesn't know yet.</summary>
+    /// <summary>Whether there is progress that the server doesn't know yet.</summary>
     private bool activeChatDirty;
 
     [ObservableProperty]
@@ -29,7 +29,7 @@ public sealed partial class StoryChatViewModel(
 
     public bool IsEmpty => PrivateChats.Count == 0;
 
-    /// <param name="chatName">The chat that opens at once, if it is there.</param>
+    /// <param name="chatName">The chat to open at once, if it is unlocked.</param>
     public void Initialize(string? chatName)
     {
         storyChatService.RegisterListener(this);
@@ -68,7 +68,7 @@ public sealed partial class StoryChatViewModel(
             storyChatService.ManualProgressChat(name).Forget();
     }
 
-    /// <summary>None shows the chats of all houses.</summary>
+    /// <summary>Null shows the chats of all houses.</summary>
     [RelayCommand]
     public void FilterChats(string? dorm)
     {
@@ -134,7 +134,7 @@ public sealed partial class StoryChatViewModel(
             storyChatService.ManualProgressChat(chat.Name).Forget();
     }
 
-    /// <summary>What the server refuses can be answered again.</summary>
+    /// <summary>After a refusal the answers are shown again.</summary>
     private async Task HandleChoicePickAsync(int choice)
     {
         if (ActiveChatData is { } chat && !await storyChatService.MakeChoiceForChat(chat.Name, choice) && chat == ActiveChatData

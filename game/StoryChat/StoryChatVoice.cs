@@ -12,10 +12,10 @@ public sealed class StoryChatVoice(IAudioManager audioManager)
 
     public StoryChatEntry? Playing { get; private set; }
 
-    /// <summary>From 0 to 1; 0 for all that isn't played at the moment.</summary>
+    /// <summary>Progress of a message from 0 to 1; 0 when it isn't playing.</summary>
     public float ProgressOf(StoryChatEntry? entry) => entry is not null && entry == Playing && source.Live() is { } heard ? Math.Clamp((float)(heard.Time / clip!.Length), 0, 1) : 0;
 
-    /// <returns>Whether it was heard to its end.</returns>
+    /// <returns>Whether it was played to its end.</returns>
     public async Task<bool> PlayAsync(StoryChatEntry entry, AudioClip sound)
     {
         if (audioManager.PlayAudioClip(sound, AudioChannelType.Voice, new() { stopExistingAudio = true }) is not { } started)
@@ -37,17 +37,17 @@ public sealed class StoryChatVoice(IAudioManager audioManager)
     }
 }
 
-/// <summary>How loud a voice message is from its beginning to its end, as a picture.</summary>
+/// <summary>Draws the loudness of a voice message as a row of bars.</summary>
 public static class StoryChatWave
 {
     public const int Columns = 500;
     public const int Height = 100;
     private const float Factor = 100;
 
-    /// <summary>Each bar with the gap behind it, and the bar alone.</summary>
+    /// <summary>Width of a bar with its gap, and of the bar alone.</summary>
     private const int BarPitch = 12, BarWidth = 6;
 
-    /// <summary>The mean of each part, at least 1.</summary>
+    /// <summary>Height of each bar: the part's mean loudness, at least 1.</summary>
     public static float[] GetWaveform(AudioClip clip, int size = Columns)
     {
         var values = new float[clip.SampleCount * clip.Channels];
@@ -65,7 +65,7 @@ public static class StoryChatWave
         return wave;
     }
 
-    /// <summary>White bars around the middle, on nothing.</summary>
+    /// <summary>White bars, centred, on a transparent ground.</summary>
     public static Texture Paint(float[] wave)
     {
         var pixels = new byte[wave.Length * Height * 4];

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Three dots that light up one after the other: somebody is writing.</summary>
+/// <summary>Three dots that light up in turn while a character types.</summary>
 public sealed class TypingDots : Component
 {
     private const double RoundsPerSecond = 0.8;

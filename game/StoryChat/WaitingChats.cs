@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How many people have written and wait for the player.</summary>
+/// <summary>The number of story chats that wait for the player.</summary>
 public sealed class WaitingChats : WaitingCount
 {
     [Inject] private StoryChatService chats = null!;

@@ -59,6 +59,26 @@ public sealed class HouseService(
     public async Task<bool> FetchAsync(string id) =>
         await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).ResponseHandling(ResponseHandling.None).IgnoreCache(true).FetchAsync<GuildDataResponse>() is { IsErroredOrMaintenance: false };
 
+    /// <summary>Sends the daily gift to all members.</summary>
+    /// <returns>Whether the server has accepted it.</returns>
+    public async Task<bool> SendGiftAsync()
+    {
+        if (await CommandAsync(new() { GuildGiftSend = true }) is null)
+            return false;
+        messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanSendGift));
+        return true;
+    }
+
+    /// <summary>Claims the daily gift, which is a message of the house's chat.</summary>
+    /// <returns>Whether the player has got it.</returns>
+    public async Task<bool> ClaimGiftAsync()
+    {
+        if (!await chat.ClaimGiftPackage(house.Gid + ChatConstants.GUILD_REWARD_SUFFIX, ChatRoomType.Guild, privateKey: null))
+            return false;
+        messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.HouseGift));
+        return true;
+    }
+
     /// <returns>Whether the player has left.</returns>
     public async Task<bool> LeaveAsync()
     {

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What the game reads of the chat: a room's messages and their likes, and with whom the player talks.</summary>
+/// <summary>Answers what the game reads of the chat: a room's messages and variables, and the player's private chats.</summary>
 internal static class ChatCache
 {
     public static LiveValue Read(string uid, string name, World world)
@@ -22,7 +22,7 @@ internal static class ChatCache
             : new();
     }
 
-    /// <summary>A player's private talks come all together, each in its order.</summary>
+    /// <summary>All private chats of a player in one answer, each in its own order.</summary>
     private static IEnumerable<string> HistoriesOf(string uid, string room, World world)
     {
         if (room == ChatConstants.GroupChatMessagesKey(uid))

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Some people who talk among themselves. It is stored under its key.</summary>
+/// <summary>A group chat, stored under its key.</summary>
 public sealed class ChatGroup
 {
     private const int MostStrangersPerDay = 50;
@@ -42,7 +42,7 @@ public sealed class ChatGroup
         }
     }
 
-    /// <summary>The last one to leave takes what was said along.</summary>
+    /// <summary>Removes a member; the last one's departure deletes the group with its messages.</summary>
     public void Remove(string uid, string key, World world)
     {
         if (!Members.Remove(uid))
@@ -69,12 +69,12 @@ public sealed class ChatGroup
     }
 }
 
-/// <summary>With whom a player talks privately.</summary>
+/// <summary>A player's private chats.</summary>
 public sealed class Talks
 {
     public HashSet<string> Groups { get; set; } = [];
 
-    /// <summary>User ids of the others.</summary>
+    /// <summary>User ids of the other players in direct chats.</summary>
     public HashSet<string> Direct { get; set; } = [];
 
     public static void Begin(string one, string other, World world)

@@ -50,7 +50,7 @@ internal sealed class ChatHandler : RequestHandler<ChatRequest, ChatResponse>
         response.GroupMembers = ChatGroup.NamesOf(call.World.Find<ChatGroup>(key)!.Members, call.World);
     }
 
-    /// <summary>Everybody may leave; nobody may send others away.</summary>
+    /// <summary>Lets a member leave. Nobody can remove others.</summary>
     private static void Remove(string uid, ChatRequest request, Call call)
     {
         if (uid != call.Player.Uid)

@@ -2,9 +2,9 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Where somebody writes: what is kept there, who hears it, and who is in it if it isn't open to all.</summary>
-/// <param name="Members">By user id, with the names that the game shows.</param>
-/// <param name="Key">A group's.</param>
+/// <summary>The room of a message: its history, its topics, and its members if it is private.</summary>
+/// <param name="Members">Names by user id; null in public rooms.</param>
+/// <param name="Key">Key of a group; null elsewhere.</param>
 internal sealed record ChatRoom(Room Room, IReadOnlyDictionary<string, string>? Members = null, string? Key = null)
 {
     private const int Most = 200;
@@ -20,7 +20,7 @@ internal sealed record ChatRoom(Room Room, IReadOnlyDictionary<string, string>? 
         _ => throw new Refusal(APIExceptionConstants.INVALID_CHAT_REQUEST),
     };
 
-    /// <summary>A room that is heard on a topic of its own.</summary>
+    /// <summary>A public room with a topic of its own.</summary>
     public static ChatRoom Public(string topic) => new(new Room(HistoryOf(topic), Most, ChatConstants.CHANNEL_TTL, true, topic));
 
     public static ChatRoom Group(string? key, string writer, Call call)
@@ -32,7 +32,7 @@ internal sealed record ChatRoom(Room Room, IReadOnlyDictionary<string, string>? 
         return Private(HistoryOf(key), group.Members, writer, call) with { Key = key };
     }
 
-    /// <summary>The talk of two. Only the one who writes must be let in.</summary>
+    /// <summary>A direct chat. Only the writer needs the other one's permission.</summary>
     public static ChatRoom Direct(string writer, string? target, Call call)
     {
         if (target is null || target == writer || call.FindPlayer(target) is null)
@@ -47,7 +47,7 @@ internal sealed record ChatRoom(Room Room, IReadOnlyDictionary<string, string>? 
     public static string HistoryOfTwo(string one, string other) =>
         HistoryOf(string.CompareOrdinal(one, other) < 0 ? $"Direct-{one}-{other}" : $"Direct-{other}-{one}");
 
-    /// <summary>Everybody hears it in their own topic, but for those who have blocked the writer.</summary>
+    /// <summary>A private room, heard on each member's own topic except by those who have blocked the writer.</summary>
     private static ChatRoom Private(string history, IReadOnlyCollection<string> members, string writer, Call call)
     {
         var listeners = members.Where(x => !Blocks.Of(x, call.World).Contains(writer)).Select(CacheAndStreamConstants.DirectToUserStreamKey);

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What is said in a room, and what happens to it afterwards.</summary>
+/// <summary>Posts messages, and changes their likes and gifts.</summary>
 internal static class Messages
 {
     private const int MostPerDay = 2000;
@@ -10,7 +10,7 @@ internal static class Messages
     private const int LoyaltyPerFrame = 2;
     private const int LoyaltyOfGold = 10;
 
-    /// <summary>How many may share a gift, by its size.</summary>
+    /// <summary>Number of shares by the size of a gift.</summary>
     private static readonly Dictionary<int, int> takers = new()
     {
         [ChatConstants.SMALL_STONES_GIFT] = 5,
@@ -39,12 +39,12 @@ internal static class Messages
         return id;
     }
 
-    /// <param name="castle">Of which it speaks, as "Table/Entry".</param>
+    /// <param name="castle">The castle named in the text, as "Table/Entry".</param>
     public static ChatMessage Write(string text, string? castle) => WarConstants.SplitTableAndEntryFromKey(castle) is var (table, entry) && castle is not null
         ? new() { ChatBody = text, ChatBodyLocalizedArgs = [entry], ChatBodyLocalizedArgTables = [table!] }
         : new() { ChatBody = text };
 
-    /// <summary>Signs the message with the author's name and the rest, and brings it to everybody in the room.</summary>
+    /// <summary>Signs the message with the author's data and sends it to the room.</summary>
     /// <returns>Its id.</returns>
     public static string Say(ChatMessage message, ChatRoom room, Player author, Call call, GiveStonesData? gift = null)
     {
@@ -59,7 +59,7 @@ internal static class Messages
         return message.Id;
     }
 
-    /// <summary>Of the arena between shards; 0 for somebody who has never been there.</summary>
+    /// <summary>The author's tier in the Grand Arena; 0 without a score.</summary>
     private static int TierOf(Player player, Call call) => call.Content.ClusterOf(player.ProfileSeen.Shard) is { } cluster
         ? Tables.ClusterArenaTier((int)(call.World.Glance(() => call.World.ValueIn(Standings.Between(cluster), player.Uid)) ?? 0))
         : 0;
@@ -95,7 +95,7 @@ internal static class Messages
         Change(variable, room, call);
     }
 
-    /// <summary>A house's gift can also be taken elsewhere. Does nothing where the line is gone by then.</summary>
+    /// <summary>Marks a house's gift as claimed in the chat. Does nothing when the message is gone.</summary>
     public static void MarkTaken(string id, ChatRoom room, string taker, Call call)
     {
         if (call.World.Find<ChatVariable>(room.Room.History, id) is not { GiveStonesData: { } gift } variable)
@@ -104,7 +104,7 @@ internal static class Messages
         Change(variable, room, call);
     }
 
-    /// <summary>Between the least and the most, so that those who follow get as much; the last one takes what is left.</summary>
+    /// <summary>Draws a share that leaves enough for the others; the last one gets the rest.</summary>
     internal static int ShareOf(GiveStonesData gift, Chance chance)
     {
         var others = gift.GiftsLeft - 1;

@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The threads below stories. Only one's own posts can be changed, and only for half an hour.</summary>
+/// <summary>Comments on stories. Players can change only their own posts, and only for half an hour.</summary>
 internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, CommentsResponse>
 {
     private const int PageSize = 20;
@@ -61,7 +61,7 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
             response.CommentsCount = Post.Count(thread, call.World);
     }
 
-    /// <summary>Whoever opens a thread first finds that others have been there.</summary>
+    /// <summary>Fills an empty thread with comments of neighbours before its first reader sees it.</summary>
     private static void LetNeighboursBegin(string thread, string story, Call call)
     {
         const string Threads = "threads read first";

@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>A comment on a story, or a reply to one. Who wrote it is looked up each time: people change their names.</summary>
+/// <summary>A comment on a story, or a reply to one. The author's name is looked up for each answer, since names can change.</summary>
 public sealed class Post
 {
     private const string All = "posts";
@@ -16,10 +16,10 @@ public sealed class Post
     public int UpVotes { get; set; }
     public int DownVotes { get; set; }
 
-    /// <summary>Where it stands: the thread of a story, or the comment that it replies to.</summary>
+    /// <summary>Key of the thread: a story's comments, or a comment's replies.</summary>
     public string Thread { get; set; } = "";
 
-    /// <summary>Everybody who reads the same language reads the same thread.</summary>
+    /// <summary>Key of a story's thread in one language.</summary>
     public static string ThreadOf(string story, string language) => $"Comments {language} {story}";
 
     public static string RepliesTo(ulong comment) => $"Replies {comment}";
@@ -59,7 +59,7 @@ public sealed class Post
 
     public static int Count(string thread, World world) => world.CountIn(ByAge(thread));
 
-    /// <returns>Nothing if the author has left the world.</returns>
+    /// <returns>Null when the author's account was erased.</returns>
     public T? Describe<T>(ulong id, World world)
         where T : StoryReply, new() =>
         world.Find<UserDataIncidental>(Uid) is not { } author ? null : new()
@@ -75,7 +75,7 @@ public sealed class Post
             Edited = Edited,
         };
 
-    /// <summary>Exact in every JSON reader.</summary>
+    /// <summary>A random id below 2^53, which every JSON reader keeps exactly.</summary>
     private static ulong FreshId() => (ulong)RandomNumberGenerator.GetInt32(1, 1 << 21) << 32 | (uint)RandomNumberGenerator.GetInt32(int.MaxValue);
 
     private static string ByAge(string thread) => thread + " by age";

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Both lists come with every answer, so that the game never has to guess what remains.</summary>
+/// <summary>Every answer carries the full lists of friends and requests.</summary>
 internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendResponse>
 {
     private const int MostFound = 30;
@@ -42,7 +42,7 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
             throw new Refusal(APIExceptionConstants.ALREADY_FRIENDS);
         RequireRoom(call.Player, APIExceptionConstants.TOO_MANY_FRIENDS, call);
         RequireRoom(call.PlayerOf(uid), APIExceptionConstants.THEM_TOO_MANY_FRIENDS, call);
-        // Who has been asked by the other one just says yes.
+        // Asking a player who has asked first accepts their request.
         if (mine.Knows(uid))
         {
             Join(uid, call);
@@ -57,7 +57,7 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
             Ears.Ask(uid, call.Player.Uid, call);
     }
 
-    /// <summary>Of many, those for whom there is no room simply wait on.</summary>
+    /// <summary>When several are accepted at once, requests without room stay open.</summary>
     private static void Accept(string uid, bool isOnlyOne, Call call)
     {
         if (!call.Player.Friendships.Knows(uid))
@@ -89,7 +89,7 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
             throw new Refusal(refusal);
     }
 
-    /// <summary>Neighbours know everybody anyway.</summary>
+    /// <summary>Neighbours may have any number of friends.</summary>
     private static bool HasRoom(Player player, Call call) => IsNeighbour(player.Uid, call) || player.Friendships.Friends.Count < Tables.MaxFriends(player.Rank);
 
     private static bool IsNeighbour(string uid, Call call) => call.World.Find<Neighbour>(uid) is not null;

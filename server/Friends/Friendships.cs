@@ -2,15 +2,15 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>A player's friends and who asks to become one. Both friends have the other in their list.</summary>
+/// <summary>A player's friends and open requests. Both friends have each other in their list.</summary>
 public sealed class Friendships
 {
     public List<FriendEntry> Friends { get; set; } = [];
 
-    /// <summary>From others.</summary>
+    /// <summary>Requests from others.</summary>
     public List<FriendEntry> Requests { get; set; } = [];
 
-    /// <summary>Whom the player has asked, so that an erased account leaves no request behind.</summary>
+    /// <summary>Players whom this one has asked and who haven't answered yet.</summary>
     public HashSet<string> Asked { get; set; } = [];
 
     public static Friendships Of(string uid, World world) => world.Get<Friendships>(uid);
@@ -20,7 +20,7 @@ public sealed class Friendships
     /// <summary>Whether that player has asked.</summary>
     public bool Knows(string uid) => Requests.Exists(x => x.Uid == uid);
 
-    /// <summary>Does nothing where they are friends already, or were asked.</summary>
+    /// <summary>Adds a request unless there is one, or the two are friends.</summary>
     public static void Ask(string from, string to, World world, long now)
     {
         var (asking, asked) = (Of(from, world), Of(to, world));
@@ -30,7 +30,7 @@ public sealed class Friendships
         Save(from, asking, to, asked, world);
     }
 
-    /// <summary>Befriends the two, whoever has asked.</summary>
+    /// <summary>Makes two players friends, whoever has asked.</summary>
     public static void Join(string one, string other, World world, long now)
     {
         var (first, second) = (Of(one, world), Of(other, world));
@@ -40,7 +40,7 @@ public sealed class Friendships
         Save(one, first, other, second, world);
     }
 
-    /// <summary>Neither friendship nor requests remain between the two.</summary>
+    /// <summary>Ends the friendship and all requests between two players.</summary>
     public static void End(string one, string other, World world)
     {
         var (first, second) = (Of(one, world), Of(other, world));

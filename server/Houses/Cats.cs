@@ -3,13 +3,13 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Cats come at their hours, sooner where the tank holds the fish they like best, eat of it, and leave something for everybody who lives there.</summary>
+/// <summary>Visits of cats. They come at their hours, more often where the tank holds their favourite fish, eat it, and leave gifts for all members.</summary>
 internal static class Cats
 {
     private const int HoursPerMeal = 3;
     private const int MostGifts = 50;
 
-    /// <param name="cameAt">When a player moved in.</param>
+    /// <param name="cameAt">Gives the time at which a player moved in.</param>
     public static void PassHour(HouseBook book, string[] players, Func<string, long> cameAt, int hour, long time, Call call)
     {
         foreach (var cat in book.Cats.Where(x => !IsHere(x, time)).ToArray())
@@ -23,10 +23,10 @@ internal static class Cats
         }
     }
 
-    /// <summary>One from the future came while a clock was ahead.</summary>
+    /// <summary>Leaves out cats whose visit begins in the future: they came while the clock was ahead.</summary>
     public static bool IsHere(GuildCatClient cat, long time) => cat.ExitUtx > time && cat.FishUtx <= time + 3600;
 
-    /// <summary>The bounty for the first to be seen of each kind.</summary>
+    /// <summary>Pays the bounty for the first cat of a kind that the player has spotted.</summary>
     public static PackagePayout Spot(string name, HouseBook book, Call call)
     {
         var diary = CatDiary.Of(call.Player.Uid, call.World);
@@ -85,7 +85,7 @@ internal static class Cats
         (cat.FishEaten, cat.FishUtx) = (cat.FishEaten + 1, time);
     }
 
-    /// <param name="players">Who lived here when it ate last: they have fed it.</param>
+    /// <param name="players">Members since before its last meal, who therefore have fed it.</param>
     private static void Go(GuildCatClient cat, HouseBook book, string[] players, Call call)
     {
         book.Cats.Remove(cat);
@@ -99,7 +99,7 @@ internal static class Cats
         }
     }
 
-    /// <summary>Whoever stays away for long finds the latest.</summary>
+    /// <summary>Keeps only the latest gifts of a player who stays away for long.</summary>
     private static void Leave(CatGiftClient gift, CatDiary diary)
     {
         diary.Gifts.Add(gift);

@@ -14,7 +14,7 @@ internal static class House
     public static int? ShardOf(GuildIncidental house, Call call) =>
         house.Members!.Keys.Select(x => call.World.Find<UserDataIncidental>(x)?.Shard).FirstOrDefault(x => x is not null);
 
-    /// <summary>As strangers see it: what members write to each other is theirs.</summary>
+    /// <summary>The house as others see it, without the members' notices.</summary>
     public static GuildIncidental PageOf(GuildIncidental house) => new()
     {
         Gid = house.Gid, Name = house.Name, LeaderName = house.LeaderName, Members = house.Members, GuildType = house.GuildType, TotalPowerMin = house.TotalPowerMin,
@@ -35,7 +35,7 @@ internal static class House
         Enter(house, player.Uid, GuildRole.GrandMaster, call);
     }
 
-    /// <summary>So that houses can be told apart by it, as long as there are signs.</summary>
+    /// <summary>An emblem that no other house has, as long as there is one.</summary>
     private static string? FreeSign(Call call)
     {
         var taken = All(call).Select(static x => x.GetIcon()).ToHashSet();
@@ -43,7 +43,7 @@ internal static class House
         return free.Length == 0 ? null : free[call.Chance.Next(free.Length)];
     }
 
-    /// <summary>Also where somebody else has opened the door.</summary>
+    /// <summary>Lets somebody move in, whoever has decided it.</summary>
     public static void Enter(GuildIncidental house, string uid, GuildRole role, Call call)
     {
         Residence.Join(house, uid, role, call.World, call.Now);
@@ -59,10 +59,10 @@ internal static class House
         HouseTalk.SaySomebody(HouseTalk.Welcome, house, uid, call);
     }
 
-    /// <summary>Whoever has knocked may be anywhere by now, so a letter waits as well.</summary>
+    /// <summary>Accepts an applicant. They may not be playing now, so a letter tells them, too.</summary>
     public static void LetIn(GuildIncidental house, string uid, Call call)
     {
-        // Entering brings news of fish and cats, which nobody understands before this one.
+        // Sent first, since moving in causes notices about fish and cats.
         Notice.TellOne(call, uid, NotificationType.GuildNotice, "HouseOpened", house.Name!);
         Enter(house, uid, GuildRole.Knight, call);
         call.Tell([uid], new() { GuildAccepted = house.Gid });
@@ -90,7 +90,7 @@ internal static class House
             call.World.Plan<ReadApplications>(house.Gid!, call.Now + call.Chance.Next(40, 240));
     }
 
-    /// <summary>Those who would let the player in, mixed for each player and day: whoever looks again finds every door where it was.</summary>
+    /// <summary>Houses that would accept the player, in an order that stays the same for a day.</summary>
     public static List<GuildIncidental> Suggest(Call call)
     {
         var power = PowerOf(call.Player, call);
@@ -103,16 +103,16 @@ internal static class House
     {
         text = WithTypedQuotes(text.Trim());
         return text.Length == 0 ? [] : [.. All(call)
-            .Where(x => x.Gid == text.ToUpperInvariant() || x.Name is { } name && WithTypedQuotes(name).Contains(text, StringComparison.CurrentCultureIgnoreCase)).Take(MostFound).Select(PageOf)];
+            .Where(x => x.Gid == text.ToUpperInvariant() || x.Name is { } name && WithTypedQuotes(name).Contains(text, StringComparison.InvariantCultureIgnoreCase)).Take(MostFound).Select(PageOf)];
     }
 
-    /// <summary>Names have curved quotes, keyboards straight ones.</summary>
+    /// <summary>Makes quotes comparable: names hold curved ones, and keyboards type straight ones.</summary>
     private static string WithTypedQuotes(string text) => text.Replace('’', '\'').Replace('‘', '\'').Replace('“', '"').Replace('”', '"');
 
     internal static IEnumerable<GuildIncidental> All(Call call) =>
         call.World.Top(Standings.In(call.Player.ProfileSeen.Shard, Standing.HouseExp), 500).Select(x => Of(x.Member, call.World)).OfType<GuildIncidental>();
 
-    /// <summary>Everything that keeps a player out, whoever opens.</summary>
+    /// <summary>The house, after all checks that joining and applying share.</summary>
     private static GuildIncidental Door(string id, string tooWeak, Call call)
     {
         RequireNoHouse(call.Player);

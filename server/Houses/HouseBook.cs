@@ -2,23 +2,23 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a house keeps beside the page that everybody sees.</summary>
+/// <summary>What the server keeps about a house beside its public page.</summary>
 public sealed class HouseBook
 {
-    /// <summary>When they applied, by user id.</summary>
+    /// <summary>Time of each application, by user id.</summary>
     public Dictionary<string, long> Applicants { get; set; } = [];
 
-    /// <summary>Those in the tank, without what the cats have eaten. The latest last.</summary>
+    /// <summary>Fish in the tank, the latest last; those eaten by cats are gone.</summary>
     public List<GuildFishClient> Fish { get; set; } = [];
 
     public List<GuildCatClient> Cats { get; set; } = [];
 
-    /// <summary>In days of the shard, like the next one.</summary>
+    /// <summary>Day on which <see cref="FishCaught"/> were caught, counted by the shard.</summary>
     public long FishDay { get; set; }
     public int FishCaught { get; set; }
     public long GiftDay { get; set; }
 
-    /// <summary>The line of the house's chat in which today's gift lies.</summary>
+    /// <summary>Id of the chat message that offers today's gift.</summary>
     public string? GiftMessage { get; set; }
 
     /// <summary>Who has taken today's gift.</summary>
@@ -39,14 +39,14 @@ public sealed class HouseBook
     }
 }
 
-/// <summary>What a player knows of the cats, and what they have left.</summary>
+/// <summary>A player's history with the cats, and their unclaimed gifts.</summary>
 public sealed class CatDiary
 {
     /// <summary>When the bounty was claimed, by cat.</summary>
     public Dictionary<string, long> Bounties { get; set; } = [];
     public Dictionary<string, CatMilestoneClient> Visits { get; set; } = [];
 
-    /// <summary>Number of visits up to which they were rewarded.</summary>
+    /// <summary>Number of visits that have been rewarded, by cat.</summary>
     public Dictionary<string, int> Claimed { get; set; } = [];
     public List<CatGiftClient> Gifts { get; set; } = [];
 

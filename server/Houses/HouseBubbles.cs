@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What waits for the player in the house.</summary>
+/// <summary>The red dots of the player's house.</summary>
 internal static class HouseBubbles
 {
     public static void Tell(SyncResponse response, Call call)

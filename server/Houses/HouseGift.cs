@@ -2,15 +2,15 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Once a day, between eight and nine in the evening, an officer may send a gift. Whoever lives there takes it on the same day: one, however many houses they see that evening.</summary>
+/// <summary>The daily gift. An officer sends it between eight and nine in the evening, and members claim it on the same day, each player only once in whichever house.</summary>
 internal static class HouseGift
 {
     public const int Hour = 20;
     private const long SecondsOfInterest = 7 * Constants.SECONDS_IN_DAY;
     private const string Taken = "house gift";
 
-    /// <summary>The id under which the house's chat offers it.</summary>
-    public static string IdOf(string? house) => house + "GuildReward-";
+    /// <summary>Id with which the house's chat claims the gift.</summary>
+    public static string IdOf(string? house) => house + ChatConstants.GUILD_REWARD_SUFFIX;
 
     public static bool CanSend(HouseBook book, Player player, Call call) =>
         call.Content.HourOn(player.ProfileSeen.Shard, call.Now) == Hour && book.GiftDay != player.Today && book.CaughtOn(player.Today) > 0;
@@ -19,7 +19,7 @@ internal static class HouseGift
 
     public static bool HasClaimed(HouseBook book, Player player) => player.Used(Taken, Period.Day) > 0 || book.GiftDay == player.Today && book.GiftTaken.Contains(player.Uid);
 
-    /// <summary>It lies in the house's chat, if it can still be taken there: hours that are made up for may belong to an earlier day. Does nothing where it was sent already.</summary>
+    /// <summary>Sends the gift unless that day's was sent before. Its chat message is left out for a day that is over: a server that was off makes up for earlier hours.</summary>
     public static void Send(string house, HouseBook book, long time, Player officer, Call call)
     {
         var day = call.Content.DayOn(officer.ProfileSeen.Shard, time);
@@ -32,7 +32,7 @@ internal static class HouseGift
             : null;
     }
 
-    /// <summary>Whoever lived there and didn't take it in time finds it in the mailbox, unless nobody has seen them for a week.</summary>
+    /// <summary>Sends yesterday's unclaimed gift by letter to players who have logged in within a week.</summary>
     public static void SendAfter(GuildIncidental house, HouseBook book, string[] players, long day, Call call)
     {
         if (book.GiftDay == 0 || book.GiftDay >= day)

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Pages of houses, by id. One's own comes whole.</summary>
+/// <summary>Pages of houses by id, and the player's own house complete.</summary>
 internal sealed class GuildDataHandler : RequestHandler<GuildDataRequest, GuildDataResponse>
 {
     private const int MostAtOnce = 100;
@@ -18,7 +18,7 @@ internal sealed class GuildDataHandler : RequestHandler<GuildDataRequest, GuildD
     }
 }
 
-/// <summary>Each member of the request that is set is one command.</summary>
+/// <summary>Runs one command for each property of the request that is set.</summary>
 internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, GuildCommandResponse>
 {
     public override GuildCommandResponse Answer(GuildCommandRequest request, Call call)
@@ -48,7 +48,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
             LogIn(house, response, call);
         if (request.GuildQuit)
         {
-            // From here on, nothing in the house is the player's business.
+            // The commands below are for members only.
             Residence.Leave(call.Player.Uid, call.World);
             return;
         }

@@ -3,23 +3,23 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What goes on in a house where players live: neighbours fish, cats come, eat and leave something, and somebody writes a new notice.</summary>
+/// <summary>An hour in a house where players live: neighbours fish, cats come and go, and somebody may write a new notice.</summary>
 internal sealed class HouseHour : Job
 {
     private const int SecondsPerHour = 3600;
 
-    /// <summary>Ten to: if nobody has sent the gift by then, a neighbour does it in time.</summary>
+    /// <summary>Ten minutes before the full hour, so that a neighbour can still send a gift that no player has sent.</summary>
     private const int Minute = 50;
     private const int MostHours = 72;
 
-    /// <summary>A house that wakes up has had a day already: there are fish in the tank, and perhaps a cat.</summary>
+    /// <summary>Starts a house's hours with one day made up for, so that there are fish and perhaps a cat.</summary>
     public static void WakeUp(string house, Call call)
     {
         if (!call.World.IsPlanned<HouseHour>(house))
             call.World.Plan<HouseHour>(house, call.World.Find<HouseBook>(house) is { Fish.Count: > 0 } ? NextAfter(call.Now) : NextAfter(call.Now - Constants.SECONDS_IN_DAY));
     }
 
-    /// <summary>A house makes up for the hours in which nobody was there. Nobody needs to hear of them one by one.</summary>
+    /// <summary>Whether an hour is recent enough for notices. Hours that are made up for stay silent.</summary>
     public static bool IsNews(long time, Call call) => time > call.Now - SecondsPerHour;
 
     public override void Run(Call call, string subject, long due)
@@ -31,7 +31,7 @@ internal sealed class HouseHour : Job
             return;
         var book = HouseBook.Of(subject, call.World);
         var neighbours = house.Members.Keys.Except(players).ToArray();
-        // Whoever has just moved in finds the house as it is.
+        // Notices about earlier hours don't concern members who have moved in since.
         var residents = players.Where(x => house.Members[x].JoinUTX <= due).ToArray();
         for (var time = Math.Max(due, call.Now - MostHours * SecondsPerHour); time <= call.Now; time += SecondsPerHour)
         {
@@ -53,7 +53,7 @@ internal sealed class HouseHour : Job
         call.World.Plan<HouseHour>(subject, NextAfter(call.Now));
     }
 
-    /// <summary>Each about once a day: there are no more fish than anglers.</summary>
+    /// <summary>Neighbours catch about one fish a day each.</summary>
     private static void Fish(int neighbours, HouseBook book, string[] residents, int shard, long time, Call call)
     {
         var (rules, day) = (HouseRules.Of(call.Content), call.Content.DayOn(shard, time));
@@ -68,7 +68,7 @@ internal sealed class HouseHour : Job
         }
     }
 
-    /// <summary>Never over what a player has written.</summary>
+    /// <summary>Replaces a notice only if a neighbour has written it.</summary>
     private static void WriteNotice(GuildIncidental house, string[] neighbours, string[] residents, int shard, long hours, Call call)
     {
         var lines = call.Content.Neighbours.Texts[Neighbours.LanguageOf(shard, call)].Notices;
@@ -89,7 +89,7 @@ internal sealed class HouseHour : Job
     private static long NextAfter(long now) => now - now % SecondsPerHour + Minute * 60 + (now % SecondsPerHour < Minute * 60 ? 0 : SecondsPerHour);
 }
 
-/// <summary>Neighbours who may let people in read an application after some minutes.</summary>
+/// <summary>Lets a neighbour with the right role answer an application after some minutes.</summary>
 internal sealed class ReadApplications : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -111,7 +111,7 @@ internal sealed class ReadApplications : Job
     }
 }
 
-/// <summary>Neighbours who live elsewhere like a player's house better.</summary>
+/// <summary>Lets neighbours from other houses apply to a player's.</summary>
 internal sealed class SeekHouse : Job
 {
     private const int MinutesToSecond = 4;
@@ -133,12 +133,12 @@ internal sealed class SeekHouse : Job
             else
                 HouseOffice.Knock(uid, book, house, call);
         }
-        // Two come at once, so that there is somebody to live with. The others take their time.
+        // Two neighbours apply at once, so that the founder isn't alone; more follow later.
         var isFirst = members.Count + book.Applicants.Count < 3;
         call.World.Plan<SeekHouse>(subject, isFirst ? due + MinutesToSecond * 60 : call.Now + call.Chance.Next(6 * 3600, 18 * 3600));
     }
 
-    /// <summary>An ordinary member of a house that can spare one, with a face that nobody has here, and about as strong as those who live here.</summary>
+    /// <summary>Finds a neighbour of about the members' strength with a character nobody has here, an ordinary member of a house that is large enough.</summary>
     private static string? FindSomebody(int shard, Dictionary<string, GuildMemberDataClient> members, HouseBook book, Call call)
     {
         var powers = Standings.In(shard, Standing.TotalPower);

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What members may do by their role.</summary>
+/// <summary>Commands that need a role in the house.</summary>
 internal static class HouseOffice
 {
     private const long MostPower = 1_000_000_000_000;
@@ -36,7 +36,7 @@ internal static class HouseOffice
         call.Tell(house.Members!.Where(static x => x.Value.Role.CanApprove()).Select(static x => x.Key), new() { GuildApplicants = true });
     }
 
-    /// <summary>Nobody waits at a door that stays shut.</summary>
+    /// <summary>Tells the applicant of the refusal.</summary>
     public static void Decline(string uid, GuildIncidental house, Call call)
     {
         call.Tell([uid], new() { GuildDeclined = house.Gid });
@@ -100,7 +100,7 @@ internal static class HouseOffice
         WarChanges.Plan(call.Player.Uid, call.Player.ProfileSeen.Shard, call.World, call.Now);
     }
 
-    /// <summary>The lowest role that may take the house over from a head who stays away; nobody while the head comes.</summary>
+    /// <summary>The lowest role that may take over from an absent head; null while the head comes.</summary>
     public static GuildRole? OverthrowRole(GuildIncidental house, Call call)
     {
         var head = house.Members!.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key;
@@ -121,11 +121,11 @@ internal static class HouseOffice
 
     public static GuildRole RoleOf(GuildIncidental house, Call call) => house.Members![call.Player.Uid].Role;
 
-    /// <summary>Whoever isn't named keeps the role. In the end there is one head, and no role has more holders than it may.</summary>
+    /// <summary>Changes the roles of the members named. Refuses a result without exactly one head, or with too many holders of a role.</summary>
     private static void SetRoles(Dictionary<string, GuildRole> roles, GuildIncidental house)
     {
         var members = house.Members!;
-        // Somebody may have come or gone since the roles were dealt.
+        // Members may have come or gone since the screen was opened.
         foreach (var (uid, role) in roles.Where(x => members.ContainsKey(x.Key)))
             members[uid].Role = Enum.IsDefined(role) ? role : throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         var holders = members.Values.CountBy(static x => x.Role).ToDictionary();

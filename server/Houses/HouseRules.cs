@@ -2,41 +2,41 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a house earns, catches and is visited by: "Server/House.json".</summary>
+/// <summary>Rules of the houses, from "Server/House.json".</summary>
 public sealed class HouseRules
 {
-    /// <summary>Of a member's first visit each day.</summary>
+    /// <summary>Experience for a member's first visit each day.</summary>
     public int LoginExp { get; set; }
     public int GoldPerRank { get; set; }
     public int FishExpPerRarity { get; set; }
     public int RaidExp { get; set; }
     public int WarWinExp { get; set; }
 
-    /// <summary>The package that everybody finds in the house after eight in the evening.</summary>
+    /// <summary>Package of the daily gift.</summary>
     public string Gift { get; set; } = "";
     public int SecondsPerFish { get; set; }
 
-    /// <summary>Whoever fishes becomes a better friend of the one who holds the rod.</summary>
+    /// <summary>Affinity that the fishing character gains with each catch.</summary>
     public int AffinityPerFish { get; set; }
 
-    /// <summary>Older ones are put back into the pond.</summary>
+    /// <summary>The most fish in the tank; the oldest leave it.</summary>
     public int MostFish { get; set; }
 
-    /// <summary>Weights by kind.</summary>
+    /// <summary>Weights of the draw by kind.</summary>
     public Dictionary<string, int> FishOdds { get; set; } = [];
     public Dictionary<int, double> VisitsPerDayByRarity { get; set; } = [];
 
-    /// <summary>A cat that doesn't find the fish it likes best comes that much more rarely.</summary>
+    /// <summary>Factor for the visits of a cat whose favourite fish isn't in the tank.</summary>
     public double ShareWithoutFavorite { get; set; }
 
-    /// <summary>Days after which members of that role, and all above it, may take the house over from a head who stays away.</summary>
+    /// <summary>By days of the head's absence, the lowest role that may take over.</summary>
     public Dictionary<int, GuildRole> OverthrowAfterDays { get; set; } = [];
     public int MostApplications { get; set; }
 
-    /// <summary>Neighbours apply to a player's house until it has so many members.</summary>
+    /// <summary>Number of members up to which neighbours apply to a player's house.</summary>
     public int MembersSought { get; set; }
 
-    /// <summary>How often the noticeboard is written anew where neighbours may.</summary>
+    /// <summary>Notices that neighbours write in a day, where their role allows it.</summary>
     public double NoticesPerDay { get; set; }
 
     public static HouseRules Of(WorldContent content) => content.Once(static x => x.Read<HouseRules>("Server/House.json"));

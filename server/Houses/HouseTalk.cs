@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What neighbours say in the chat of a house where players live, a little after something has happened there.</summary>
+/// <summary>Remarks of neighbours in the chat of a player's house, a little after something has happened there.</summary>
 internal static class HouseTalk
 {
     public const string Welcome = "House.Approved";
@@ -14,7 +14,7 @@ internal static class HouseTalk
     private const int LeastSeconds = 8;
     private const int MostSeconds = 60;
 
-    /// <summary>Any neighbour who lives there, except the one it is about.</summary>
+    /// <summary>Lets any neighbour in the house speak, except the one it is about.</summary>
     public static void SaySomebody(string occasion, GuildIncidental house, string about, Call call)
     {
         string[] others = [.. house.Members!.Keys.Where(x => x != about && call.World.Find<Neighbour>(x) is not null)];

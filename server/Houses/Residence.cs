@@ -2,10 +2,10 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Who lives in which house. The house, the member's profile and the list of members change together, and everybody there hears of it.</summary>
+/// <summary>Membership of houses. The house, the member's profile and the list of members change together, and all members are told.</summary>
 public static class Residence
 {
-    /// <summary>A house of one's own, or somebody else's. Whoever lives elsewhere has to leave first.</summary>
+    /// <summary>Adds a member, who must have left the former house.</summary>
     public static void Join(GuildIncidental house, string uid, GuildRole role, World world, long now)
     {
         var profile = world.Find<UserDataIncidental>(uid) ?? throw new KeyNotFoundException($"There is no player {uid}.");
@@ -19,7 +19,7 @@ public static class Residence
         WarChanges.Plan(uid, profile.Shard, world, now);
     }
 
-    /// <summary>The last one to leave ends the house; where the head leaves, the heir follows.</summary>
+    /// <summary>Removes a member. The heir follows a head who leaves, and the last member closes the house.</summary>
     public static void Leave(string uid, World world)
     {
         if (world.Find<UserDataIncidental>(uid) is not { Gid: { } id } profile)
@@ -30,7 +30,7 @@ public static class Residence
         Leave(uid, id, world);
     }
 
-    /// <summary>Also for somebody of whom only the house still knows.</summary>
+    /// <summary>Removes a member whose own record may be gone.</summary>
     private static void Leave(string uid, string id, World world)
     {
         world.Leave(Standings.MembersOf(id), uid);
@@ -46,13 +46,13 @@ public static class Residence
         Save(house, world);
     }
 
-    /// <summary>Whoever has left the world has left the house, and where the house is gone, nobody lives there any more.</summary>
-    /// <returns>The house as it is then, if there is one.</returns>
+    /// <summary>Repairs a house after records were lost: members without a profile leave, and members of a lost house live nowhere.</summary>
+    /// <returns>The house afterwards, or null.</returns>
     public static GuildIncidental? Review(string id, World world)
     {
         if (world.Find<GuildIncidental>(id) is { Members: { } members })
         {
-            // Whatever else they do meanwhile, none of them moves without the house.
+            // Every move changes the house's record, too, so looking at the profiles needs no lock.
             foreach (var gone in world.Glance(() => members.Keys.Where(x => world.See<UserDataIncidental>(x)?.Gid != id).ToArray()))
                 Leave(gone, id, world);
             return world.Find<GuildIncidental>(id);
@@ -63,7 +63,7 @@ public static class Residence
         return null;
     }
 
-    /// <summary>For a player whose house is gone, or no longer knows the player: only whoever lives nowhere can move in somewhere.</summary>
+    /// <summary>Frees a player whose house is gone or has lost them, so that they can join another.</summary>
     public static void LeaveLost(Player player, World world)
     {
         if (player.ProfileSeen.Gid is not null && player.HouseSeen is null)
@@ -79,7 +79,7 @@ public static class Residence
         world.Store(house.Gid!, house);
     }
 
-    /// <summary>Players before neighbours; among them the highest, and of those who has been there longest. Nobody where the head lives alone.</summary>
+    /// <summary>Who follows the head: players before neighbours, then by role, then by time in the house. Null when the head lives alone.</summary>
     private static string? HeirOf(Dictionary<string, GuildMemberDataClient> members, World world) => members.Where(static x => x.Value.Role != GuildRole.GrandMaster)
         .OrderBy(x => world.See<Neighbour>(x.Key) is not null).ThenBy(static x => x.Value.Role).ThenBy(static x => x.Value.JoinUTX).Select(static x => x.Key).FirstOrDefault();
 

@@ -7,6 +7,7 @@ namespace Nightlore.Server;
 public static class Neighbours
 {
     private const int UidLength = 10;
+    private const long SecondsUnseen = 600;
 
     /// <summary>Of those who move in first.</summary>
     private static readonly GuildRole[] roles = [GuildRole.GrandMaster, GuildRole.Master, GuildRole.Strategist, GuildRole.Minister];
@@ -25,6 +26,15 @@ public static class Neighbours
         foreach (var other in call.Content.Shards.Where(x => x.Key != shard && x.Value is { Dev: false, State: not ShardState.Closed }).Select(x => x.Key))
             Settle(other, SecondsPerHouseElsewhere, call);
         call.World.Store($"{shard}", new Settlement { Since = call.Now, IsWhole = true });
+    }
+
+    /// <summary>Counts as a login when a neighbour writes or joins a raid, since they never log in themselves. Does nothing for players.</summary>
+    public static void BeSeen(Player player, Call call)
+    {
+        if (player.Profile.LastLogin > call.Now - SecondsUnseen || call.World.See<Neighbour>(player.Uid) is null)
+            return;
+        player.Profile.LastLogin = call.Now;
+        player.Save();
     }
 
     private static void Settle(int shard, int secondsPerHouse, Call call)

@@ -3,16 +3,27 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Everybody strikes once. Together they must reach what the large thing can bear.</summary>
+/// <summary>Decides a fight: each member strikes once, and together they must reach the opponent's health.</summary>
 internal static class RaidFight
 {
     public const string Wins = "raid wins";
+    private const int SecondsToClaim = 600;
 
-    /// <summary>None outside of the hours.</summary>
+    /// <summary>Wins that the player may still collect today; 0 while raids are closed.</summary>
     public static int WinsLeft(Call call) =>
-        RaidHandler.TimingOn(call.Player.ProfileSeen.Shard, call) < 0 ? 0 : Math.Max(0, RaidRules.Of(call.Content).WinsPerDay - call.Player.Used(Wins, Period.Day));
+        RaidRules.TimingOn(call.Player.ProfileSeen.Shard, call) < 0 ? 0 : Math.Max(0, RaidRules.Of(call.Content).WinsPerDay - call.Player.Used(Wins, Period.Day));
 
-    public static void Decide(RaidRoom room, Call call)
+    public static bool HasWinsLeft(Player player, Call call) => player.Used(Wins, Period.Day) < RaidRules.Of(call.Content).WinsPerDay;
+
+    /// <summary>Fights, and tells the members. Those who don't claim their prize get it after ten minutes.</summary>
+    public static void Fight(RaidRoom room, Call call)
+    {
+        Decide(room, call);
+        room.Tell(call.World);
+        call.World.Plan<RaidEnd>(room.State.RaidID, call.Now + SecondsToClaim);
+    }
+
+    private static void Decide(RaidRoom room, Call call)
     {
         var rules = RaidRules.Of(call.Content);
         var category = rules.CategoryOf(room.State.RaidName);
@@ -30,10 +41,10 @@ internal static class RaidFight
             Reward(player, rules.Describe(category, call.World.Get<RaidDiary>(player.Uid).Won.Contains(room.State.RaidName)), room, call);
     }
 
-    /// <summary>What a team hits for on an ordinary evening; everybody has better and worse ones.</summary>
+    /// <summary>Damage of a player's team before the random part.</summary>
     public static long HitOf(Player player, Call call) => (long)(RaidRoom.PowerOf(player) * (HasGuestOfTheNight(player, call) ? RaidRules.Of(call.Content).BonusCharacter : 1));
 
-    /// <summary>Hands out what waits for the player, once.</summary>
+    /// <summary>Pays the player's unclaimed prize.</summary>
     public static void Take(RaidRoom room, string uid, Call call)
     {
         if (!room.Prizes.Remove(uid, out var prize) || call.FindPlayer(uid) is not { } player)
@@ -43,14 +54,14 @@ internal static class RaidFight
         player.Save();
     }
 
-    /// <summary>Beyond the day's wins one still helps, but wins nothing.</summary>
+    /// <summary>Players without wins left may help, but get no prize.</summary>
     private static void Reward(Player player, RaidCategoryClient raid, RaidRoom room, Call call)
     {
         player.Did(Deed.FightRaid);
         var diary = call.World.Get<RaidDiary>(player.Uid);
         diary.Companions = [.. room.State.UserMobs!.Keys.Where(x => call.World.Find<Neighbour>(x) is not null)];
         call.World.Store(player.Uid, diary);
-        if (player.Used(Wins, Period.Day) >= RaidRules.Of(call.Content).WinsPerDay)
+        if (!HasWinsLeft(player, call))
             return;
         player.Use(Wins, RaidRules.Of(call.Content).WinsPerDay, Period.Day);
         player.Did(Deed.WinRaidStars, raid.Category + 1);

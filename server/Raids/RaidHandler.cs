@@ -3,10 +3,9 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Each member of the request that is set is one action. What others have to know of it comes to them on the room's topic.</summary>
+/// <summary>Runs one action for each property of the request that is set. The other members hear of it on the room's topic.</summary>
 internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
 {
-    private const int IdLength = 12;
     private const int MostPassword = 99_999_999;
 
     public override RaidResponse Answer(RaidRequest request, Call call)
@@ -23,34 +22,10 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         return response;
     }
 
-    /// <summary>Seconds left in the hour that is running, or, below 0, until the next one.</summary>
-    public static long TimingOn(int shard, Call call)
-    {
-        var second = call.Content.SecondOn(shard, call.Now);
-        return RaidHours.IsOpen(second) ? (long)RaidHours.LeftAt(second) : -(long)RaidHours.UntilNext(second);
-    }
-
-    /// <summary>Also for neighbours, who open rooms by themselves.</summary>
-    public static RaidRoom Open(string name, Player creator, Call call)
-    {
-        var rules = RaidRules.Of(call.Content);
-        var room = new RaidRoom
-        {
-            Shard = creator.ProfileSeen.Shard,
-            Opened = call.Now,
-            Ends = call.Now + TimingOn(creator.ProfileSeen.Shard, call),
-            State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UserPowers = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
-        };
-        room.Seat(creator, call);
-        call.World.Enter(RaidRoom.ListOf(room.Shard, name), room.State.RaidID, call.Now);
-        call.World.Plan<RaidHourEnds>(room.State.RaidID, room.Ends);
-        return room;
-    }
-
     private static void List(RaidResponse response, Call call)
     {
         var (player, rules) = (call.Player, RaidRules.Of(call.Content));
-        response.RaidTiming = TimingOn(player.ProfileSeen.Shard, call);
+        response.RaidTiming = RaidRules.TimingOn(player.ProfileSeen.Shard, call);
         (response.Wins, response.MaxWinsAllowed) = (player.Used(RaidFight.Wins, Period.Day), rules.WinsPerDay);
         response.RaidState = RaidRoom.Of(player.Uid, call.World) is { } mine && !mine.IsOver(call.Now) ? mine.StateFor(player.Uid) : null;
         response.TeamPower = RaidFight.HitOf(player, call);
@@ -72,7 +47,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
     {
         RequireTime(call);
         RequireFree(call);
-        var room = Open(wishes.Name, call.Player, call);
+        var room = RaidRoom.Open(wishes.Name, call.Player, call);
         Change(room, wishes);
         room.Tell(call.World);
         call.World.Plan<RaidVisit>(room.State.RaidID, call.Now + 4);
@@ -145,13 +120,11 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
     {
         if (room.State.UserMobs!.Keys.Any(x => x != room.State.Creator && !room.State.UsersReady!.GetValueOrDefault(x)))
             throw new Refusal(APIExceptionConstants.NOT_ALL_READY);
-        RaidFight.Decide(room, call);
-        room.Tell(call.World);
-        call.World.Plan<RaidEnd>(room.State.RaidID, call.Now + 600);
+        RaidFight.Fight(room, call);
         Claim(room, response, call);
     }
 
-    /// <summary>Whoever has seen the outcome is free again; the last one closes the room.</summary>
+    /// <summary>Tells the member the outcome, pays the prize, and frees the seat.</summary>
     private static void Claim(RaidRoom room, RaidResponse response, Call call)
     {
         var me = call.Player.Uid;
@@ -163,7 +136,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
         call.World.Store(room.State.RaidID, room);
     }
 
-    /// <summary>What is absent stays as it is. A password is a number, and 0 opens the room.</summary>
+    /// <summary>Changes the settings that are present. 0 as password removes the password.</summary>
     private static void Change(RaidRoom room, RaidCreateValues wishes)
     {
         if (wishes.MinPower is < 0 || wishes.Password is < 0 or > MostPassword)
@@ -176,7 +149,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
 
     private static void RequireTime(Call call)
     {
-        if (TimingOn(call.Player.ProfileSeen.Shard, call) < 0)
+        if (RaidRules.TimingOn(call.Player.ProfileSeen.Shard, call) < 0)
             throw new Refusal(APIExceptionConstants.RAID_FINISHED);
     }
 
@@ -186,7 +159,7 @@ internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
             throw new Refusal(APIExceptionConstants.ALREADY_IN_RAID);
         if (RaidRoom.TeamOf(call.Player).Count == 0)
             throw new Refusal(APIExceptionConstants.NO_RAID_PLATOONS);
-        if (call.Player.Used(RaidFight.Wins, Period.Day) >= RaidRules.Of(call.Content).WinsPerDay)
+        if (!RaidFight.HasWinsLeft(call.Player, call))
             throw new Refusal(APIExceptionConstants.RAID_MAX_WINS);
     }
 }

@@ -2,21 +2,20 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Neighbours open rooms, come in, get ready, start, and ask others to join.</summary>
+/// <summary>What neighbours do in raids: they open rooms, join, get ready, start, and invite players.</summary>
 internal static class RaidNeighbours
 {
-    /// <summary>So long nobody else comes after an invitation, and while one looks whom to ask.</summary>
+    /// <summary>Seconds for which free seats are kept after an invitation, and while a member looks for somebody to invite.</summary>
     public const int SecondsKept = 120;
 
     private const long SecondsOfRoom = 900;
-    private const long SecondsUnseen = 600;
     private const int Near = 12;
     private const int StrongerAsked = 30;
 
-    /// <summary>Two of about the player's size, one smaller and one larger.</summary>
+    /// <summary>Categories of the rooms that neighbours open, compared with the hardest one that the player can win.</summary>
     private static readonly int[] sizes = [0, -1, 1, 0];
 
-    /// <summary>From the first minute on there are rooms about as strong as the player.</summary>
+    /// <summary>Keeps a few rooms of neighbours open that suit the player's strength.</summary>
     public static void OpenRooms(Player player, Call call)
     {
         var rules = RaidRules.Of(call.Content);
@@ -41,7 +40,7 @@ internal static class RaidNeighbours
 
     public static RaidRoom OpenRoom(Player host, int category, Call call)
     {
-        var room = RaidHandler.Open(RaidRules.NameOf(category), host, call);
+        var room = RaidRoom.Open(RaidRules.NameOf(category), host, call);
         if (call.Chance.Next(2) == 0 && FindSomebody(host, call) is { } guest)
         {
             room.Seat(guest, call);
@@ -61,12 +60,12 @@ internal static class RaidNeighbours
         room.Close(call.World);
     }
 
-    /// <summary>The largest that three of the player's strength can calm.</summary>
+    /// <summary>The hardest category that three players of this strength can win.</summary>
     public static int BestFor(Player player, RaidRules rules) => Math.Max(0, rules.BossHp.FindLastIndex(x => x <= 3 * RaidRoom.PowerOf(player)));
 
-    /// <summary>About as strong as the player, and in no other room.</summary>
-    /// <param name="wanted">With less the large thing would win; whoever has it comes first.</param>
-    /// <param name="without">Who is not to come.</param>
+    /// <summary>A neighbour of about the player's strength who is in no other room.</summary>
+    /// <param name="wanted">Power that the team is missing. Neighbours who have it are preferred.</param>
+    /// <param name="without">Neighbours who are left out.</param>
     public static Player? FindSomebody(Player player, Call call, long wanted = 0, IReadOnlySet<string>? without = null)
     {
         var list = Standings.In(player.ProfileSeen.Shard, Standing.Neighbours);
@@ -96,7 +95,7 @@ internal static class RaidNeighbours
             call.World.Plan<RaidVisit>(room.State.RaidID, call.Now + 3);
             return;
         }
-        if (call.PlayerOf(uid).Used(RaidFight.Wins, Period.Day) >= RaidRules.Of(call.Content).WinsPerDay)
+        if (!RaidFight.HasWinsLeft(call.PlayerOf(uid), call))
             throw new Refusal(APIExceptionConstants.RAID_INVITE_MAX_WINS);
         Send(room, call.Player, uid, call);
     }
@@ -106,7 +105,7 @@ internal static class RaidNeighbours
         RaidInvite = new() { Name = room.State.RaidName, ID = room.State.RaidID, Sender = sender.Profile.CustomName ?? "", Password = room.Password ?? "", FreeSeats = Constants.RAID_SEATS - room.State.UserMobs!.Count },
     });
 
-    /// <summary>Friends and house mates on the same shard. Games answer a ping at once; neighbours are always awake for this, and let them go first.</summary>
+    /// <summary>Friends and house members on the same shard. Their games are pinged and answer at once; neighbours answer a second later.</summary>
     public static List<string> FindGuests(Call call)
     {
         if (RaidRoom.Of(call.Player.Uid, call.World) is { State.Completed: false } room)
@@ -118,7 +117,7 @@ internal static class RaidNeighbours
         return [.. known];
     }
 
-    /// <summary>Who could come along, and isn't in a room already.</summary>
+    /// <summary>Friends and house members who could join.</summary>
     public static string[] KnownTo(Player player, Call call) =>
         [.. player.Friendships.Friends.Select(static x => x.Uid!).Concat(player.House?.Members!.Keys ?? Enumerable.Empty<string>()).Distinct()
             .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.ProfileSeen.Shard && RaidRoom.Of(x, call.World) is null && !Blocks.Of(x, call.World).Contains(player.Uid))];
@@ -128,18 +127,9 @@ internal static class RaidNeighbours
         room.KeptUntil = call.Now + SecondsKept;
         call.World.Store(room.State.RaidID, room);
     }
-
-    /// <summary>Neighbours don't log in. Whoever answers or comes along was surely here.</summary>
-    public static void BeSeen(Player player, Call call)
-    {
-        if (player.Profile.LastLogin > call.Now - SecondsUnseen || call.World.Find<Neighbour>(player.Uid) is null)
-            return;
-        player.Profile.LastLogin = call.Now;
-        player.Save();
-    }
 }
 
-/// <summary>Something happens in a room where a player waits: somebody comes, gets ready, or begins.</summary>
+/// <summary>One step of the neighbours in a room with a player: one gets ready, joins, or starts the fight.</summary>
 internal sealed class RaidVisit : Job
 {
     private const int SecondsAlone = 20;
@@ -166,15 +156,13 @@ internal sealed class RaidVisit : Job
         }
         else if (neighbours.Contains(state.Creator) && state.UsersReady!.Values.All(static x => x) && (room.IsFull || !CommonUtils.IsWaiting(room.Changed + SecondsAlone, call.Now, SecondsAlone)))
         {
-            RaidFight.Decide(room, call);
-            room.Tell(call.World);
-            call.World.Plan<RaidEnd>(subject, call.Now + 600);
+            RaidFight.Fight(room, call);
             return;
         }
         call.World.Plan<RaidVisit>(subject, call.Now + call.Chance.Next(3, 7));
     }
 
-    /// <summary>Whoever was asked comes first. Through a locked door comes nobody else.</summary>
+    /// <summary>Invited neighbours come first. Others don't join rooms with a password.</summary>
     private static Player? FindGuest(RaidRoom room, Call call)
     {
         if (room.Invited.FirstOrDefault(x => RaidRoom.Of(x, call.World) is null) is { } invited)
@@ -182,7 +170,7 @@ internal sealed class RaidVisit : Job
         if (call.Now < room.KeptUntil)
             return null;
         var host = room.State.UserMobs!.Keys.First(x => call.World.Find<Neighbour>(x) is null);
-        // Everybody may have a bad evening.
+        // The damage may be a tenth lower.
         var rules = RaidRules.Of(call.Content);
         var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - call.FindPlayers(room.State.UserMobs.Keys).Sum(RaidRoom.PowerOf);
         var wanted = (long)(missing / (Constants.RAID_SEATS - room.State.UserMobs.Count));
@@ -190,7 +178,7 @@ internal sealed class RaidVisit : Job
     }
 }
 
-/// <summary>Neighbours say that they are awake.</summary>
+/// <summary>Lets neighbours answer the invitation list's question who is there.</summary>
 internal sealed class RaidAnswers : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -199,13 +187,13 @@ internal sealed class RaidAnswers : Job
             return;
         foreach (var uid in RaidNeighbours.KnownTo(player, call).Where(x => call.World.Find<Neighbour>(x) is not null))
         {
-            RaidNeighbours.BeSeen(call.PlayerOf(uid), call);
+            Neighbours.BeSeen(call.PlayerOf(uid), call);
             call.Tell([subject], new() { AckFrom = uid });
         }
     }
 }
 
-/// <summary>What is large goes back to sleep, and so does everybody who still sits in a room. A fight that was fought is theirs to see.</summary>
+/// <summary>Closes a room that hasn't fought when the hour of raids ends.</summary>
 internal sealed class RaidHourEnds : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -215,7 +203,7 @@ internal sealed class RaidHourEnds : Job
     }
 }
 
-/// <summary>Whoever lost the line before the end still gets the prize.</summary>
+/// <summary>Pays unclaimed prizes and closes the room, for members who have lost their connection.</summary>
 internal sealed class RaidEnd : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -225,12 +213,12 @@ internal sealed class RaidEnd : Job
     }
 }
 
-/// <summary>In each hour of raids somebody asks those who play to come along.</summary>
+/// <summary>In each hour of raids, lets neighbours invite players who have played lately.</summary>
 internal sealed class RaidCall : Job
 {
     private const long SecondsOfInterest = 2 * Constants.SECONDS_IN_DAY;
 
-    /// <summary>More than there are neighbours who could ask.</summary>
+    /// <summary>The most players invited in an hour.</summary>
     private const int MostAsked = 200;
 
     public static void Plan(int shard, Call call)
@@ -250,7 +238,7 @@ internal sealed class RaidCall : Job
         call.Chance.Shuffle(players);
         foreach (var player in call.FindPlayers(players.Take(MostAsked).Select(static x => x.Member)))
         {
-            if (player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Used(RaidFight.Wins, Period.Day) >= rules.WinsPerDay || RaidRoom.Of(player.Uid, call.World) is not null)
+            if (player.Profile.LastLogin < call.Now - SecondsOfInterest || !RaidFight.HasWinsLeft(player, call) || RaidRoom.Of(player.Uid, call.World) is not null)
                 continue;
             if (RaidNeighbours.FindSomebody(player, call) is { } host)
                 RaidNeighbours.Send(RaidNeighbours.OpenRoom(host, RaidNeighbours.BestFor(player, rules), call), host, player.Uid, call);

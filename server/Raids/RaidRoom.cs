@@ -2,32 +2,34 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Up to three people before something large. All of them, and whoever looks at the list, see its state.</summary>
+/// <summary>A room of up to three players. Its state is public.</summary>
 public sealed class RaidRoom
 {
+    private const int IdLength = 12;
+
     public RaidClient State { get; set; } = null!;
     public int Shard { get; set; }
     public string? Password { get; set; }
     public long Opened { get; set; }
 
-    /// <summary>With the hour in which it was opened.</summary>
+    /// <summary>End of the hour in which it was opened.</summary>
     public long Ends { get; set; }
 
-    /// <summary>Until then the free seats are kept for somebody whom the players here know.</summary>
+    /// <summary>Until then, free seats are kept for players whom a member may invite.</summary>
     public long KeptUntil { get; set; }
 
-    /// <summary>When somebody came last.</summary>
+    /// <summary>When the last member came.</summary>
     public long Changed { get; set; }
 
-    /// <summary>What each member finds after a won fight, until it is taken.</summary>
+    /// <summary>Unclaimed prizes of a won fight, by member.</summary>
     public Dictionary<string, PackagePayout> Prizes { get; set; } = [];
     public Dictionary<string, long> Xp { get; set; } = [];
     public HashSet<string> HadBonus { get; set; } = [];
 
-    /// <summary>Neighbours who were asked in.</summary>
+    /// <summary>Neighbours whom a member has invited.</summary>
     public HashSet<string> Invited { get; set; } = [];
 
-    /// <summary>They come again only if they are asked.</summary>
+    /// <summary>Members who were removed. Neighbours among them come back only when invited.</summary>
     public HashSet<string> SentHome { get; set; } = [];
 
     public bool IsFull => State.UserMobs!.Count >= Constants.RAID_SEATS;
@@ -36,21 +38,38 @@ public sealed class RaidRoom
 
     public static RaidRoom? Find(string? id, World world) => id is null ? null : world.Find<RaidRoom>(id);
 
-    /// <summary>The room in which the player sits, or whose prize still waits.</summary>
+    /// <summary>The player's room, also after the fight until the prize is claimed.</summary>
     public static RaidRoom? Of(string uid, World world) =>
         Find(world.Find<RaidSeat>(uid)?.Room, world) is { } room && room.State.UserMobs!.ContainsKey(uid) ? room : null;
 
-    /// <summary>What was fought can still be seen.</summary>
+    /// <summary>Opens a room for a player or for a neighbour.</summary>
+    public static RaidRoom Open(string name, Player creator, Call call)
+    {
+        var rules = RaidRules.Of(call.Content);
+        var room = new RaidRoom
+        {
+            Shard = creator.ProfileSeen.Shard,
+            Opened = call.Now,
+            Ends = call.Now + RaidRules.TimingOn(creator.ProfileSeen.Shard, call),
+            State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UserPowers = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
+        };
+        room.Seat(creator, call);
+        call.World.Enter(ListOf(room.Shard, name), room.State.RaidID, call.Now);
+        call.World.Plan<RaidHourEnds>(room.State.RaidID, room.Ends);
+        return room;
+    }
+
+    /// <summary>Whether the hour has ended without a fight. The result of a fight can still be claimed.</summary>
     public bool IsOver(long now) => !State.Completed && Ends <= now;
 
-    /// <summary>Whoever opened the room finds the number of its lock there.</summary>
+    /// <summary>The state as a member may see it: only the creator sees the password.</summary>
     public RaidClient StateFor(string uid) => uid != State.Creator || Password is null ? State : new()
     {
         RaidName = State.RaidName, RaidID = State.RaidID, UsersReady = State.UsersReady, Creator = State.Creator, UserMobs = State.UserMobs, UserPowers = State.UserPowers,
         StreamVersion = State.StreamVersion, MobMaxHp = State.MobMaxHp, Hits = State.Hits, Completed = State.Completed, HasPassword = true, Password = Password, MinPower = State.MinPower,
     };
 
-    /// <summary>Everybody hears it at once.</summary>
+    /// <summary>Stores the state and sends it to all who watch the room.</summary>
     public void Tell(World world)
     {
         State.StreamVersion++;
@@ -64,7 +83,7 @@ public sealed class RaidRoom
         State.UserMobs![player.Uid] = [.. TeamOf(player).Select(static x => x.ModelType)];
         (State.UserPowers ??= [])[player.Uid] = RaidFight.HitOf(player, call);
         State.UsersReady![player.Uid] = player.Uid == State.Creator;
-        RaidNeighbours.BeSeen(player, call);
+        Neighbours.BeSeen(player, call);
         Changed = call.Now;
         call.World.Store(player.Uid, new RaidSeat { Room = State.RaidID });
     }
@@ -77,14 +96,14 @@ public sealed class RaidRoom
         Free(uid, world);
     }
 
-    /// <summary>Whoever sits in another room by now stays there.</summary>
+    /// <summary>Frees the member's seat, unless they are in another room by now.</summary>
     public void Free(string uid, World world)
     {
         if (world.Find<RaidSeat>(uid)?.Room == State.RaidID)
             world.Delete<RaidSeat>(uid);
     }
 
-    /// <summary>Without a fight: everybody who sits in it hears so.</summary>
+    /// <summary>Closes the room without a fight, and tells its members.</summary>
     public void End(World world)
     {
         State.Completed = true;
@@ -106,14 +125,14 @@ public sealed class RaidRoom
         Tell(world);
     }
 
-    /// <summary>Nobody finds it any more. Who still sits in it keeps the state that was told last.</summary>
+    /// <summary>Deletes the room. Open games keep the last state they were sent.</summary>
     public void Close(World world)
     {
         world.Leave(ListOf(Shard, State.RaidName), State.RaidID);
         world.Delete<RaidRoom>(State.RaidID);
     }
 
-    /// <summary>Whoever has made no team for raids sends the strongest.</summary>
+    /// <summary>The player's raid team, or the strongest characters when there is none.</summary>
     public static List<Brindle.Battle.MonsterInstance> TeamOf(Player player) =>
         player.Lineup(PlatoonType.Raid) is { Count: > 0 } team ? team : player.StrongestCharacters(Constants.PLATOON_SIZE);
 
@@ -125,11 +144,11 @@ public sealed class RaidSeat
     public string Room { get; set; } = "";
 }
 
-/// <summary>What a player has calmed before.</summary>
+/// <summary>A player's history of raids.</summary>
 public sealed class RaidDiary
 {
     public HashSet<string> Won { get; set; } = [];
 
-    /// <summary>Neighbours with whom the last one was won.</summary>
+    /// <summary>Neighbours who took part in the player's last raid.</summary>
     public List<string> Companions { get; set; } = [];
 }

@@ -3,14 +3,14 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What waits in the dark, and what it is worth: "Server/Raids.json". Each list has one entry for each of them, the smallest first.</summary>
+/// <summary>Rules of the raids, from "Server/Raids.json". Each list has one entry for each category, the easiest first.</summary>
 public sealed class RaidRules
 {
     private const string Prefix = "Raid";
 
     public int WinsPerDay { get; set; }
 
-    /// <summary>How much harder a team hits that has somebody of the night's house in it.</summary>
+    /// <summary>Factor for the damage of a team with a character of the night's house.</summary>
     public double BonusCharacter { get; set; }
     public List<string> Monsters { get; set; } = [];
     public List<long> BossHp { get; set; } = [];
@@ -20,6 +20,13 @@ public sealed class RaidRules
     public static RaidRules Of(WorldContent content) => content.Once(static x => x.Read<RaidRules>("Server/Raids.json"));
 
     public static string NameOf(int category) => $"{Prefix}{category + 1}";
+
+    /// <summary>Seconds left in the open hour of raids, or, below 0, until the next one.</summary>
+    public static long TimingOn(int shard, Call call)
+    {
+        var second = call.Content.SecondOn(shard, call.Now);
+        return RaidHours.IsOpen(second) ? (long)RaidHours.LeftAt(second) : -(long)RaidHours.UntilNext(second);
+    }
 
     public int CategoryOf(string? name) =>
         name is not null && name.StartsWith(Prefix, StringComparison.Ordinal) && int.TryParse(name[Prefix.Length..], out var number) && number > 0 && number <= Monsters.Count

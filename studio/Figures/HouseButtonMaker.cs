@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Whoever goes along on the buttons of a house: at the pond, and below the flag of a war.</summary>
+/// <summary>Pictures for the house's buttons, which show the character at home: fishing, and beside the flag of a war.</summary>
 public sealed class HouseButtonMaker : IMaker
 {
     private const int Width = 480;
@@ -21,7 +21,7 @@ public sealed class HouseButtonMaker : IMaker
         }
     }
 
-    /// <summary>The figure stands between what is behind it and what it holds.</summary>
+    /// <summary>Draws the ground, the figure, and what it holds.</summary>
     private static void Save(string file, Puppet figure, Action<Ink> behind, Action<Ink> before) => Picture.Save(file, Width, Height, canvas =>
     {
         var ink = new Ink(canvas);

@@ -145,7 +145,7 @@ public sealed class NLTextInputValidator : Component
             return InputResult<bool>.Failure(ErrorBadWordKey);
         if (TextValidation.HasRichText(text))
             return InputResult<bool>.Failure(ErrorRichTextKey);
-        if (!AllowRCode && player?.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase))
+        if (!AllowRCode && TextValidation.HoldsCode(text, player?.RCode))
             return InputResult<bool>.Failure(ErrorRCodeNotAllowedKey);
         return InputResult<bool>.Success(true);
     }

@@ -78,7 +78,7 @@ internal sealed class Remark
                 call.World.Delete<Remark>(List, subject);
                 return;
             }
-            RaidNeighbours.BeSeen(call.PlayerOf(remark.By), call);
+            Neighbours.BeSeen(call.PlayerOf(remark.By), call);
             ChatHandler.TellTyping(room, remark.By, call);
             call.World.Plan<Says>(subject, call.Now + SecondsOfTyping);
         });
@@ -100,7 +100,7 @@ internal sealed class Remark
 
     private void Say(string text, ChatRoom room, Call call)
     {
-        RaidNeighbours.BeSeen(call.PlayerOf(By), call);
+        Neighbours.BeSeen(call.PlayerOf(By), call);
         Messages.Say(Messages.Write(text, Castle), room, call.PlayerOf(By), call);
         if (To is not null && Asked == 0 && (text.EndsWith('?') || text.EndsWith('？')))
             new Remark { By = By, Room = Room, With = With, To = To, Asked = call.Now }.Plan(call.Now + SecondsOfPatience, call);
