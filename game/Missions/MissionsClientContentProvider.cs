@@ -109,7 +109,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
     {
         if (folded.Count > 0)
             return;
-        if (ContentLayout is { ViewIndexRange: (>= 0 and var first, var end) } layout)
+        if (ContentLayout is { ViewIndexRange: var (first, end) } layout && first >= 0)
         {
             for (var i = first; i < end; i++)
             {
@@ -159,7 +159,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (progression.Count == 0 || ContentLayout is not { } layout || layout.ViewIndexRange is not (>= 0 and var first, var end) || Count < end)
+        if (progression.Count == 0 || ContentLayout is not { ViewIndexRange: var (first, end) } layout || first < 0 || Count < end)
             return;
         for (var i = first; i < end; i++)
         {

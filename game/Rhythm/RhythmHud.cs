@@ -1,8 +1,8 @@
-using PropertyChangedEventArgs = System.ComponentModel.PropertyChangedEventArgs;
 using System.Globalization;
 using System.Numerics;
 using Brindle;
 using Nightlore.Engine;
+using PropertyChangedEventArgs = System.ComponentModel.PropertyChangedEventArgs;
 
 namespace Nightlore;
 

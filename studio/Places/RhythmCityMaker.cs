@@ -39,21 +39,7 @@ public sealed class RhythmCityMaker : IMaker
         for (var i = 0; i < lights.Length; i++)
             parts[lights[i].Name] = [i * Light, Looks * HouseHeight, Light, Light];
 
-        yield return new Work("RhythmCity.png", "5", static file => Picture.Save(file, Floors * HouseWidth, Looks * HouseHeight + Light, static canvas =>
-        {
-            var ink = new Ink(canvas);
-            for (var look = 0; look < Looks; look++)
-                for (var floors = 1; floors <= Floors; floors++)
-                {
-                    var (l, f) = (look, floors);
-                    ink.Moved((floors - 1) * HouseWidth, look * HouseHeight, () => House(ink, f, colours[l], l * 7 + f));
-                }
-            for (var i = 0; i < lights.Length; i++)
-            {
-                var draw = lights[i].Draw;
-                ink.Moved((i + .5) * Light, Looks * HouseHeight + Light / 2, () => draw(ink));
-            }
-        })) { Parts = parts };
+        yield return new Work("RhythmCity.png", "5", static file => Picture.Save(file, Floors * HouseWidth, Looks * HouseHeight + Light, DrawCity)) { Parts = parts };
         yield return new Work("RhythmRoad.png", "2", static file => Picture.Save(file, 128, 32, static canvas =>
         {
             var ink = new Ink(canvas);
@@ -62,6 +48,22 @@ public sealed class RhythmCityMaker : IMaker
             ink.Box(18, 0, 92, 32, Brush.Across(Shade.Of("#9cd2de"), Shade.Of("#b4e2ea")));
             ink.Box(18, 0, 92, 2, "#5e9cae", .8);
         }));
+    }
+
+    private static void DrawCity(SKCanvas canvas)
+    {
+        var ink = new Ink(canvas);
+        for (var look = 0; look < Looks; look++)
+            for (var floors = 1; floors <= Floors; floors++)
+            {
+                var (l, f) = (look, floors);
+                ink.Moved((floors - 1) * HouseWidth, look * HouseHeight, () => House(ink, f, colours[l], l * 7 + f));
+            }
+        for (var i = 0; i < lights.Length; i++)
+        {
+            var draw = lights[i].Draw;
+            ink.Moved((i + .5) * Light, Looks * HouseHeight + Light / 2, () => draw(ink));
+        }
     }
 
     /// <summary>A gable towards the viewer, and the roof that runs back from it.</summary>

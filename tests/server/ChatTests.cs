@@ -91,7 +91,7 @@ public sealed class ChatTests : IAsyncLifetime
         var gift = new ChatRequest { ChatMessage = new() { GiveStonesAmount = ChatConstants.SMALL_STONES_GIFT }, RoomType = ChatRoomType.Shard };
         var id = (await AskAsync(anna, gift)).IDCreated!;
         Assert.Equal("NotEnoughCurrency", (await AskAsync(anna, gift)).ExpectedErrorKey);
-        Assert.Equal("InvalidChatRequest", (await AskAsync(anna, new() { ChatMessage = new() { GiveStonesAmount = -125 } , RoomType = ChatRoomType.Shard })).ExpectedErrorKey);
+        Assert.Equal("InvalidChatRequest", (await AskAsync(anna, new() { ChatMessage = new() { GiveStonesAmount = -125 }, RoomType = ChatRoomType.Shard })).ExpectedErrorKey);
         Assert.Equal("NotAllowed", (await AskAsync(anna, Claim())).ExpectedErrorKey);
 
         var others = new List<TestPlayer> { bo, cleo };

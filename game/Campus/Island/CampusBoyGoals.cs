@@ -139,12 +139,14 @@ public sealed class CampusBoyWanderGoal(CampusPosition? wanderPosition) : Campus
         {
             CampusPositionType.Sit => () => Sit(position.Direction, () => SitIdle(3, position.Direction, () => StandUp(position.Direction, Finish))),
             CampusPositionType.Book => () => ReadBook(Finish),
-            _ => () =>
-            {
-                Actor.SetDirection(position.Direction);
-                Idle(3, Finish);
-            },
+            _ => Stand,
         });
+
+        void Stand()
+        {
+            Actor.SetDirection(position.Direction);
+            Idle(3, Finish);
+        }
     }
 
     public override void Finish()

@@ -153,14 +153,16 @@ public sealed class CampusCatLetterGoal(CampusPosition retrievePosition, CampusP
         Actor.SetNewState(new CampusCatIdleState { HasLetter = hasLetter, Direction = at.Direction }, (hasLetter, atPost) switch
         {
             (false, false) => Retrieve,
-            (true, false) => () =>
-            {
-                atPost = true;
-                Run(postPosition);
-            },
+            (true, false) => Deliver,
             (true, true) => Post,
             (false, true) => Finish,
         });
+    }
+
+    private void Deliver()
+    {
+        atPost = true;
+        Run(postPosition);
     }
 
     private void Retrieve() => Actor.SetNewState(new CampusCatRetrieveState { Direction = retrievePosition.Direction }, () =>

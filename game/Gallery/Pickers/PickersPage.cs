@@ -1,7 +1,7 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
-using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;

@@ -1,6 +1,6 @@
-using CommunityToolkit.Mvvm.Messaging;
 using Autofac;
 using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;

@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Brindle;
 using Duskmere;
-using Nightlore.Server;
 using Nightlore.Engine;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
