@@ -151,7 +151,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// Frames a second. Nobody sees a window that others cover, few look at one beside which they work, and without a graphics card a quiet screen takes
     /// as many as a film, and after a while half of them. Any input, and a pointer that passes over the window, brings back all of them at once.
     /// </summary>
-    private int Pace
+    internal int Pace
     {
         get
         {

@@ -464,9 +464,8 @@ internal sealed class WarWorld : IDisposable
 
     private StreamPacket Next()
     {
-        byte[]? line;
-        SpinWait.SpinUntil(() => listener.Lines.TryPeek(out _));
-        Assert.True(listener.Lines.TryRead(out line));
+        Assert.True(SpinWait.SpinUntil(() => listener.Lines.TryPeek(out _), TimeSpan.FromMinutes(2)), "Nothing was told for two minutes.");
+        Assert.True(listener.Lines.TryRead(out var line));
         return CommonUtils.DeserializeBinary<StreamPacket>(CommonUtils.Deserialize<LiveMessage>(line)!.Bytes!)!;
     }
 

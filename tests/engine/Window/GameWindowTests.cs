@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Nightlore.Engine;
@@ -285,23 +284,16 @@ public sealed class GameWindowTests
     }
 
     [Theory]
-    [InlineData(SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED, 1, 8)]
-    [InlineData(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 15, 70)]
+    [InlineData(SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED, 2, 2)]
+    [InlineData(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 24, 60)]
     public unsafe void A_window_that_others_cover_hardly_works(SDL_EventType told, int least, int most)
     {
         using var host = new Host();
         using var window = new GameWindow(host, new() { Offscreen = true, Size = (540, 1170), Painting = PaintingKind.Memory });
         var happened = new SDL_Event { type = (uint)told };
         SDL3.SDL_PushEvent(&happened);
-        var (frames, end) = (0, Stopwatch.GetTimestamp() + Stopwatch.Frequency);
-        using var counting = host.On(FrameStep.Input, () =>
-        {
-            frames++;
-            if (Stopwatch.GetTimestamp() > end)
-                window.RequestClose();
-        });
-        window.Run();
-        Assert.InRange(frames, least, most);
+        window.RunFrame(1 / 60.0);
+        Assert.InRange(window.Pace, least, most);
     }
 
     [Theory]

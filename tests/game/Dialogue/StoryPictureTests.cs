@@ -67,9 +67,17 @@ public sealed partial class StoryPictureTests
         {
             // By the name in the story: who it is, large or small.
             var stage = new Dictionary<string, string>();
-            foreach (var row in File.ReadLines(file).Select(static x => x.Trim()))
+            // Each branch begins with those who stood there before the first one, found by its indent.
+            var before = new Dictionary<int, Dictionary<string, string>>();
+            foreach (var line in File.ReadLines(file))
             {
-                if (row.StartsWith("> CLEAR all", StringComparison.Ordinal))
+                var row = line.Trim();
+                var indent = line.Length - line.TrimStart().Length;
+                if (row.StartsWith("if ", StringComparison.Ordinal))
+                    before[indent] = new(stage);
+                else if (row.StartsWith("else", StringComparison.Ordinal))
+                    stage = new(before[indent]);
+                else if (row.StartsWith("> CLEAR all", StringComparison.Ordinal))
                     stage.Clear();
                 else if (Leaving().Match(row) is { Success: true } leaving)
                     stage.Remove(leaving.Groups["who"].Value);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
@@ -122,11 +121,14 @@ public sealed class WarScreenTests : IDisposable
         for (var hour = 0; hour < 4 && others is null; hour++)
         {
             clock.Advance(3000);
-            var patience = Stopwatch.StartNew();
-            played.Until(() => patience.Elapsed.TotalSeconds > 3
-                || (others = war.WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NumReplays > 0 && x.Id != castle.Id)) is not null);
+            // The server does first what has fallen due, and then the game hears of it.
+            var version = 0;
+            game.Await(game.World.DoAsync(x => version = x.World.See<WarBook>($"{game.Player.Shard}")!.Client.Version));
+            played.Until(() => war.CurrentWarState!.Version >= version);
+            others = war.WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NumReplays > 0 && x.Id != castle.Id);
         }
-        war.OnPlayerClickedCastle(others!.Id);
+        Assert.NotNull(others);
+        war.OnPlayerClickedCastle(others.Id);
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
         scene.Run(0.5);
         scene.Click("Foot/Replays");
