@@ -38,6 +38,7 @@ else
 > SCREEN FADEOUT TIME=1
 > CAMERA Zoom=230% TARGET_OFFSET=2.6,2.6 TIME=4 WAIT=false
 There is no room left on the shelf above your bed. It began with one damp letter. @rc45
+Your trunk has been unpacked again. Everything is folded, and there is no note. @rc61
 > WAIT 0.6
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
