@@ -125,6 +125,7 @@ internal static class Session
         MemoryCare.Begin();
         Preparation.Begin();
         using var host = new Host();
+        Log.Home = host;
         host.Part<MemoryCare>();
         var content = ContentFolder.UseLater(host, ContentFolder.Find());
         var night = new WindowNight(host);

@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// One load. Whoever got the handle gives it back once; copies of it denote the same load. A failed load is a status, not an exception.
+/// One load. Release the handle once; copies of it denote the same load. A failed load is a status, not an exception.
 /// </summary>
 public readonly struct AssetHandle : IEquatable<AssetHandle>
 {
@@ -9,7 +9,7 @@ public readonly struct AssetHandle : IEquatable<AssetHandle>
 
     internal AssetOperation? Operation { get; }
 
-    /// <summary>Somebody still holds the load.</summary>
+    /// <summary>The load hasn't been released yet.</summary>
     public bool IsValid => Operation is { IsValid: true };
     public bool IsDone => Operation is { IsDone: true };
     public AssetStatus Status => Operation?.Status ?? AssetStatus.Failed;

@@ -18,7 +18,7 @@ public enum MergeMode
 /// </summary>
 public sealed class AssetLibrary : IDisposable
 {
-    /// <summary>Templates keep all that they have ever shown. What nobody has seen for so long, or a little longer, lends its memory to others.</summary>
+    /// <summary>Templates never release assets, so pictures that were unseen for this long give up their pixels.</summary>
     private const double SecondsUntilRest = 20;
 
     /// <summary>The same where pictures take more than <see cref="ManyBytes"/>.</summary>
@@ -41,7 +41,7 @@ public sealed class AssetLibrary : IDisposable
     private double fitsAt;
 
     /// <summary>
-    /// Whoever names the same file shares its asset, whatever the address looked like.
+    /// Addresses of the same file share one asset.
     /// Sprites know their address and are kept apart by it; what they share is the texture. What has no file has only its address.
     /// </summary>
     private readonly record struct AssetKey(string File, string Address, Type Type)
@@ -108,7 +108,7 @@ public sealed class AssetLibrary : IDisposable
         located.Clear();
     }
 
-    /// <summary>Whoever asks for one of these files from now on gets what it says now, and templates are copied from what they are now. What somebody holds stays as it is.</summary>
+    /// <summary>From now on, loads of these files return their new content, and templates are copied from it. Assets that are already held stay as they are.</summary>
     public void Reload(IReadOnlySet<string> written)
     {
         Refresh();
@@ -139,10 +139,10 @@ public sealed class AssetLibrary : IDisposable
     public AssetHandle Load(string? address, Type type) =>
         new(Locate(address, type) is { } location ? Take(location) : Failed(address, NotFound(address, type)));
 
-    /// <summary>The same for what is shown later, or perhaps never: of a picture, no more than its size is read until somebody draws or wakes it.</summary>
+    /// <summary>The same for assets that are shown later, or perhaps never: of a picture, only the size is read until it is drawn or woken.</summary>
     public AssetHandle LoadAsleep(string? address, Type type) => Locate(address, type) is { } location ? new(Take(location, isAsleep: true)) : default;
 
-    /// <summary>The same without waiting for the next frame: whoever shows it never shows something else first.</summary>
+    /// <summary>The same without waiting for the next frame, so that nothing else is shown first.</summary>
     public AssetHandle<T> LoadAsleepNow<T>(string address) where T : class
     {
         if (Locate(address, typeof(T)) is not { } location)
@@ -292,7 +292,7 @@ public sealed class AssetLibrary : IDisposable
         font.Dispose();
     }
 
-    /// <summary>Sprites are pictures; whoever asks for a base type gets whatever is derived from it.</summary>
+    /// <summary>Sprites are pictures; a load of a base type also finds derived types.</summary>
     private IEnumerable<AssetLoader> LoadersOf(Type type)
     {
         var own = type == typeof(Sprite) ? typeof(Texture) : type;
@@ -372,7 +372,7 @@ public sealed class AssetLibrary : IDisposable
         TakeIn(operation, whole, loader, location);
     }
 
-    /// <summary>Whoever awaits a picture gets all of it. Templates take it as it rests, until it is shown.</summary>
+    /// <summary>Code that awaits a picture gets all of it. Templates take it resting, until it is shown.</summary>
     private static async Task<object> FinishAsync(Task<object> reading)
     {
         var asset = await reading.ConfigureAwait(false);
@@ -515,7 +515,7 @@ public sealed class AssetLibrary : IDisposable
         return operation.Result ?? throw new FormatException(operation.Failure!.Message);
     }
 
-    /// <summary>Stands still until the other thread has read the file. Whoever waits for the same load hears of it now, too.</summary>
+    /// <summary>Blocks until the other thread has read the file. Others that wait for the same load continue now, too.</summary>
     private void WaitNow(AssetOperation operation, ResourceLocation location)
     {
         if (operation.IsDone)

@@ -11,7 +11,7 @@ public abstract class AssetLoader
     /// <summary>Runs on any thread.</summary>
     public abstract object Read(ResourceLocation location);
 
-    /// <summary>Nobody holds the asset any more.</summary>
+    /// <summary>Called when the asset isn't held any more.</summary>
     public virtual void Unload(object asset) => (asset as IDisposable)?.Dispose();
 }
 

@@ -22,7 +22,7 @@ internal sealed class AssetOperation(string key)
     /// <summary>The work on another thread, for assets that come from files.</summary>
     public Task<object>? Reading { get; set; }
 
-    /// <summary>What to do when nobody holds it any more.</summary>
+    /// <summary>What to do when it isn't held any more.</summary>
     public Action? Unload { get; set; }
     public bool IsValid => References > 0;
     public bool IsDone => Status != AssetStatus.None;

@@ -179,7 +179,7 @@ internal sealed class ScenePicture
         }
     }
 
-    /// <summary>Whoever draws a picture that rests waits for it. So all that are shown now are read side by side, before the first one is waited for.</summary>
+    /// <summary>Drawing a resting picture waits until it is read. So all that are shown now are read in parallel first.</summary>
     private void WakePictures()
     {
         if (!Texture.AnyRests)

@@ -104,7 +104,7 @@ public sealed class CanvasTree
         foreach (var batch in batches)
         {
             batch.Items.Clear();
-            (batch.Canvas, batch.Root) = (null, null);
+            batch.Root = null;
             freeBatches.Push(batch);
         }
         batches.Clear();
@@ -146,17 +146,16 @@ public sealed class CanvasTree
             node = freeNodes.TryPop(out var free) ? free : new();
             nodes.Add(node);
             (node.Parent, node.Canvas, node.Group, node.Mask, node.Raycaster) = (above, canvas, group, mask, raycaster);
-            node.MaskDepth = (above?.MaskDepth ?? 0) + (mask is null ? 0 : 1);
         }
         if (canvas is not null && (batch is null || canvas.OverrideSorting))
-            batch = NewBatch(canvas, batch?.Root ?? canvas, canvas.SortingLayer, canvas.SortingOrder, item.Layer);
+            batch = NewBatch(batch?.Root ?? canvas, canvas.SortingLayer, canvas.SortingOrder, item.Layer);
 
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not Drawable { IsRunning: true } drawable)
                 continue;
             if (drawable is WorldRenderer renderer && (batch is null || item.Layer != Layers.UI))
-                NewBatch(null, null, renderer.SortingLayer, renderer.SortingOrder, item.Layer).Items.Add((drawable, null));
+                NewBatch(null, renderer.SortingLayer, renderer.SortingOrder, item.Layer).Items.Add((drawable, null));
             else
                 batch?.Items.Add((drawable, node));
         }
@@ -170,10 +169,10 @@ public sealed class CanvasTree
         }
     }
 
-    private DrawBatch NewBatch(Canvas? canvas, Canvas? root, int sortingLayer, int order, int layer)
+    private DrawBatch NewBatch(Canvas? root, int sortingLayer, int order, int layer)
     {
         var batch = freeBatches.TryPop(out var free) ? free : new();
-        (batch.Canvas, batch.Root, batch.SortingLayer, batch.SortingOrder, batch.Layer) = (canvas, root, sortingLayer, order, layer);
+        (batch.Root, batch.SortingLayer, batch.SortingOrder, batch.Layer) = (root, sortingLayer, order, layer);
         batch.Sequence = batches.Count;
         batches.Add(batch);
         return batch;

@@ -11,9 +11,6 @@ internal sealed class DrawNode
     public RectMask? Mask;
     public GraphicRaycaster? Raycaster;
 
-    /// <summary>How many masks lie on the way to the root.</summary>
-    public int MaskDepth;
-
     /// <summary>Where the next masks are looked for. What is sorted anew lies above everything, such as a tooltip in a list: nothing cuts it.</summary>
     public DrawNode? MaskParent => Canvas is { OverrideSorting: true } ? null : Parent;
 
@@ -80,7 +77,6 @@ internal sealed class DrawNode
 /// <summary>Drawables that are sorted together: those of a root canvas, of a re-sorted one, or one renderer in the world.</summary>
 internal sealed class DrawBatch
 {
-    public Canvas? Canvas;
     public Canvas? Root;
     public int SortingLayer;
     public int SortingOrder;

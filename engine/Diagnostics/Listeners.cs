@@ -10,7 +10,7 @@ public static class Listeners
 
     public static void Tell<T>(this Action<T>? listeners, T value, string what) => Tell(listeners, value, static (x, told) => x(told), what);
 
-    /// <summary>Cancels, and with that calls whoever registered for it.</summary>
+    /// <summary>Cancels, which calls all registered listeners.</summary>
     internal static void TellCancelled(this CancellationTokenSource? source, string what)
     {
         try

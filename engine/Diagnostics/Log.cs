@@ -13,6 +13,9 @@ public readonly record struct LogEntry(LogLevel Level, string Message, Exception
 /// <summary>Where the engine writes; the rooms above put their logger in <see cref="Host.LogSink"/>.</summary>
 public static class Log
 {
+    /// <summary>Takes what other threads log. Without it, that only reaches the terminal.</summary>
+    public static Host? Home { get; set; }
+
     /// <summary>What matters less doesn't reach the terminal.</summary>
     public static LogLevel LeastInTerminal { get; set; }
 
@@ -33,6 +36,8 @@ public static class Log
     {
         if (Host.CurrentOrNull?.LogSink is { } sink)
             sink(entry);
+        else if (Host.CurrentOrNull is null && Home is { } home)
+            home.Tasks.Post(_ => Write(entry), null);
         else
             ToConsole(entry);
     }

@@ -2,7 +2,7 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Keeps what lies on the graphics card until the game's thread can free it: the collector's own thread must not,
-/// so a texture that nobody disposed is freed here, a little later.
+/// so a texture that wasn't disposed is freed here, a little later.
 /// </summary>
 internal sealed class CardMemory : IDisposable
 {

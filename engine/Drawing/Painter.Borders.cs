@@ -58,7 +58,7 @@ public sealed unsafe partial class Painter
 
         static bool IsNear(float a, float b) => MathF.Abs(a - b) < 0.0005f;
 
-        // Nobody sees finer places, and fewer corners have to be kept.
+        // Finer steps can't be seen, and coarser ones need fewer corners in memory.
         static float Round(float pixels) => MathF.Round(pixels * 8) / 8;
     }
 }

@@ -14,7 +14,7 @@ internal sealed unsafe partial class PictureCopies
 {
     private const int MostBytes = 24 << 20;
 
-    /// <summary>Places within a pixel that are told apart, and sizes as parts of a picture's pixel. Nobody sees finer ones.</summary>
+    /// <summary>Steps within a pixel that are told apart, and sizes as parts of a picture's pixel. Finer ones can't be seen.</summary>
     private const float Places = 8;
     private const float Sizes = 1 << 14;
 
@@ -137,7 +137,7 @@ internal sealed unsafe partial class PictureCopies
         return image;
     }
 
-    /// <summary>Copies go unless somebody has painted with them since the last call.</summary>
+    /// <summary>Drops copies that weren't painted since the last call.</summary>
     public void ForgetUnused()
     {
         foreach (var (shown, copy) in kept)

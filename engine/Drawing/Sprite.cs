@@ -82,7 +82,7 @@ public sealed class Sprite
         return stretched[(pixels, withCenter)] = Texture.FromPixels(pixels.Width, pixels.Height, drawn.GetPixelSpan());
     }
 
-    /// <summary>Copies in other sizes go unless somebody has drawn them since the last call.</summary>
+    /// <summary>Drops copies in other sizes that weren't drawn since the last call.</summary>
     /// <returns>What the others take.</returns>
     internal long ForgetUnused()
     {

@@ -40,7 +40,7 @@ public class Texture : IDisposable
     private bool isResting;
     private bool wasUsed = true;
 
-    /// <summary>So much of its width and height is kept. In most windows nobody shows it larger, and half of each takes a quarter of the memory.</summary>
+    /// <summary>The part of its width and height that is kept. Most windows don't show it larger, and half of each takes a quarter of the memory.</summary>
     private float kept = 1;
 
     /// <summary>The largest scale in which anybody has seen it since it rested, or 0.</summary>
@@ -127,7 +127,7 @@ public class Texture : IDisposable
     /// <summary>Whether there is anything to wake.</summary>
     internal static bool AnyRests => Volatile.Read(ref resting) > 0;
 
-    /// <summary>Reads a picture again that has rested, on another thread. Whoever is about to draw many wakes them all first.</summary>
+    /// <summary>Starts to read a resting picture again, on another thread. Before drawing many, wake them all first.</summary>
     internal void Wake()
     {
         if (isResting)
@@ -150,7 +150,7 @@ public class Texture : IDisposable
         return Sampling.Mipmap == SKMipmapMode.None || scale > MostShrunk ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
     }
 
-    /// <summary>Somebody shows it. If that takes more than there is, more is read on another thread.</summary>
+    /// <summary>Called when it is shown. If that needs more pixels than are in memory, they are read on another thread.</summary>
     /// <param name="scale">Pixels of the screen for each of <see cref="Image"/>.</param>
     internal void NoteScale(float scale)
     {
@@ -164,7 +164,7 @@ public class Texture : IDisposable
             ResizeLater(size);
     }
 
-    /// <summary>Keeps no less of the picture than is shown, and not much more. Between two frames only, as somebody may hold what it was before.</summary>
+    /// <summary>Keeps no less of the picture than is shown, and not much more. Only between two frames, because the former pixels may still be in use.</summary>
     internal void Fit()
     {
         if (resized is { Picture.IsCompleted: true, Size: var size })
@@ -190,7 +190,7 @@ public class Texture : IDisposable
         return new(Decode(data)) { Repeats = repeats };
     }
 
-    /// <summary>Reads the size only. The pixels come when somebody wakes or draws the picture: a template has many that it hardly ever shows.</summary>
+    /// <summary>Reads the size only. The pixels are read when the picture is woken or drawn: a template has many that it hardly ever shows.</summary>
     /// <param name="usualScale">Pixels of the screen for each of a picture that is shown as it was drawn.</param>
     /// <param name="leastPixels">Of a picture that is read in half its size where that is enough.</param>
     /// <exception cref="FormatException">The file is no picture.</exception>
@@ -285,7 +285,7 @@ public class Texture : IDisposable
         return was;
     }
 
-    /// <summary>Gives the pixels back if nobody has looked at them since the last call, or ever. Whoever does later waits until they are read again.</summary>
+    /// <summary>Frees the pixels if they weren't drawn since the last call. The next drawing waits until they are read again.</summary>
     internal void RestUnlessUsed()
     {
         if (!wasUsed && resized is null && CanRest && Memory is { } idle)
@@ -373,7 +373,7 @@ public class Texture : IDisposable
             return TextureMemory.Shrink(picture, size);
     }
 
-    /// <summary>Past the collector, which would keep room for such large things for long.</summary>
+    /// <summary>Reads the file into native memory, because the collector is slow to return large arrays.</summary>
     private static unsafe SKImage DecodePixels(string path)
     {
         using var file = File.OpenHandle(path);

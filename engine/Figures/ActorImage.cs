@@ -13,7 +13,7 @@ public sealed class ActorImage : Graphic
     [Authored] private float liveliness = 1;
     [Authored] private string? address;
 
-    /// <summary>Whose pose it shows too: somebody who steps out of a frame is drawn inside it and before it.</summary>
+    /// <summary>Also shows the pose of this one: a character who steps out of a frame is drawn both inside it and in front of it.</summary>
     [Authored(Optional = true)] private ActorImage? twin;
     private ActorLoading? loading;
     private float time;
@@ -80,7 +80,7 @@ public sealed class ActorImage : Graphic
         painter.Translate(new(rect.Center.X - actor.Size.X * scale / 2, rect.Y));
         painter.Scale(new(scale, scale));
 
-        // Whoever comes to a place that was seen empty fades in.
+        // A character who appears in a place that was empty fades in.
         Pose.Draw(painter, Color with { A = Color.A * Math.Clamp((time - arrivedAt) / ArrivalSeconds, 0, 1) });
         painter.Restore();
     }

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>How somebody moves who isn't asked to.</summary>
+/// <summary>How an actor moves when the story gives no command.</summary>
 /// <param name="BreathSeconds">For a breath in and out.</param>
 /// <param name="BlinkSeconds">Between two blinks, on average.</param>
 /// <param name="Sway">How far the body moves by itself; 1 is the middle.</param>
@@ -23,6 +23,6 @@ public sealed record ActorManner(float BreathSeconds, float BlinkSeconds, float 
         ["weary"] = new(5.8f, 3.2f, 0.9f, 0.5f, 0.75f),
     };
 
-    /// <summary>Whoever has no manner of the list is calm.</summary>
+    /// <summary>Characters without one of these manners are calm.</summary>
     public static ActorManner Of(string? name) => name is not null && all.TryGetValue(name, out var manner) ? manner : calm;
 }

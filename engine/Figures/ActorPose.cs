@@ -11,7 +11,7 @@ public sealed class ActorPose
     private const float FeelingSeconds = 0.3f;
     private const float BlinkSeconds = 0.16f;
 
-    /// <summary>In a second, without a graphics card. Breath is so slow that nobody sees them, and nothing has to be painted in between.</summary>
+    /// <summary>Steps per second in which breath moves when there is no graphics card. It is so slow that nobody sees them, and nothing has to be painted in between.</summary>
     private const float BreathSteps = 8;
 
     /// <summary>Degrees; hair that swings by less stands still.</summary>
@@ -234,7 +234,7 @@ public sealed class ActorPose
         bodyX.Shown += drift * 4 * MathF.Sin(now * MathF.Tau / (3.1f * manner.BreathSeconds));
     }
 
-    /// <summary>Whoever is moved sideways walks: two steps for each way of the body from foot to foot.</summary>
+    /// <summary>An actor who is moved sideways walks: two steps for each sway of the body from foot to foot.</summary>
     private void Walk(float seconds, float way)
     {
         const float step = 190;
@@ -287,7 +287,7 @@ public sealed class ActorPose
         if (time > nextBlink + BlinkSeconds)
             nextBlink = time + actor!.Manner.BlinkSeconds * (0.4f + 1.2f * random.NextSingle());
 
-        // Nobody's eyes change without the lids: a new look comes in behind a short blink.
+        // A new look comes in behind a short blink, because eyes never change without the lids.
         var open = Math.Min(Lids(time - nextBlink, BlinkSeconds), ChangesEyes ? Lids(feelingFor, FeelingSeconds) : 1);
         eyeLeft.Shown *= open;
         eyeRight.Shown *= open;

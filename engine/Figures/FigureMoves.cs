@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Moves that all skeletons share. What a skeleton has no part for is left out.
-/// Somebody may have a way of their own: another move in place of the common one, its pace and its strength.
+/// A character may have their own version of a move: another move in its place, another pace, another strength.
 /// </summary>
 public sealed class FigureMoves
 {
@@ -17,7 +17,7 @@ public sealed class FigureMoves
 
     private readonly Dictionary<string, FigureMove> moves;
 
-    /// <summary>Made when somebody moves so for the first time.</summary>
+    /// <summary>Built when a figure first uses the move.</summary>
     private readonly Dictionary<string, Dictionary<string, Lazy<FigureMove>>> ways = [];
 
     private FigureMoves(Dictionary<string, FigureMove> moves) => this.moves = moves;

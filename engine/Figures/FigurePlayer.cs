@@ -33,15 +33,15 @@ public sealed class FigurePlayer
     /// <summary>Which look the parts show that have several, as long as no move makes a face.</summary>
     public string Skin { get; set; } = "";
 
-    /// <summary>Who it is, for those moves that everybody does in a way of their own.</summary>
+    /// <summary>The character's key, for moves that each character does in their own way.</summary>
     public string Way { get; set; } = "";
 
     /// <summary>
-    /// Where "forwards" leads on the ground: degrees from the left towards the top. A figure that attacks somebody behind it goes into the picture.
+    /// Where "forwards" leads on the ground: degrees from the left towards the top. A figure that attacks another one behind it moves into the picture.
     /// </summary>
     public float Heading { get; set; }
 
-    /// <summary>Whoever sits above water or air has no ground for one.</summary>
+    /// <summary>Off for figures that sit above water or air.</summary>
     public bool HasShadow { get; set; } = true;
 
     /// <summary>Light that is added to the figure, as when it is hit.</summary>
@@ -80,7 +80,7 @@ public sealed class FigurePlayer
     /// <summary>None when the track was never used.</summary>
     public FigurePlay? CurrentOn(int track) => track >= 0 && track < tracks.Count ? tracks[track].Current : null;
 
-    /// <summary>Plays now, instead of what plays and waits. A name that nobody knows changes nothing and is over at once.</summary>
+    /// <summary>Plays now, instead of what plays and waits. An unknown name changes nothing and is over at once.</summary>
     /// <param name="name">None leads back to rest.</param>
     public FigurePlay Play(string? name, bool loops = false, float mixSeconds = 0, int track = 0)
     {
@@ -103,7 +103,7 @@ public sealed class FigurePlayer
 
     public void Update(float seconds)
     {
-        // Whoever hears of an end may start moves on any track.
+        // A listener that hears of the end may start moves on any track.
         for (var i = 0; i < tracks.Count; i++)
             tracks[i].Advance(seconds * Speed);
         Show();

@@ -41,7 +41,7 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
         {
             if (Actor is not { } shown)
                 return default;
-            // Whoever moves leans out of the picture a little.
+            // Moving figures lean out of their picture a little.
             var (area, room) = (shown.Drawn, 0.1f * shown.Size.Y);
             return new((area.X - shown.Size.X / 2 - room) / pixelsPerUnit, (area.Y - room) / pixelsPerUnit, (area.Width + 2 * room) / pixelsPerUnit, (area.Height + 2 * room) / pixelsPerUnit);
         }

@@ -9,7 +9,7 @@ public sealed class SkeletonAnimation : Graphic
     [Authored] private FigureMoves moves = null!;
     [Authored] private string skin = "";
 
-    /// <summary>Who it is, for those moves that everybody does in a way of their own.</summary>
+    /// <summary>The character's key, for moves that each character does in their own way.</summary>
     [Authored] private string way = "";
 
     [Authored] private bool hasShadow = true;

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>A task that the game ends itself. Whoever awaits it goes on with the next tasks, not in the middle of the call that ends it.</summary>
+/// <summary>A task that the game completes itself. Code that awaits it continues with the next tasks, not inside the completing call.</summary>
 public sealed class FrameTaskSource<T>
 {
     private readonly TaskCompletionSource<T> source = new();

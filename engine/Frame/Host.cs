@@ -11,7 +11,7 @@ public sealed class Host : IDisposable
     [ThreadStatic]
     private static Host? current;
 
-    /// <summary>While somebody hurries, so many frames go by for each that is seen.</summary>
+    /// <summary>While time is sped up, this many frames pass for each that is drawn.</summary>
     private const int UnseenFrames = 30;
 
     private readonly Dictionary<Type, object> parts = [];
@@ -63,7 +63,7 @@ public sealed class Host : IDisposable
 
     /// <summary>
     /// Frames that are stepped by hand begin when other threads have done what the game asked of them: its time doesn't run away from files and
-    /// connections, however slow the machine is. A window's frames wait for nobody.
+    /// connections, however slow the machine is. A window's frames don't wait.
     /// </summary>
     public bool WaitsForOtherThreads { get; set; } = true;
 
@@ -190,6 +190,8 @@ public sealed class Host : IDisposable
         if (isDisposed)
             return;
         isDisposed = true;
+        if (Log.Home == this)
+            Log.Home = null;
         exit.TellCancelled("the end of the game");
         Scenes.UnloadAll();
         Tasks.CancelAll();

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Lists for a short use on the game's thread. Whoever takes one gives it back.</summary>
+/// <summary>Lists for a short use on the game's thread. Return each after use.</summary>
 public sealed class ListPool
 {
     private readonly Dictionary<Type, Stack<object>> free = [];

@@ -5,12 +5,12 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Gives memory back to the machine while nobody looks: when the window has been put away, and behind a loading screen.
+/// Gives memory back to the machine when it can't be noticed: while the window is minimised, and behind a loading screen.
 /// A full collection would be felt at any other time; what closed screens leave is found beside the game, without stopping it.
 /// </summary>
 public sealed partial class MemoryCare
 {
-    /// <summary>Names of the C library for its settings.</summary>
+    /// <summary><c>M_ARENA_MAX</c> and <c>M_MMAP_THRESHOLD</c> of <c>mallopt</c>.</summary>
     private const int MostArenas = -8, LeastApart = -3;
 
     /// <summary>Texts that grow and shrink leave many. One of an Asian font takes 70 kB, which the library doesn't count among what it may keep.</summary>
@@ -90,7 +90,7 @@ public sealed partial class MemoryCare
     }
 
     /// <summary>
-    /// For the moment in which a screen opens, when nobody feels some more milliseconds. What closed screens left lies scattered among what is in use,
+    /// For the moment in which a screen opens, when a few more milliseconds aren't noticed. What closed screens left lies scattered among what is in use,
     /// and nothing else brings that together.
     /// </summary>
     public void CloseGaps()

@@ -62,7 +62,7 @@ internal sealed class WaitQueue
         running.Clear();
     }
 
-    /// <summary>Whoever still waits is released as cancelled.</summary>
+    /// <summary>Waits that are still open end as cancelled.</summary>
     public void CancelAll()
     {
         Entry[] left;

@@ -44,7 +44,7 @@ internal sealed class FocusRing(Host host)
         ? around.SceneObject.GetComponentsInChildren<AboveRing>().FindAll(x => x.IsRunning && x.Transform is RectTransform tag && ReadingOrder.BoxOf(tag).Overlaps(ring.Box))
         : null;
 
-    /// <summary>Null while nobody walks by keys, or nothing is selected that can be seen, or it is the whole screen.</summary>
+    /// <summary>Null while the player doesn't use the keyboard, nothing visible is selected, or the whole screen is.</summary>
     internal Shape? Find()
     {
         if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform } selected }

@@ -9,7 +9,6 @@ public sealed class Panel : Graphic, ISelectionDisplay
     private const float LeastFramed = 0.8f;
 
     [Authored] private string style = "panel";
-    private PanelStyle? looks;
     private PanelStyle? current;
     private Gradient? fill;
     private Gradient? light;
@@ -122,8 +121,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
 
     private void Restyle()
     {
-        looks = Host.Part<Theme>().Panel(style);
-        current = looks.In(state);
+        current = Host.Part<Theme>().Panel(style).In(state);
         fill = current.Fill is { Length: > 1 } colors ? Gradient.Linear(new(0, 1), new(0, 0), colors) : null;
         light = null;
     }

@@ -8,7 +8,7 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Fills the members marked <see cref="InjectAttribute"/> from one container scope.
-/// A field whose type may be null stays empty when nobody provides the service.
+/// A nullable field stays empty when the service isn't registered.
 /// What the scope shares is asked for once, then read from a table: copying a list cell resolves nothing.
 /// </summary>
 public sealed class Injector(ILifetimeScope scope)
@@ -23,7 +23,7 @@ public sealed class Injector(ILifetimeScope scope)
 
     public ILifetimeScope Scope { get; } = scope;
 
-    /// <exception cref="InvalidOperationException">Names the component, its place and what nobody provides.</exception>
+    /// <exception cref="InvalidOperationException">Names the component, its place and the missing service.</exception>
     public void Inject(object target)
     {
         try

@@ -15,7 +15,7 @@ public sealed class EventSystem
     /// <summary>Seconds in which a screen that opens or closes comes to rest.</summary>
     private const double ArrivalTime = 1;
 
-    /// <summary>Seconds without any input after which nobody is on the way to a button.</summary>
+    /// <summary>Seconds without input after which the player isn't on the way to a button.</summary>
     private const double StillTime = 1;
 
     /// <summary>Seconds between two looks for an answer that comes later than its page.</summary>
@@ -36,7 +36,7 @@ public sealed class EventSystem
     private double wheelRests;
     private double lastInput;
 
-    /// <summary>What the key that is held now has pressed. It goes on pressing only that.</summary>
+    /// <summary>The object that Enter or Space pressed. Key repeats press only this one.</summary>
     private SceneObject? held;
 
     /// <summary>The last walk by an arrow. The opposite one leads back, and the same one on in its lane.</summary>
@@ -86,13 +86,13 @@ public sealed class EventSystem
     /// <summary>The player pressed something in vain, and the block still lasts.</summary>
     public bool HasRefused { get; private set; }
 
-    /// <summary>Nobody is about to press anything: whatever comes unasked can come now.</summary>
+    /// <summary>The player isn't about to press anything: popups that open by themselves may open now.</summary>
     public bool IsStill => touches.Active.Count == 0 && host.Time.UnscaledSeconds - lastInput >= StillTime;
 
     /// <summary>The player walks by keys now, and must see what is selected.</summary>
     public bool ShowsFocus { get; private set; }
 
-    /// <summary>What the mouse pointer should look like where it is now. Whoever presses while the game takes no input sees that it is busy.</summary>
+    /// <summary>The shape of the mouse pointer where it is now. A press while the game takes no input shows the busy shape.</summary>
     public CursorKind Cursor
     {
         get
@@ -118,7 +118,7 @@ public sealed class EventSystem
     /// <summary>Tells where the player was when another screen came above this one. It is asked for one of these things, for one that comes back in a moment, or for none if that is gone.</summary>
     public Func<List<Selectable>, SceneObject?>? FormerPlace { get; set; }
 
-    /// <summary>Each map names the thing on it at which somebody begins who walks by keys, or none while it isn't on top.</summary>
+    /// <summary>Each map names the thing at which the keyboard begins, or none while it isn't on top.</summary>
     public List<Func<SceneObject?>> Entrances { get; } = [];
 
     /// <summary>What was selected lately, the latest first.</summary>
@@ -187,7 +187,7 @@ public sealed class EventSystem
         Walked?.Invoke(item);
     }
 
-    /// <summary>Something else stands there now: whoever walks by keys doesn't come back to it.</summary>
+    /// <summary>Something else is there now: the keyboard doesn't return to it.</summary>
     public void Forget(SceneObject place)
     {
         recent.RemoveAll(x => !x.IsDestroyed && x.Transform.IsChildOf(place.Transform));
@@ -195,10 +195,10 @@ public sealed class EventSystem
             Selected = null;
     }
 
-    /// <summary>A screen shows something else now: whoever walks by keys goes on where they were on it, or at its beginning.</summary>
+    /// <summary>A screen shows something else now: the keyboard continues where it was there before, or at the beginning.</summary>
     public void LookForPlace() => looksUntil = host.Time.UnscaledSeconds + ArrivalTime;
 
-    /// <summary>Something has opened beside the place where the player is: whoever walks by keys goes on in there.</summary>
+    /// <summary>Something has opened beside the player's place: the keyboard continues in it.</summary>
     public void WalkInto(SceneObject opened)
     {
         if (ShowsFocus && Navigation.FindEntrance(this, host, opened) is { } entrance)
@@ -345,7 +345,7 @@ public sealed class EventSystem
         Tell<ISelect>(value, static x => x.OnSelect());
     }
 
-    /// <summary>Whoever walks by keys sees at once what Enter would press. What stands there by itself was not chosen.</summary>
+    /// <summary>The ring shows at once what Enter would press. A selection that was made automatically was not chosen by the player.</summary>
     private void FindPlace()
     {
         if (ShowsFocus && selected is { } shown && SceneRenderer.AlphaOf(shown.Transform) <= 0)
@@ -503,7 +503,7 @@ public sealed class EventSystem
         if (!ReferenceEquals(FindTaker<ISelect>(target), Selected))
             SelectPressed(null);
 
-        // Whoever hears of the press already knows whether it is the second one here.
+        // Listeners to the press already know whether it is the second one here.
         var isRepeat = target is not null && ReferenceEquals(target, pointer.Pressed) && host.Time.UnscaledSeconds - pointer.PressTime < DoubleClickTime
             && Vector2.Distance(pointer.Position, pointer.FormerPress) < DragThreshold;
         pointer.ClickCount = isRepeat ? pointer.ClickCount + 1 : 1;
@@ -534,7 +534,7 @@ public sealed class EventSystem
             Tell<IDrag>(pointer.PointerDrag, x => x.OnDrag(pointer));
     }
 
-    /// <summary>A press that became somebody else's drag is over, and is no click.</summary>
+    /// <summary>A press that another object took over as a drag is over, and is no click.</summary>
     private static void Unpress(PointerEvent pointer)
     {
         TellUp(pointer);
@@ -653,7 +653,7 @@ public sealed class EventSystem
             IsTaken(key);
             return;
         }
-        // Nobody sees what the mouse pressed last.
+        // What the mouse pressed last isn't marked on the screen.
         var pressed = Selected;
         (ShowsFocus, Selected) = (true, null);
         var reachable = host.Part<SceneRenderer>().FindSelectables();

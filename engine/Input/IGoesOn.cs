@@ -1,4 +1,4 @@
 namespace Nightlore.Engine;
 
-/// <summary>Enter goes on here, as in a story: whoever comes back from a popup stands on none of its buttons.</summary>
+/// <summary>Enter continues here, as in a story: after a popup closes, none of its buttons is selected.</summary>
 public interface IGoesOn;

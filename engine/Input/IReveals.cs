@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Shows a part of what it holds, and moves it for whoever walks there by keys.</summary>
+/// <summary>Scrolls a part of its content into view when the keyboard comes to it.</summary>
 public interface IReveals
 {
     /// <summary>The part that is seen.</summary>

@@ -94,11 +94,11 @@ internal static class Navigation
         if (ahead.Count == 0)
             return onMap is not null || within is not null ? null : FindStop(events, x => DistanceTo(x, start, way) < float.MaxValue);
         var nearest = ahead.MinBy(static x => x.Distance);
-        // A row may hold smaller buttons: whoever comes from elsewhere comes to the row.
+        // A row may hold smaller buttons: from outside, the keyboard comes to the row itself.
         return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;
     }
 
-    /// <summary>Nobody walks past a line from above or below because its only button stands at its end.</summary>
+    /// <summary>Going up or down doesn't skip a line just because its only button is at its end.</summary>
     private static Rect LineOf(List<Selectable> all, Selectable item, Rect box, Rect start)
     {
         if (item.Transform.Parent is not RectTransform line || line.SceneObject.GetComponent<RowGroup>() is null || all.Exists(x => x != item && x.Transform.IsChildOf(line)))
@@ -107,7 +107,7 @@ internal static class Navigation
         return whole.XMin < start.XMax && whole.XMax > start.XMin ? Rect.FromMinMax(new(whole.XMin, box.YMin), new(whole.XMax, box.YMax)) : box;
     }
 
-    /// <summary>Whoever walks across something big stays in the row or column from which they came.</summary>
+    /// <summary>Crossing something big keeps the row or column from which the player came.</summary>
     public static Rect FindLane(SceneObject from, Key arrow, Rect? lane)
     {
         var box = from.Transform is RectTransform ? ReadingOrder.BoxOf(from.Rect) : default;
@@ -121,7 +121,7 @@ internal static class Navigation
         return box.Contains(seen.Center) && seen.Width <= box.Width && seen.Height <= box.Height ? seen : box;
     }
 
-    /// <summary>Something can be pressed now, and lies on that side, not too far for somebody to remember it.</summary>
+    /// <summary>Something can be pressed now, and is on that side, within the distance that a player remembers.</summary>
     public static bool IsToward(SceneRenderer renderer, SceneObject from, Key key, SceneObject other) =>
         from.Transform is RectTransform && other.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: true } item && renderer.IsReached(item)
         && Vector2.Dot(ReadingOrder.BoxOf(other.Rect).Center - ReadingOrder.BoxOf(from.Rect).Center, WayOf(key)) is > 0 and < MostRemembered;
@@ -161,7 +161,7 @@ internal static class Navigation
         bool IsInRow(Rect box) => Math.Min(box.YMax, start.YMax) - Math.Max(box.YMin, start.YMin) > Tolerance;
     }
 
-    /// <summary>What a view cuts off stands at its edge for whoever comes from outside.</summary>
+    /// <summary>From outside, parts that a view cuts off count as being at its edge.</summary>
     private static Rect SeenFrom(SceneObject from, Transform item)
     {
         var box = ReadingOrder.BoxOf(item.SceneObject.Rect);
@@ -271,7 +271,7 @@ internal static class Navigation
             ?? seen.Find(x => questions.Exists(question => x.Transform.IsChildOf(question.Transform)) && x.SceneObject.GetComponent<IWayBack>() is not null)?.SceneObject;
     }
 
-    /// <summary>Where somebody begins who comes to something by keys: at what it asks, or at its own content.</summary>
+    /// <summary>Where the keyboard begins on a screen: at what it asks, or at its own content.</summary>
     public static SceneObject? FindEntrance(EventSystem events, Host host, SceneObject place)
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);

@@ -8,7 +8,7 @@ public sealed class PointerEvent
     public int Pointer { get; init; }
     public int Button { get; internal set; }
 
-    /// <summary>In the engine's screen units, from the lower left. May be changed while passing the event on; it is restored afterwards.</summary>
+    /// <summary>In the engine's screen units, from the lower left. A handler that changes it to pass the event on must restore it.</summary>
     public Vector2 Position { get; set; }
     public Vector2 Delta { get; set; }
     public Vector2 PressPosition { get; set; }

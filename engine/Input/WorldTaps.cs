@@ -10,7 +10,7 @@ public sealed class WorldTaps : Component, IWorldRaycaster
 {
     [Authored] private Camera? camera;
 
-    /// <summary>Hit where no shape is, so that a wheel turned over bare ground reaches somebody.</summary>
+    /// <summary>Hit where no shape is, so that the mouse wheel works over bare ground, too.</summary>
     [Authored] private SceneObject? ground;
 
     private readonly List<TapShape> found = [];
@@ -95,7 +95,7 @@ public sealed class TapShape : Component
         return !isOval || ((local - place.Center) / (place.Size / 2)).LengthSquared() <= 1;
     }
 
-    /// <summary>The upright box on the screen, through whichever camera lets touches reach it. None while nobody sees it, or it takes no touches.</summary>
+    /// <summary>The upright box on the screen, through whichever camera lets touches reach it. None while it is invisible or takes no touches.</summary>
     internal Rect? FindBox() => IsRunning && FindCamera() is { } camera ? BoxOf(Transform, Area, camera) : null;
 
     /// <summary>The same with the signs on it.</summary>

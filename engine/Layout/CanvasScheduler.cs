@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Runs the layout: once per frame for all rects that were marked, at once where somebody asks.
+/// Runs the layout: once per frame for all rects that were marked, at once on request.
 /// What is requested during a rebuild waits for the next pass: never dropped, never endless.
 /// </summary>
 public sealed class CanvasScheduler
@@ -27,7 +27,7 @@ public sealed class CanvasScheduler
     /// <summary>Layout is being calculated or placed right now.</summary>
     public bool IsRebuilding => depth > 0;
 
-    /// <summary>Whether anything waits for the next pass.</summary>
+    /// <summary>Nothing waits for the next pass.</summary>
     public bool IsAtRest => marked.Count == 0 && forLayout.Count == 0 && forGraphics.Count == 0;
 
     /// <summary>Asks for a new layout: of the topmost rect whose groups depend on this one.</summary>

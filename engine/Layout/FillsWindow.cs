@@ -3,21 +3,13 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>Reaches over all that is seen beside the screen, too. For what is as wide as the screen, and for cameras that draw to it.</summary>
-public sealed class FillsWindow : Component
+public sealed class FillsWindow : FitsWindow
 {
-    /// <summary>Dims what lies beside the screen, whoever painted it, from wherever in the window its box stands.</summary>
+    /// <summary>Dims what lies beside the screen, wherever in the window its box is.</summary>
     [Authored] private bool dims;
     private float reach;
 
-    protected override void OnEnabled()
-    {
-        Host.Part<GameScreen>().Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisabled() => Host.Part<GameScreen>().Resized -= Fit;
-
-    private void Fit()
+    protected override void Fit()
     {
         var screen = Host.Part<GameScreen>();
         // A box beside a list may stand at the other edge of the window.

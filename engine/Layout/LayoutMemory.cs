@@ -9,11 +9,11 @@ internal struct LayoutMemory
     /// <summary>The rect's size in that pass.</summary>
     public System.Numerics.Vector2 Size;
 
-    /// <summary>Whoever has a say in the subtree tells of every change.</summary>
+    /// <summary>Every component that affects the subtree's layout reports its changes.</summary>
     public bool CanRest;
 }
 
 /// <summary>
-/// Marks its rect whenever its answers would change. Where everybody does, the layout skips a subtree in which nothing happened.
+/// Marks its rect whenever its answers would change. Where all components do, the layout skips unchanged subtrees.
 /// </summary>
 public interface ITellsLayoutChanges;

@@ -3,21 +3,13 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>Other margins while more is seen than the screen: what keeps clear of a sheet below it has the whole height where the sheet stands aside.</summary>
-public sealed class MarginBeside : Component
+public sealed class MarginBeside : FitsWindow
 {
     [Authored] private Insets margin;
 
     private (Vector2 Min, Vector2 Max)? former;
 
-    protected override void OnEnabled()
-    {
-        Host.Part<GameScreen>().Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisabled() => Host.Part<GameScreen>().Resized -= Fit;
-
-    private void Fit()
+    protected override void Fit()
     {
         var rect = SceneObject.Rect;
         if (Host.Part<GameScreen>().Filled > 0)

@@ -1,22 +1,14 @@
 namespace Nightlore.Engine;
 
 /// <summary>Something below it is there only while more is seen than the screen itself: what a map or a place shows further out.</summary>
-public sealed class OnlyBeside : Component
+public sealed class OnlyBeside : FitsWindow
 {
     [Authored] private SceneObject content = null!;
 
     /// <summary>There as long as the screen itself is all that is seen.</summary>
     [Authored] private SceneObject? otherwise;
 
-    protected override void OnEnabled()
-    {
-        Host.Part<GameScreen>().Resized += Show;
-        Show();
-    }
-
-    protected override void OnDisabled() => Host.Part<GameScreen>().Resized -= Show;
-
-    private void Show()
+    protected override void Fit()
     {
         var isWide = Host.Part<GameScreen>().Filled > 0;
         content.SetActive(isWide);

@@ -94,7 +94,7 @@ public sealed class LocalizedString : IVariable, ITemplateText
         ForgetUsed();
     }
 
-    /// <summary>Makes the text anew; nothing happens while nobody listens.</summary>
+    /// <summary>Builds the text again; does nothing without listeners.</summary>
     public void RefreshString()
     {
         if (!IsEmpty)

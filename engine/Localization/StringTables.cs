@@ -11,7 +11,7 @@ public sealed class StringTables
     private const string PreferenceKey = "selected-locale";
     private const string DefaultCode = "en";
 
-    /// <summary>Of two texts with one key in a file, nobody would see the first.</summary>
+    /// <summary>Refuses a file in which two texts have the same key: the first would never be shown.</summary>
     private static readonly JsonSerializerOptions eachOnce = new() { AllowDuplicateProperties = false };
 
     private readonly Host host;
@@ -85,7 +85,7 @@ public sealed class StringTables
             SelectedLocaleChanged.Tell(selected, "another language");
     }
 
-    /// <summary>A file of it can't be read, so nobody knows what it lacks. Told of tables that somebody has asked for.</summary>
+    /// <summary>One of its files can't be read, so it is unknown what is missing. Reported for tables that were requested.</summary>
     public bool IsBroken(string table) => broken.Contains(table);
 
     /// <summary>All tables there are.</summary>

@@ -58,16 +58,16 @@ public sealed class Animator : Component
     }
 
     /// <summary>0 for a layer that doesn't exist.</summary>
-    public float GetLayerWeight(int layer) => layer >= 0 && layer < Layers.Length ? layers[layer].Weight : 0;
+    public float GetLayerWeight(int layer) => LayerAt(layer)?.Weight ?? 0;
 
     public void SetLayerWeight(int layer, float weight)
     {
-        if (layer >= 0 && layer < Layers.Length)
-            layers[layer].Weight = weight;
+        if (LayerAt(layer) is { } found)
+            found.Weight = weight;
     }
 
     /// <summary>During a cross-fade, that is the state it leads to.</summary>
-    public AnimatorStateInfo GetCurrentState(int layer = 0) => layer >= 0 && layer < Layers.Length ? layers[layer].Info : default;
+    public AnimatorStateInfo GetCurrentState(int layer = 0) => LayerAt(layer)?.Info ?? default;
 
     public void Play(string state, int layer = 0, float normalizedTime = 0) => CrossFade(state, 0, layer, normalizedTime);
 
@@ -75,19 +75,21 @@ public sealed class Animator : Component
 
     public void CrossFade(string state, float seconds, int layer = 0, float normalizedTime = 0)
     {
-        if (layer < 0 || layer >= Layers.Length || layers[layer].Find(state) is not { } found)
-            Log.Warning($"{this} has no state '{state}' on layer {layer}{(layer >= 0 && layer < layers.Length ? NearMiss.Hint(state, layers[layer].Definition.States.Select(x => x.Name)) : "")}");
+        if (LayerAt(layer)?.Find(state) is not { } found)
+            Log.Warning($"{this} has no state '{state}' on layer {layer}{NearMiss.Hint(state, LayerAt(layer)?.Definition.States.Select(x => x.Name) ?? [])}");
         else
             Enter(layer, found, normalizedTime, seconds);
     }
 
     public void CrossFade(int fullPathHash, float seconds, int layer = 0, float normalizedTime = 0)
     {
-        if (layer < 0 || layer >= Layers.Length || layers[layer].Find(fullPathHash) is not { } found)
+        if (LayerAt(layer)?.Find(fullPathHash) is not { } found)
             Log.Warning($"{this} has no state with the hash {fullPathHash} on layer {layer}.");
         else
             Enter(layer, found, normalizedTime, seconds);
     }
+
+    private AnimatorLayer? LayerAt(int layer) => layer >= 0 && layer < Layers.Length ? layers[layer] : null;
 
     /// <summary>What still fades from one state into another is there at once.</summary>
     public void EndFades()

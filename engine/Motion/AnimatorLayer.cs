@@ -26,8 +26,8 @@ internal sealed class AnimatorLayer(AnimationLayer definition, int valueCount, D
 
     public AnimatorStateInfo Info => new(State.Name, hashes[State.Name], (float)(Time / Length), State.Clip.Length);
 
-    public AnimationState? Find(string name) =>
-        definition.States.FirstOrDefault(x => x.Name == name || name.Length == definition.Name.Length + 1 + x.Name.Length && name.StartsWith(definition.Name) && name.EndsWith("." + x.Name));
+    /// <param name="name">With or without that of the layer before it.</param>
+    public AnimationState? Find(string name) => definition.States.FirstOrDefault(x => x.Name == name) ?? Find(Animator.HashOf(name));
 
     public AnimationState? Find(int fullPathHash) => definition.States.FirstOrDefault(x => hashes[x.Name] == fullPathHash);
 

@@ -4,7 +4,7 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Moves something over time: linearly, once and at once unless told otherwise.
-/// It ends silently with its object, and whoever awaits it is released however it ends.
+/// It ends silently with its object, and code that awaits it goes on however it ends.
 /// </summary>
 public sealed class Tween
 {

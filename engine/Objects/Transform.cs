@@ -18,7 +18,7 @@ public class Transform : Component
     public int ChildCount => children.Count;
     public IReadOnlyList<Transform> Children => children;
 
-    /// <summary>Set whenever the object or an ancestor moved; whoever watches clears it.</summary>
+    /// <summary>Set whenever the object or an ancestor moved; the observer clears it.</summary>
     public bool HasChanged
     {
         get => hasChanged;

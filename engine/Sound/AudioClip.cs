@@ -16,7 +16,7 @@ public sealed class AudioClip
     internal AudioClip(string name, int channels, int sampleRate, short[] samples)
         : this(name, channels, sampleRate, channels < 1 ? 0 : samples.Length / channels, channels < 1 ? [] : [.. samples.Chunk(PartLength * channels)]) { }
 
-    /// <param name="file">Fills in the parts that aren't decoded, and drops those that nobody hears.</param>
+    /// <param name="file">Fills in the parts that aren't decoded, and drops those that aren't played.</param>
     internal AudioClip(string name, int channels, int sampleRate, int count, short[]?[] parts, OggFile? file = null)
     {
         if (channels < 1 || sampleRate < 1)
@@ -50,14 +50,14 @@ public sealed class AudioClip
     /// <summary>Returns when both samples, and all between them, can be read.</summary>
     internal void Reach(long from, long to) => file?.Reach(from, to);
 
-    /// <summary>For what nobody plays: only its beginning stays in memory.</summary>
+    /// <summary>For sounds that aren't playing: only the beginning stays in memory.</summary>
     internal void Rest() => file?.Rest();
 
-    /// <summary>Silence beyond the clip, and where nobody has reached for it.</summary>
+    /// <summary>Silence beyond the clip, and in parts that were never requested.</summary>
     internal short At(int sample, int channel) =>
         (uint)sample < (uint)SampleCount && Volatile.Read(ref parts[sample / PartLength]) is { } part ? part[sample % PartLength * Channels + channel] : (short)0;
 
-    /// <summary>Interleaved, up to the end of a part: whoever wants more asks again.</summary>
+    /// <summary>Interleaved, up to the end of a part; call again for more.</summary>
     internal ReadOnlySpan<short> From(int sample) => (Volatile.Read(ref parts[sample / PartLength]) ?? file!.Take(sample / PartLength)).AsSpan(sample % PartLength * Channels);
 
     /// <summary>Reads a file that can be read again, so that it may rest.</summary>

@@ -53,7 +53,7 @@ public sealed class Mixer : IDisposable
         }
     }
 
-    /// <summary>Somebody plays it, or has paused it.</summary>
+    /// <summary>It is playing or paused.</summary>
     internal bool Plays(AudioClip clip)
     {
         lock (gate)

@@ -40,7 +40,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
     /// <summary>Only while there is something to decode; the last one was used last.</summary>
     private readonly List<Reader> readers = [];
 
-    /// <summary>What was only decoded on the way, to be filled again. Somebody may still read what is dropped.</summary>
+    /// <summary>The array of a part that was only decoded in passing, to be filled again. Those of dropped parts may still be read.</summary>
     private short[]? spare;
 
     /// <summary>The first part that turned out to be damaged.</summary>
@@ -101,7 +101,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
         }
     }
 
-    /// <summary>Lets go of all but the beginning. Whoever hears the sound later has the rest decoded again.</summary>
+    /// <summary>Drops all but the beginning. The rest is decoded again when the sound is played.</summary>
     public void Rest()
     {
         lock (gate)
@@ -125,7 +125,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
 
     private int PartOf(long sample) => (int)(Math.Clamp(sample, 0, length - 1) / AudioClip.PartLength);
 
-    /// <summary>Decodes a part, unless somebody else just did. Where the file turns out to be damaged, the rest is silence.</summary>
+    /// <summary>Decodes a part, unless another thread just did. Where the file turns out to be damaged, the rest is silence.</summary>
     public short[] Take(int part)
     {
         lock (gate)
@@ -208,7 +208,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
             Drop();
     }
 
-    /// <summary>What nobody has asked for longest.</summary>
+    /// <summary>Drops the part that wasn't used for longest.</summary>
     private void Drop()
     {
         var oldest = -1;

@@ -21,7 +21,7 @@ internal sealed class SoundClock(int rate)
             offset += (observed - offset) * Pull;
     }
 
-    /// <param name="mixed">The first sample that the device has not taken yet: nobody can hear beyond it.</param>
+    /// <param name="mixed">The first sample that the device hasn't taken yet: nothing beyond it can be heard.</param>
     public double Read(long mixed, double now)
     {
         if (!double.IsNaN(offset))

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Finds what somebody meant to write.</summary>
+/// <summary>Finds the known name that is nearest to a misspelt one.</summary>
 public static class NearMiss
 {
     /// <summary>", did you mean 'x'?" for the closest candidate, or nothing when none is close.</summary>

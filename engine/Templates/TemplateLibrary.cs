@@ -7,7 +7,7 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class TemplateLibrary(Host host)
 {
-    /// <summary>Whoever has seen all screens of an evening won't open most of them again, and a file is soon read.</summary>
+    /// <summary>Most screens aren't opened again soon, and reading a file is quick.</summary>
     private const double SecondsUntilForgotten = 240;
 
     private readonly Dictionary<string, SceneObject> loaded = [];
@@ -74,7 +74,7 @@ public sealed class TemplateLibrary(Host host)
     /// <summary>Builds a template from text, for tests and tools.</summary>
     public SceneObject Parse(string text, string name = "text") => new TemplateLoader(this, host.Part<TemplateValues>(), name).Load(text);
 
-    /// <summary>What nobody has asked for in a while is read again when somebody does. Whoever holds a template keeps it.</summary>
+    /// <summary>Templates that weren't used for a while are dropped, and read again when needed. Code that holds one keeps it.</summary>
     public void ForgetUnused()
     {
         foreach (var (name, at) in asked)

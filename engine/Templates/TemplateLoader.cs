@@ -74,8 +74,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         parent?.Transform.Adopt(item.Transform);
         if (item.Transform is RectTransform rect)
             rect.ParentSizeChanged();
-        if (element.Attribute("id") is { } id && !ids.TryAdd(id.Value, item))
-            Mistake(id, $"the id '{id.Value}' is taken");
+        Register(item, element);
         SetObject(item, element);
 
         if (groups.TryGetValue(element.Name.LocalName, out var group))
@@ -172,11 +171,22 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
             if (Array.IndexOf(RectAttributes.Names, name) < 0 && Array.IndexOf(others, name) < 0)
                 Mistake(attribute, $"no attribute of '{element.Name.LocalName}' is called '{name}'{NearMiss.Hint(name, [.. RectAttributes.Names, .. others])}");
         }
+        PlaceRect(item, element);
+    }
+
+    private void PlaceRect(SceneObject item, XElement element)
+    {
         foreach (var name in RectAttributes.Names)
         {
             if (element.Attribute(name) is { } attribute)
                 Try(attribute, () => RectAttributes.Apply(item.Transform, name, attribute.Value, values));
         }
+    }
+
+    private void Register(SceneObject item, XElement element)
+    {
+        if (element.Attribute("id") is { } id && !ids.TryAdd(id.Value, item))
+            Mistake(id, $"the id '{id.Value}' is taken");
     }
 
     /// <summary>A column, row or grid: what does not place the object belongs to its layout group.</summary>
@@ -190,11 +200,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
         var component = item.AddComponent(type);
         component.Origin = OriginOf(element);
-        foreach (var name in RectAttributes.Names)
-        {
-            if (element.Attribute(name) is { } attribute)
-                Try(attribute, () => RectAttributes.Apply(item.Transform, name, attribute.Value, values));
-        }
+        PlaceRect(item, element);
         foreach (var attribute in element.Attributes())
         {
             var name = attribute.Name.LocalName;
@@ -214,8 +220,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         component.Origin = OriginOf(element);
         if (element.Attribute("enabled") is { } enabled)
             Try(enabled, () => component.Enabled = (bool)values.Read(typeof(bool), enabled.Value)!);
-        if (element.Attribute("id") is { } id && !ids.TryAdd(id.Value, item))
-            Mistake(id, $"the id '{id.Value}' is taken");
+        Register(item, element);
         SetFields(component, element);
     }
 
@@ -280,12 +285,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     private object? ReadElement(Type type, XElement element)
     {
         if (TemplateValues.ElementOf(type) is { } entryType)
-        {
-            var entries = element.Elements().Select(x => ReadElement(entryType, x)).ToArray();
-            var list = Array.CreateInstance(entryType, entries.Length);
-            entries.CopyTo(list, 0);
-            return type.IsArray ? list : Activator.CreateInstance(type, list)!;
-        }
+            return TemplateValues.ListOf(type, entryType, element.Elements().Select(x => ReadElement(entryType, x)));
 
         if (element.Attribute("value") is { } value && !element.HasElements)
             return ReadValue(type, value.Value);
@@ -310,6 +310,11 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
             SetField(record, attribute.Name.LocalName, attribute);
         foreach (var child in element.Elements())
             SetNested(record, child);
+        foreach (var field in AuthoredType.Of(record.GetType()).Fields)
+        {
+            if (!field.IsOptional && field.Field.GetValue(record) is null && !tried.Contains((record, field.Name)))
+                Mistake(element, $"{record.GetType().Name} needs its field '{field.Name}'");
+        }
     }
 
     private object? ReadValue(Type type, string text)
@@ -317,12 +322,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         if (text.StartsWith('@') && (typeof(EngineObject).IsAssignableFrom(type) || type.IsInterface || type == typeof(object)))
             return FindReference(type, text);
         if (TemplateValues.ElementOf(type) is { } element && text.StartsWith('@'))
-        {
-            var found = text.Split(',', StringSplitOptions.TrimEntries).Select(x => FindReference(element, x)).ToArray();
-            var list = Array.CreateInstance(element, found.Length);
-            found.CopyTo(list, 0);
-            return type.IsArray ? list : Activator.CreateInstance(type, list)!;
-        }
+            return TemplateValues.ListOf(type, element, text.Split(',', StringSplitOptions.TrimEntries).Select(x => FindReference(element, x)));
         return values.Read(type, text);
     }
 

@@ -55,7 +55,7 @@ public sealed class TemplateValues
             return value;
         }
         if (ElementOf(type) is { } element)
-            return ReadList(type, element, text);
+            return ListOf(type, element, text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(x => Read(element, x)));
         if (type.GetMethod("Parse", BindingFlags.Static | BindingFlags.Public, [typeof(string)]) is { } parse && type.IsAssignableFrom(parse.ReturnType))
             return Parse(parse, text);
         return Assets?.Invoke(type, text) ?? throw new FormatException($"no {type.Name} is found under the address '{text}'");
@@ -66,12 +66,12 @@ public sealed class TemplateValues
         : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
         : null;
 
-    private object ReadList(Type type, Type element, string text)
+    /// <param name="type">An array or a <see cref="List{T}"/> of the element's type.</param>
+    internal static object ListOf(Type type, Type element, IEnumerable<object?> entries)
     {
-        var parts = text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        var values = Array.CreateInstance(element, parts.Length);
-        for (var i = 0; i < parts.Length; i++)
-            values.SetValue(Read(element, parts[i]), i);
+        var read = entries.ToArray();
+        var values = Array.CreateInstance(element, read.Length);
+        read.CopyTo(values, 0);
         return type.IsArray ? values : Activator.CreateInstance(type, values)!;
     }
 

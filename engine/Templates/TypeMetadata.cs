@@ -17,7 +17,7 @@ internal sealed unsafe class TypeMetadata
         (this.assembly, reader) = (assembly, new(start, length));
     }
 
-    /// <summary>All that a file may name: what can be made, and isn't somebody's private matter.</summary>
+    /// <summary>All types that a file may name: those that can be created and aren't private.</summary>
     public IEnumerable<KnownType> Nameable
     {
         get
@@ -46,7 +46,7 @@ internal sealed unsafe class TypeMetadata
 
     /// <summary>
     /// The names of members that bear an attribute, by the token of their class.
-    /// Whoever asks a class for all its members makes it keep a description of each, its base classes' included.
+    /// Asking a class for all its members makes the runtime keep a description of each, its base classes' included.
     /// </summary>
     public ILookup<int, string> FindMembers(Type attribute)
     {
@@ -119,7 +119,7 @@ internal sealed unsafe class TypeMetadata
     }
 }
 
-/// <summary>A class that is loaded when somebody asks for it.</summary>
+/// <summary>A class that is loaded at its first use.</summary>
 internal sealed class KnownType(Assembly assembly, string fullName, string name, bool hasOwnName)
 {
     public string FullName => fullName;

@@ -12,7 +12,7 @@ public static class TypeRegistry
     private static readonly HashSet<Assembly> assemblies = [];
     private static readonly Dictionary<string, List<KnownType>> byName = [];
 
-    /// <summary>Whoever loads an assembly holds locks of the runtime, so it is only noted here and looked at later.</summary>
+    /// <summary>The runtime holds locks while it loads an assembly, so it is only noted here and read later.</summary>
     private static readonly ConcurrentQueue<Assembly> arrived = [];
     private static bool isWatching;
 

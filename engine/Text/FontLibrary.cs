@@ -113,7 +113,7 @@ public sealed class FontLibrary : IDisposable
         return null;
     }
 
-    /// <summary>A new font, which whoever made it disposes.</summary>
+    /// <summary>A new font. The caller disposes it.</summary>
     public FontAsset Create(FontFile file) => Add(file.Typeface);
 
     /// <summary>The typeface of "sans/ko" or "serif/ja/bold": family, language, and whether the bold one is meant.</summary>
@@ -125,7 +125,7 @@ public sealed class FontLibrary : IDisposable
         return FontFamilies.Find(parts[0], parts[1]).Select(x => Match(x, style)).FirstOrDefault(x => x is not null) is { } found ? new(found) : null;
     }
 
-    /// <summary>A new font with its bold face, by the same addresses; whoever made it disposes it.</summary>
+    /// <summary>A new font with its bold face, by the same addresses. The caller disposes it.</summary>
     public FontAsset? Create(string address)
     {
         if (FindFile(address) is not { } regular)
@@ -171,7 +171,7 @@ public sealed class FontLibrary : IDisposable
             Touch();
     }
 
-    /// <summary>The font that writes a character which the given one lacks, or null when nobody can.</summary>
+    /// <summary>The font that writes a character which the given one lacks, or null when none can.</summary>
     internal FontAsset? FindFor(int code, FontAsset font, string language, bool bold) =>
         FirstWith(code, font.Fallbacks, bold) ?? FirstWith(code, Fallbacks, bold) ?? FromSystem(code, language, bold);
 
@@ -182,7 +182,7 @@ public sealed class FontLibrary : IDisposable
         return found;
     }
 
-    /// <summary>A bold font writes other text only where nobody else can.</summary>
+    /// <summary>A bold font writes other text only where no other can.</summary>
     private static FontAsset? FirstWith(int code, FontFallbacks list, bool bold)
     {
         FontAsset? lastResort = null;

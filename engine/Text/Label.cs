@@ -188,7 +188,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
 
     public float PreferredHeight(float width) => Layout.PreferredHeight(width - margin.Horizontal) + margin.Vertical;
 
-    /// <summary>Takes back what effects did. Whoever places the characters of this label in its own way does so again.</summary>
+    /// <summary>Undoes all effects. Components that place the characters of this label themselves do so again.</summary>
     public void Restore()
     {
         Layout.Restore();

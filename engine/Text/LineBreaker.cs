@@ -6,7 +6,7 @@ namespace Nightlore.Engine;
 internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, float size)
 {
     /// <summary>Lets a text stand in exactly the width it asked for, whatever the rounding.</summary>
-    private const float Tolerance = 0.05f;
+    public const float Tolerance = 0.05f;
 
     private readonly ReadOnlySpan<TextCharacter> characters = CollectionsMarshal.AsSpan(text.Characters);
     private readonly ReadOnlySpan<TextSpan> spans = CollectionsMarshal.AsSpan(text.Spans);

@@ -17,7 +17,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
     /// <summary>At least what the strokes cover, with outlines and shadows.</summary>
     private Rect reach;
 
-    /// <summary>Which may still be loading, so that they look different later.</summary>
+    /// <summary>The text contains pictures, which may still be loading and look different later.</summary>
     private bool hasPictures;
 
     /// <param name="Box">A line under or through the text, or a picture; y grows downwards from the baseline.</param>

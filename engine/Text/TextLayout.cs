@@ -12,6 +12,12 @@ public sealed partial class TextLayout : IDisposable
     /// <summary>Longer texts are read as blocks, where one short line at the end is what readers expect.</summary>
     private const int MostEvenLines = 5;
 
+    /// <summary>Each counts more than all lines that end between two phrases, which count 1.</summary>
+    private const int WeightOfSentenceEnd = MostEvenLines, WeightOfLoneWord = MostEvenLines;
+
+    /// <summary>A font's lines may be higher by this than a text that was made to fit them.</summary>
+    private const float HeightTolerance = 0.5f;
+
     private readonly FontLibrary fonts;
     private readonly ShapedText shaped;
     private readonly TextInk ink;
@@ -98,7 +104,7 @@ public sealed partial class TextLayout : IDisposable
         }
     }
 
-    /// <summary>What somebody is typing breaks where the box ends. Other texts leave no word alone on their last line.</summary>
+    /// <summary>Text that is being typed breaks where the box ends. Other texts leave no word alone on their last line.</summary>
     public bool IsTyped
     {
         get;
@@ -358,7 +364,7 @@ public sealed partial class TextLayout : IDisposable
         {
             breaker.Break(width, tried);
             var ended = CollectionsMarshal.AsSpan(tried)[..^1];
-            var ends = CountSentenceEnds(ended) * MostEvenLines + CountWholePhrases(ended);
+            var ends = CountSentenceEnds(ended) * WeightOfSentenceEnd + CountWholePhrases(ended);
             if (ends > mostEnds)
                 (chosen, mostEnds) = (width, ends);
         }
@@ -372,7 +378,7 @@ public sealed partial class TextLayout : IDisposable
         var (chosen, fewest, count) = (width, CountFlaws(broken, hasPhrases, width), broken.Count);
         var breaker = new LineBreaker(shaped, Format, size);
         var tried = fonts.Tools.Lines;
-        for (var less = width - size / 2; fewest > 0 && less > width * (fewest < MostEvenLines ? 0.75f : 0.6f); less -= size / 2)
+        for (var less = width - size / 2; fewest > 0 && less > width * (fewest < WeightOfLoneWord ? 0.75f : 0.6f); less -= size / 2)
         {
             if (!breaker.Break(less, tried) || tried.Count > count)
                 break;
@@ -386,7 +392,7 @@ public sealed partial class TextLayout : IDisposable
     /// <summary>A word alone on the last line outweighs the phrases that lines tear, which only Japanese readers mind.</summary>
     private int CountFlaws(List<TextLine> lines, bool hasPhrases, float width)
     {
-        var flaws = IsLastWordAlone(lines, width) ? MostEvenLines : 0;
+        var flaws = IsLastWordAlone(lines, width) ? WeightOfLoneWord : 0;
         if (hasPhrases)
             flaws += lines.Count - 1 - CountWholePhrases(CollectionsMarshal.AsSpan(lines)[..^1]);
         return flaws;
@@ -453,11 +459,11 @@ public sealed partial class TextLayout : IDisposable
     private bool Fits(float size)
     {
         var breaker = new LineBreaker(shaped, Format, size);
-        if (!Format.Wraps && breaker.WidestParagraph() > Bounds.Width + 0.05f)
+        if (!Format.Wraps && breaker.WidestParagraph() > Bounds.Width + LineBreaker.Tolerance)
             return false;
         var tried = fonts.Tools.Lines;
         return breaker.Break(Format.Wraps ? Bounds.Width : float.PositiveInfinity, tried)
-            && LineBreaker.HeightOf(CollectionsMarshal.AsSpan(tried)) <= Bounds.Height + 0.5f;
+            && LineBreaker.HeightOf(CollectionsMarshal.AsSpan(tried)) <= Bounds.Height + HeightTolerance;
     }
 
     private void DividePages()
@@ -478,7 +484,7 @@ public sealed partial class TextLayout : IDisposable
         PageTop = lines[FirstShownLine].Baseline - lines[FirstShownLine].Ascent;
     }
 
-    private bool Fits(int first, int end) => LineBreaker.HeightOf(CollectionsMarshal.AsSpan(lines)[first..end]) <= Bounds.Height + 0.5f;
+    private bool Fits(int first, int end) => LineBreaker.HeightOf(CollectionsMarshal.AsSpan(lines)[first..end]) <= Bounds.Height + HeightTolerance;
 
     private void CutOff()
     {
@@ -495,7 +501,7 @@ public sealed partial class TextLayout : IDisposable
         var shown = CollectionsMarshal.AsSpan(lines)[..EndShownLine];
         for (var i = 0; i < shown.Length; i++)
         {
-            if (shown[i].Width > Bounds.Width + 0.05f || isCutOff && i == shown.Length - 1)
+            if (shown[i].Width > Bounds.Width + LineBreaker.Tolerance || isCutOff && i == shown.Length - 1)
                 EndInDots(ref shown[i]);
         }
     }
@@ -506,7 +512,7 @@ public sealed partial class TextLayout : IDisposable
         var breaker = new LineBreaker(shaped, Format, fontSize);
         var end = line.VisibleEnd;
         float Dots(int end) => shaped.EllipsisStep * shaped.EllipsisGlyphs * (end > 0 ? shaped.Spans[shaped.Characters[end - 1].Span].SizeIn(fontSize) : fontSize);
-        while (end > line.First + 1 && (line.Width + Dots(end) > Bounds.Width + 0.05f || characters[end - 1].IsSpace))
+        while (end > line.First + 1 && (line.Width + Dots(end) > Bounds.Width + LineBreaker.Tolerance || characters[end - 1].IsSpace))
             line.Width -= breaker.AdvanceOf(characters[--end]);
         line.VisibleEnd = end;
         line.Width += Dots(end);

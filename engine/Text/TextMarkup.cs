@@ -29,7 +29,7 @@ public sealed class TextMarkup
         Together,
     }
 
-    /// <summary>Makes a text safe to stand inside markup: whoever wrote it can't style anything.</summary>
+    /// <summary>Escapes a text for use inside markup, so that its author can't style anything.</summary>
     public static string Escape(string text) =>
         text.AsSpan().IndexOfAny('<', '&') < 0 ? text : text.Replace("&", "&amp;").Replace("<", "&lt;");
 

@@ -200,25 +200,4 @@ public sealed class TimelineDirector : Component
 }
 
 /// <summary>Moves all timelines on, once per frame.</summary>
-internal sealed class Timelines
-{
-    private readonly List<TimelineDirector> running = [];
-    private readonly List<TimelineDirector> stepping = [];
-
-    public Timelines(Host host) => host.On(FrameStep.Timelines, Step);
-
-    public void Add(TimelineDirector director) => running.Add(director);
-
-    public void Remove(TimelineDirector director) => running.Remove(director);
-
-    private void Step()
-    {
-        stepping.AddRange(running);
-        foreach (var director in stepping)
-        {
-            if (director.IsRunning)
-                director.Step();
-        }
-        stepping.Clear();
-    }
-}
+internal sealed class Timelines(Host host) : SteppedComponents<TimelineDirector>(host, FrameStep.Timelines, static x => x.Step());

@@ -4,11 +4,11 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Plays a film into a texture, and its sound into a source. It runs on real time, kept in step with the sound,
-/// or on a clock that somebody else gives.
+/// or on a clock that the caller sets.
 /// </summary>
 public sealed class VideoPlayer : Component
 {
-    /// <summary>Seconds between picture and sound that nobody notices.</summary>
+    /// <summary>Seconds between picture and sound that aren't noticed.</summary>
     private const double Tolerance = 0.08;
 
     [Authored] private VideoClip? clip;
@@ -68,7 +68,7 @@ public sealed class VideoPlayer : Component
         }
     }
 
-    /// <summary>Seconds into the clip, from somebody else's clock.</summary>
+    /// <summary>Seconds into the clip, from the caller's clock.</summary>
     public Func<double>? Clock { get; set; }
 
     public bool IsPrepared => decoder is { HasFrame: true } || shown >= 0;

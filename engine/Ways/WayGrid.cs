@@ -77,7 +77,7 @@ public sealed class WayGrid
             foreach (var (dx, dy, way) in neighbours)
             {
                 var effort = this[x + dx, y + dy];
-                // Nobody squeezes between two corners.
+                // A walker doesn't fit between two corners.
                 if (effort <= 0 || dx != 0 && dy != 0 && (this[x + dx, y] <= 0 || this[x, y + dy] <= 0))
                     continue;
                 Reach((y + dy) * Width + x + dx, at, spent[at] + way * (effort + efforts[at]) / 2, end);

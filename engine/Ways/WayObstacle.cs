@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>What nobody walks through, about the object's place: a box of cells, or with a size a box that stands upright on the screen, as houses do.</summary>
+/// <summary>Ground that is closed to walkers, around the object's place: a box of cells, or with a size a box that stands upright on the screen, as houses do.</summary>
 public sealed class WayObstacle : Component
 {
     [Authored] private Vector2 cells = new(1, 1);

@@ -6,7 +6,7 @@ namespace Nightlore.Engine;
 /// <summary>Where one can walk on a map: on land but not in the woods, and most easily on the roads, which also cross the water. In the map's own space.</summary>
 public sealed class WayPlan
 {
-    /// <summary>A tree hides whoever stands behind it; as it is part of the ground, nobody may.</summary>
+    /// <summary>Trees are part of the ground, so a walker behind one would be drawn in front of it: the fields behind trees are closed.</summary>
     private static readonly (Vector2 Middle, Vector2 Radius) crown = (new(0, 1), new(0.8f, 1.35f));
 
     private readonly Vector2[][] land;
@@ -26,7 +26,7 @@ public sealed class WayPlan
     }
 
     /// <summary>
-    /// What it takes to cross each field of a square map: 1 on roads, more on meadows, nothing where nobody can walk.
+    /// What it takes to cross each field of a square map: 1 on roads, more on meadows, nothing where walking is impossible.
     /// Each thing marks the fields that it reaches: a large map has tens of thousands, and is measured while its screen opens.
     /// </summary>
     public float[] Measure(int width, float meadow, Func<Vector2, Vector2> toField, Func<Vector2, Vector2> toWorld)

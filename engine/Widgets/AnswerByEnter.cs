@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>On a panel that asks something: whoever walks by keys begins at its one main button, or else at the only button that it has, or its one way back.</summary>
+/// <summary>On a panel that asks something: the keyboard begins at its one main button, or else at its only button, or its one way back.</summary>
 public sealed class AnswerByEnter : Component
 {
     [Authored] private string mainStyle = "main-button";
@@ -9,7 +9,7 @@ public sealed class AnswerByEnter : Component
     /// <summary>There is much else on it: only the main button is an answer.</summary>
     [Authored] private bool isScreen;
 
-    /// <summary>It comes by itself, at a moment that nobody knows. Keys pressed in its first seconds were meant for what was there before.</summary>
+    /// <summary>It opens by itself at any moment. Keys pressed in its first seconds were meant for what was there before.</summary>
     [Authored] private float calm;
 
     /// <summary>Seconds in which a panel's main button may still come, as after rewards that are counted out.</summary>

@@ -65,7 +65,7 @@ public sealed class Dropdown : Selectable, IPointerClick, ISubmit, ICancel
     {
         if (opened != null)
         {
-            // Whoever chose by keys goes on from here.
+            // After a choice by keyboard, the selection returns here.
             if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } selected } events && selected.Transform.IsChildOf(opened.Transform))
                 events.Selected = SceneObject;
             opened.SceneObject.DestroyNow();

@@ -59,7 +59,7 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
         }
         Place(dropdown.SceneObject.Rect);
         ScrollBy(-chosen!.LocalPosition.Y - window.Height / 2);
-        // Whoever opened it by a key goes on from the choice.
+        // When it was opened by keyboard, the selection starts at the current choice.
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events)
             events.WalkTo(chosen.SceneObject);
     }

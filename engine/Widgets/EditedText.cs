@@ -35,7 +35,7 @@ public sealed class EditedText
     public void Reset(string text)
     {
         var clean = Clean(text, Limit > 0 ? Limit : int.MaxValue);
-        // Whoever follows the text often sets it to what it is already.
+        // Listeners often set the text to what it already is.
         if (clean != Text)
         {
             former.Clear();

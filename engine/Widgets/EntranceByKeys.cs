@@ -1,4 +1,4 @@
 namespace Nightlore.Engine;
 
-/// <summary>A list of ways on that cost nothing and decide nothing: whoever opens its screen by keys stands at the first one at once.</summary>
+/// <summary>A list whose entries cost and decide nothing: when its screen is opened by keyboard, the first entry is selected at once.</summary>
 public sealed class EntranceByKeys : Component;

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Once it has nothing left to do, as "Max" after its press, whoever stands on it by keys goes on to another button.</summary>
+/// <summary>Names the button that is selected next when this one has nothing left to do, as "Max" after its press.</summary>
 public sealed class LeadsOn : Component
 {
     [Authored] private Button to = null!;

@@ -106,7 +106,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     [Wired]
     public void Focus() => Host.Part<EventSystem>().Selected = SceneObject;
 
-    /// <summary>Whoever is rid of the text wants to write another one.</summary>
+    /// <summary>After clearing the text, the player wants to write another one.</summary>
     public void Clear()
     {
         Text = "";
@@ -159,7 +159,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         Show();
     }
 
-    /// <summary>Whoever has typed nothing wants to leave the screen.</summary>
+    /// <summary>With an empty field, the player wants to leave the screen.</summary>
     public bool OnCancel()
     {
         if (!IsFocused || text.Text.Length == 0)

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Shows the <see cref="GameScreen"/>: in a window in every frame; without one nothing is drawn until somebody asks for a picture.
+/// Shows the <see cref="GameScreen"/>: in a window in every frame; without one nothing is drawn until a picture is requested.
 /// </summary>
 public sealed class Display : IDisposable
 {

@@ -17,11 +17,14 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>While the game rests, network answers are still handled, this often.</summary>
     private const int RestingMilliseconds = 100;
 
-    /// <summary>Whoever has worked elsewhere for so long no longer glances at the game.</summary>
+    /// <summary>After this long in another window, the player is taken not to watch the game.</summary>
     private const double SecondsUntilLeft = 15;
 
-    /// <summary>Whoever only looks sees people breathe and clouds pass, for which drawn films have half as many pictures as others.</summary>
+    /// <summary>Without input for this long, only breath and clouds move, for which half as many frames are enough.</summary>
     private const double SecondsUntilCalm = 30;
+
+    /// <summary>Frames a second.</summary>
+    private const int PaceWhenLeft = 2, PaceWithoutFocus = 10, PaceWhenCalm = 12, PaceOfFilms = 24;
 
     private static readonly TimeSpan precision = TimeSpan.FromMilliseconds(2);
 
@@ -47,12 +50,13 @@ public sealed unsafe class GameWindow : IDisposable
     private WindowSurface? surface;
     private Viewport viewport;
     private bool isSizeNew;
+    private bool isDisposed;
 
     /// <summary>Other windows cover all of it, as far as the desktop tells.</summary>
     private bool isHidden;
     private long lastInput = Stopwatch.GetTimestamp();
 
-    /// <summary>The surface also shows what lies beside the screen.</summary>
+    /// <summary>The surface is new or resized and holds no picture yet.</summary>
     private bool isSurfaceNew;
 
     /// <summary>The desktop may have lost what the window showed.</summary>
@@ -151,19 +155,22 @@ public sealed unsafe class GameWindow : IDisposable
     /// Frames a second. Nobody sees a window that others cover, few look at one beside which they work, and without a graphics card a quiet screen takes
     /// as many as a film, and after a while half of them. Any input, and a pointer that passes over the window, brings back all of them at once.
     /// </summary>
-    internal int Pace
+    internal int Pace => Math.Min(host.Time.TargetFrameRate, PaceAfter(Stopwatch.GetElapsedTime(lastInput).TotalSeconds));
+
+    /// <param name="quiet">Seconds since the last input.</param>
+    private int PaceAfter(double quiet)
     {
-        get
-        {
-            var quiet = Stopwatch.GetElapsedTime(lastInput).TotalSeconds;
-            // Not every desktop tells that a window is covered.
-            var isLeft = isHidden || !display.HasFocus && !display.StaysAwake && quiet > SecondsUntilLeft;
-            var most = isLeft ? 2 : !display.HasFocus && quiet > 1 ? 10 : !display.HasCard && !display.StaysAwake && quiet > 3 ? quiet > SecondsUntilCalm ? 12 : 24 : int.MaxValue;
-            return Math.Min(host.Time.TargetFrameRate, most);
-        }
+        // Not every desktop tells that a window is covered.
+        if (isHidden || !display.HasFocus && !display.StaysAwake && quiet > SecondsUntilLeft)
+            return PaceWhenLeft;
+        if (!display.HasFocus && quiet > 1)
+            return PaceWithoutFocus;
+        if (display.HasCard || display.StaysAwake || quiet <= 3)
+            return int.MaxValue;
+        return quiet > SecondsUntilCalm ? PaceWhenCalm : PaceOfFilms;
     }
 
-    /// <summary>Other waits may end a little late, which the eye sees.</summary>
+    /// <summary>Sleeps until the next frame. The last 2 ms use a precise wait, or frames would stutter.</summary>
     private void Rest(TimeSpan time)
     {
         var start = Stopwatch.GetTimestamp();
@@ -242,8 +249,9 @@ public sealed unsafe class GameWindow : IDisposable
 
     public void Dispose()
     {
-        if (window == null)
+        if (isDisposed)
             return;
+        isDisposed = true;
         IsOpen = false;
         place.Save();
         textEntry.Changed -= TellTextEntry;
@@ -368,7 +376,7 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Windows keeps the thread for as long as somebody drags the window or its edge, and only tells here that it wants a new picture.
+    /// Windows keeps the thread while the player drags the window or its edge, and only asks here for a new picture.
     /// The game goes on meanwhile.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Whether somebody is typing, and where. While it is on, the system's text input sends finished text and compositions,
+/// Whether the player is typing, and where. While it is on, the system's text input sends finished text and compositions,
 /// and opens its list of characters beside the caret.
 /// </summary>
 public sealed class TextEntry

@@ -7,7 +7,7 @@ namespace Nightlore.Engine;
 /// <summary>Where a window was when it was closed, so that the next one opens there.</summary>
 internal sealed unsafe class WindowPlace
 {
-    /// <summary>So much of a window must still lie on some desktop, or nobody could take hold of it.</summary>
+    /// <summary>This much of a window must be on a desktop, or the player couldn't drag it.</summary>
     private const int LeastSeen = 120;
 
     private readonly string? file;

@@ -8,7 +8,7 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>Without a graphics card a frame gets no more pixels across than this; the rest is stretching.</summary>
     protected const int MostPixelsAcrossInSoftware = 540;
 
-    /// <summary>Whoever looks at the game isn't drawn away from it by what changes beside it.</summary>
+    /// <summary>Changes beside the screen are slow, so that they don't distract from the game.</summary>
     private const double FadeSeconds = 0.8;
 
     private readonly SKPaint fading = new();

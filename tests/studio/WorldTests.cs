@@ -113,11 +113,13 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public void A_file_that_fails_is_named_and_made_the_next_time()
     {
-        var maker = new Notes { Texts = { ["good.txt"] = "fine", ["bad.txt"] = "!" } };
+        var maker = new Notes { Texts = { ["good.txt"] = "fine", ["bad.txt"] = "!", ["worse.txt"] = "!" } };
         var workshop = new Workshop(folder, Path.Combine(folder, "out"), [maker]);
 
-        Assert.Contains("bad.txt", Assert.Throws<InvalidOperationException>(() => workshop.Run()).Message);
-        maker.Texts["bad.txt"] = "better";
+        var told = Assert.Throws<InvalidOperationException>(() => workshop.Run()).Message.Split('\n');
+        Assert.StartsWith("bad.txt", told[0]);
+        Assert.StartsWith("worse.txt", told[1]);
+        maker.Texts["bad.txt"] = maker.Texts["worse.txt"] = "better";
         workshop.Run();
         Assert.Equal("better", File.ReadAllText(Path.Combine(folder, "out", "bad.txt")));
     }
@@ -131,6 +133,7 @@ public sealed class WorldTests : IDisposable
         Assert.Contains("hairs", unknown.Message);
 
         Assert.Contains("curly", Assert.Throws<ArgumentException>(() => HairStyles.Of("curls")).Message);
+        Assert.Contains("Smile", Assert.Throws<ArgumentException>(() => Look.Of("Smiling")).Message);
     }
 
     private sealed class Notes : IMaker

@@ -1,19 +1,40 @@
+using System.Numerics;
+
 namespace Nightlore.Engine;
 
 /// <summary>Every text style of the theme.</summary>
 [Gallery("Text styles")]
 public sealed class TextStylesPage : GalleryPage
 {
+    private const float Margin = 48;
+    private const float Gap = 12;
+
+    /// <summary>Two columns, as small as it takes for all lines to be seen in a low window.</summary>
     public override void Build(SceneObject root)
     {
+        var theme = root.Host.Part<Theme>();
+        var names = theme.TextNames.ToArray();
+        var half = names.Sum(HeightOf) / 2;
+        var left = names.TakeWhile((_, i) => names.Take(i).Sum(HeightOf) < half).ToArray();
+        var height = Math.Max(left.Sum(HeightOf), names.Skip(left.Length).Sum(HeightOf));
+        var scale = Math.Min(1, (GameScreen.LeastHeight - 2 * Margin) / height);
+        AddColumn(root, left, Margin, new((GameScreen.Width / 2 - 1.5f * Margin) / scale, height), scale);
+        AddColumn(root, names[left.Length..], (GameScreen.Width + Margin) / 2, new((GameScreen.Width / 2 - 1.5f * Margin) / scale, height), scale);
+
+        float HeightOf(string name) => theme.Text(name).Line + Gap;
+    }
+
+    private static void AddColumn(SceneObject root, string[] names, float x, Vector2 size, float scale)
+    {
         var column = new SceneObject("Column", root.Transform);
-        column.Rect.Stretch(48, 48, 48, 48);
-        column.AddComponent<ColumnGroup>().Gap = 12;
-        foreach (var name in root.Host.Part<Theme>().TextNames)
+        var rect = column.Rect;
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new(0, 1);
+        (rect.SizeDelta, rect.AnchoredPosition, rect.LocalScale) = (size, new(x, -Margin), new(scale, scale, 1));
+        column.AddComponent<ColumnGroup>().Gap = Gap;
+        foreach (var name in names)
         {
             var label = new SceneObject(name, column.Transform).AddComponent<Label>();
-            label.Style = name;
-            label.Text = $"{name}: 12 lamps 灯守り 등불";
+            (label.Style, label.Text, label.Wraps, label.Overflow) = (name, $"{name} 12 灯守り 등불", false, TextOverflow.Ellipsis);
             if (root.Host.Part<Theme>().Text(name).Color is { R: < 0.3f, G: < 0.3f, B: < 0.3f })
                 label.Transform.SetParent(AddLight(column), worldPositionStays: false);
         }

@@ -73,6 +73,19 @@ public sealed class FailingCallbackTests : IDisposable
         Expect("first", "first", "second");
     }
 
+    /// <summary>Threads without a host of their own, such as those that read files.</summary>
+    [Fact]
+    public void Another_thread()
+    {
+        Log.Home = host;
+        var thread = new Thread(static () => Log.Error("The file is empty."));
+        thread.Start();
+        thread.Join();
+        Assert.Empty(log);
+        host.Step();
+        Assert.Contains("The file is empty.", log);
+    }
+
     [Fact]
     public void Layout()
     {

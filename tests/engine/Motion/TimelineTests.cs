@@ -48,6 +48,16 @@ public sealed class TimelineTests : IDisposable
         Assert.Empty(complaints);
     }
 
+    [Fact]
+    public void A_timeline_that_fails_holds_up_no_other()
+    {
+        Play("<object><TimelineDirector><timeline><tracks><BrokenTrack><clips><clip start='0'/></clips></BrokenTrack></tracks></timeline></TimelineDirector></object>");
+        var (_, ear, _) = Play();
+        host.Run(2.5);
+        Assert.Equal(["begin", "early own"], ear.Heard);
+        Assert.Contains(complaints, static x => x.Contains("no length"));
+    }
+
     [Theory]
     [InlineData(0, 0.2f)]
     [InlineData(1.5, 0.5f)]
@@ -179,4 +189,11 @@ internal sealed class SoundFolder : IDisposable
     }
 
     public void Dispose() => folder.Delete(recursive: true);
+}
+
+public sealed class BrokenTrack : TimelineTrack<BrokenClip>;
+
+public sealed class BrokenClip : TimelineClip
+{
+    protected override double? NaturalLength => throw new InvalidOperationException("no length");
 }

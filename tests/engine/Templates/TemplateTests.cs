@@ -115,6 +115,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<object>\n<Lmap/></object>", "(2,2): no component is called 'Lmap', did you mean 'Lamp'?")]
     [InlineData("<object>\n\n<Lamp id='a' Twin='@b'/></object>", "(3,14): no element has the id 'b', did you mean 'a'?")]
     [InlineData("<object><Socket/></object>", "needs its field 'lamp'")]
+    [InlineData("<object><TimelineDirector><timeline><tracks><AudioTrack><clips><clip start='0'/></clips></AudioTrack></tracks></timeline></TimelineDirector></object>", "AudioTrackClip needs its field 'sound'")]
     [InlineData("<object><Lamp id='a'/><on Lamp.Lit='@a.Lamp.Secret'/></object>", "Lamp offers no method 'Secret' to templates")]
     [InlineData("<object><Lamp id='a'/><on Lamp.Lit='@a.Lamp.Dim'/></object>", "wants a Int32")]
     [InlineData("<object sise='1 2'/>", "no attribute of 'object' is called 'sise', did you mean 'size'?")]

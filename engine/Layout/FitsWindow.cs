@@ -1,0 +1,15 @@
+namespace Nightlore.Engine;
+
+/// <summary>Fits its object anew whenever the window shows more or less beside the screen.</summary>
+public abstract class FitsWindow : Component
+{
+    protected override void OnEnabled()
+    {
+        Host.Part<GameScreen>().Resized += Fit;
+        Fit();
+    }
+
+    protected override void OnDisabled() => Host.Part<GameScreen>().Resized -= Fit;
+
+    protected abstract void Fit();
+}
