@@ -31,37 +31,44 @@ public static class Commands
             }
         }
 
-        if (command is not null)
-        {
-            file ??= Path.Combine(output, "..", $"{command}.png");
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            if (command == "places") Sheet.Places(file, only);
-            else if (command == "small") Sheet.Small(Cast.Load(Path.Combine(content, "cast")), file, only);
-            else if (command == "stage") Sheet.Stage(Cast.Load(Path.Combine(content, "cast")), file, only);
-            else if (command == "icons") Sheet.Icons(output, file, only);
-            else Sheet.People(Cast.Load(Path.Combine(content, "cast")), file, only);
-            Console.WriteLine(Path.GetFullPath(file));
-            return 0;
-        }
-
-        var watch = Stopwatch.StartNew();
         try
         {
-            var workshop = new Workshop(content, output, makers);
-            workshop.Advanced += static (done, all) => Console.WriteLine($"Drawing {done} of {all}");
-            var (made, all) = workshop.Run(only);
-            Console.WriteLine($"{made} of {all} files made in {watch.Elapsed.TotalSeconds:0.0} s: {output}");
+            if (command is not null)
+                Show(command, content, output, file ?? Path.Combine(output, "..", $"{command}.png"), only);
+            else
+                Make(content, output, makers, only);
             return 0;
         }
-        catch (Exception e) when (e is InvalidOperationException or InvalidDataException or IOException)
+        catch (Exception e) when (e is ArgumentException or InvalidOperationException or InvalidDataException or IOException)
         {
             // In this form the build shows it among its own errors.
-            Console.Error.WriteLine($"studio : error WORLD : {e.Message}");
+            foreach (var line in e.Message.Split('\n'))
+                Console.Error.WriteLine($"studio : error WORLD : {line}");
             return 1;
         }
     }
 
-    /// <summary>Tells every mistake in the stories, and gives ids to lines that have none.</summary>
+    private static void Make(string content, string output, IMaker[] makers, string? only)
+    {
+        var watch = Stopwatch.StartNew();
+        var workshop = new Workshop(content, output, makers);
+        workshop.Advanced += static (done, all) => Console.WriteLine($"Drawing {done} of {all}");
+        var (made, all) = workshop.Run(only);
+        Console.WriteLine($"{made} of {all} files made in {watch.Elapsed.TotalSeconds:0.0} s: {output}");
+    }
+
+    private static void Show(string command, string content, string output, string file, string? only)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        if (command == "places") Sheet.Places(file, only);
+        else if (command == "small") Sheet.Small(Cast.Load(Path.Combine(content, "cast")), file, only);
+        else if (command == "stage") Sheet.Stage(Cast.Load(Path.Combine(content, "cast")), file, only);
+        else if (command == "icons") Sheet.Icons(output, file, only);
+        else Sheet.People(Cast.Load(Path.Combine(content, "cast")), file, only);
+        Console.WriteLine(Path.GetFullPath(file));
+    }
+
+    /// <summary>Prints every mistake in the stories, and gives ids to lines that have none.</summary>
     private static int CheckStories(string content)
     {
         var mistakes = 0;

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Nightlore.Studio;
 
-/// <summary>Reads what the sample world is made from. Whoever wrote a mistake is told the file and the place.</summary>
+/// <summary>Reads the descriptions of the sample world. Mistakes are reported with their file and place.</summary>
 internal static class Description
 {
     public static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web)

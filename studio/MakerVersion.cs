@@ -6,7 +6,7 @@ using System.Text;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// Tells whether a maker works as before: it changes with the maker's own code and with all of the studio's code that it uses, and with nothing else.
+/// A number for how a maker works: it changes with the maker's own code and with all of the studio's code that it uses, and with nothing else.
 /// So a new way to draw hair leaves places and music alone.
 /// </summary>
 internal static class MakerVersion
@@ -32,7 +32,7 @@ internal static class MakerVersion
         return Hash(string.Concat(hashes));
     }
 
-    /// <summary>What a class does, by name instead of by place: a new class elsewhere moves every place.</summary>
+    /// <summary>The code of a class, with names in place of tokens: a new class elsewhere would change every token.</summary>
     private static Code Read(Type type)
     {
         var text = new StringBuilder(type.FullName);
@@ -104,7 +104,7 @@ internal static class MakerVersion
                 Use(other.GetElementType());
             foreach (var argument in other.IsConstructedGenericType ? other.GetGenericArguments() : [])
                 Use(argument);
-            // The compiler's own class has something of everybody; the names of its fields tell what is in them.
+            // The compiler's own class holds constants of all classes; the names of its fields say what is in them.
             if (other.Module == type.Module && !other.HasElementType && !other.Name.StartsWith("<PrivateImpl", StringComparison.Ordinal) && other.DeclaringType?.Name.StartsWith("<PrivateImpl", StringComparison.Ordinal) != true)
                 uses.Add(other.IsConstructedGenericType ? other.GetGenericTypeDefinition() : other);
         }

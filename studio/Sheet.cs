@@ -8,6 +8,7 @@ public static class Sheet
     public static void People(Cast cast, string file, string? only)
     {
         var people = cast.People.Where(p => only is null || only.Split(",").Any(o => o == p.House.Name || o == p.Who.Key || o == p.Who.Name || o == p.Who.Short)).ToArray();
+        RefuseNone(people, only);
         var columns = Math.Min(8, people.Length);
         var cell = Math.Clamp(2400 / columns, 300, 640);
         var high = (int)(cell * 1.48);
@@ -31,6 +32,7 @@ public static class Sheet
     public static void Places(string file, string? only, int width = 360)
     {
         var places = PlaceMaker.All.Where(p => only is null || only.Split(",").Contains(p.Key)).ToArray();
+        RefuseNone(places, only);
         var high = width * Nightscape.Height / Nightscape.Width;
         var columns = Math.Min(6, places.Length);
         var images = places.AsParallel().AsOrdered().Select(p => Picture.Draw(Nightscape.Width, Nightscape.Height, canvas => p.Value(new Ink(canvas)))).ToArray();
@@ -45,6 +47,7 @@ public static class Sheet
     public static void Icons(string world, string file, string? only, int cell = 110)
     {
         var files = Directory.GetFiles(world, "*.png").Where(f => !Path.GetFileName(f).Contains("Char") && !Path.GetFileName(f).StartsWith("HSS") && !Path.GetFileName(f).StartsWith("uibg") && !Path.GetFileName(f).Contains("Hero") && (only is null || Path.GetFileName(f).Contains(only, StringComparison.OrdinalIgnoreCase))).Order(StringComparer.Ordinal).ToArray();
+        RefuseNone(files, only);
         if (files.Length < 60) cell = 320;
         var columns = 1980 / cell;
         Picture.Save(file, columns * cell, (files.Length + columns - 1) / columns * cell, canvas =>
@@ -63,6 +66,7 @@ public static class Sheet
     {
         var figures = cast.People.Where(p => only is null || p.House.Name == only || p.Who.Short == only).Select(p => SmallFigure.Of(p.Who, p.House))
             .Concat(Creatures.All.Where(c => only is null || c.Key.Contains(only)).Select(c => c.Value())).ToArray();
+        RefuseNone(figures, only);
         columns = Math.Min(columns, figures.Length);
         var high = cell * Puppet.Height / Puppet.Width;
         Picture.Save(file, columns * cell, (figures.Length + columns - 1) / columns * high, canvas =>
@@ -79,7 +83,7 @@ public static class Sheet
         });
     }
 
-    /// <summary>Somebody before a place, as home and stories show it.</summary>
+    /// <summary>A character before a place, as home and stories show it.</summary>
     public static void Stage(Cast cast, string file, string? only)
     {
         var (who, house) = cast.Find(only ?? "CharWesAcademy");
@@ -90,5 +94,11 @@ public static class Sheet
             canvas.Translate(0, Nightscape.Height - Portrait.Height - 200);
             new Portrait(who, house).Draw(ink, Look.All[1]);
         });
+    }
+
+    private static void RefuseNone(Array found, string? only)
+    {
+        if (found.Length == 0)
+            throw new ArgumentException($"There is no \"{only}\" to show.");
     }
 }

@@ -15,7 +15,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
 
     private string Ledger => Path.Combine(output, "made.json");
 
-    /// <summary>Told now and then while it works: how many of how many files are done.</summary>
+    /// <summary>Raised now and then while it works: how many of how many files are done.</summary>
     public event Action<int, int>? Advanced;
 
     /// <param name="only">Makes just the files whose name contains this, even if nothing has changed.</param>
@@ -66,7 +66,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
         WriteIndex(works);
         // One bad file holds up no other, but it is not passed over.
-        if (failures.TryDequeue(out var failure)) throw failure;
+        if (!failures.IsEmpty) throw new InvalidOperationException(string.Join('\n', failures.Select(static x => x.Message).Order(StringComparer.Ordinal)), failures.First());
         return (count, works.Length);
     }
 
@@ -84,7 +84,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         Copy(output, "", shared, hash, file);
     }
 
-    /// <summary>The description beside a picture goes first: whoever finds the picture finds both.</summary>
+    /// <summary>The description beside a picture is copied first: once the picture is there, both are.</summary>
     private static void Copy(string from, string before, string to, string after, string file)
     {
         foreach (var name in new[] { Path.ChangeExtension(file, ".json"), file }.Distinct())
@@ -120,7 +120,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         made.TryRemove(file, out _);
     }
 
-    /// <summary>Tells the game the parts of pictures and the addresses that share one.</summary>
+    /// <summary>Writes for the game the parts of pictures and the addresses that share one.</summary>
     private void WriteIndex(Work[] works)
     {
         var index = new SortedDictionary<string, object>(StringComparer.Ordinal);

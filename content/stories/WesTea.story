@@ -3,13 +3,12 @@
 > BACKGROUND staircase in 0.5
 > ACTOR Wes POS=Center EXPRESSION=smile
 Wes: You came, FirstName. Mind the fifth stair, it moves up when one is tired. @wt00
-> OBJECT OtherCup POSITION=-1.5,-5.5,0 LOCAL_SCALE=2,2,1 FADE_IN=0.3
-> OBJECT CupInHand POSITION=1.2,-5.5,0 LOCAL_SCALE=2,2,1 FADE_IN=0.3
+> OBJECT Cups POSITION=0.6,-5.5,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.3
 He has two cups, and looks for the one without a number. @wt01
 > WAIT 0.6
 Wes: [e=neutral]There is none without a number. I painted them all. I got carried away. @wt02
 > SFX Page
-> OBJECT OtherCup DESTROY
+> OBJECT Cups DESTROY
 > OBJECT CupInHand POSITION=0,-6.2,0 LOCAL_SCALE=2.6,2.6,1
 On yours stands 412. The paint is still wet. @wt03
 * Drink slowly @wt04

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using SkiaSharp;
 
 namespace Nightlore.Studio;
@@ -11,7 +10,7 @@ public sealed class ComicMaker : IMaker
     public IEnumerable<Work> Works(string content)
     {
         var cast = Cast.Load(Path.Combine(content, "cast"));
-        var people = JsonSerializer.Serialize(cast.People.Where(x => x.Who.Short is "Wes" or "Gar" or "Lin" or "Qui" or "Cas" || x.Who.Key == "Hero01").Select(x => x.Who));
+        var people = string.Concat(cast.People.Where(x => x.Who.Short is "Wes" or "Gar" or "Lin" or "Qui" or "Cas" || x.Who.Key == "Hero01").Select(x => Cast.RecipeOf(x.Who, x.House)));
         foreach (var (name, height, draw) in ComicScenes.All)
         {
             // Tall ones stand two in a row.

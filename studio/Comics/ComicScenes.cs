@@ -196,7 +196,7 @@ public static class ComicScenes
         var (who, house) = cast.Find(key);
         if (writes) who = who with { Arms = ["book", "behind"] };
         ink.Disc(x, top + 480, 460, Brush.Glow(house.Backdrop, .3));
-        ink.Moved(x - 540, top - 130, () => new Portrait(who, house).Draw(ink, Look.All.First(l => l.Name == look)));
+        ink.Moved(x - 540, top - 130, () => new Portrait(who, house).Draw(ink, Look.Of(look)));
         ink.Oval(0, 1560, 760, 560, Brush.Glow(Shade.Of("#f0a050"), .2));
     }
 
@@ -208,7 +208,7 @@ public static class ComicScenes
         foreach (var (key, look, x, top) in ((string, string, double, double)[])[("CharCasAcademy", "Neutral", 905, 350), ("CharLinAcademy", "Neutral", 180, 370), ("CharQuiAcademy", "Surprised", 675, 320), ("CharWesAcademy", "Smile", 420, 290)])
         {
             var (who, house) = cast.Find(key);
-            ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, (float)(x - 540 * .56), (float)(top - 60)), () => new Portrait(who, house).Draw(ink, Look.All.First(l => l.Name == look)));
+            ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, (float)(x - 540 * .56), (float)(top - 60)), () => new Portrait(who, house).Draw(ink, Look.Of(look)));
         }
         ink.Box(-20, 1060, 1120, 90, Brush.Down(Shade.Of("#b07a54"), Shade.Of("#5a3a34")), 1, 12);
         ink.Box(-20, 1190, 1120, 140, Brush.Down(Shade.Of("#6a4438"), Shade.Of("#2a1a20")), 1, 12);
@@ -255,7 +255,7 @@ public static class ComicScenes
         });
     }
 
-    /// <summary>Whoever knows the hair from the front knows it from behind: what stands off there does so here, on the other side. Braids hang in front.</summary>
+    /// <summary>The hair seen from behind, with the same tufts as from the front, mirrored. Braids hang in front.</summary>
     private static void Crown(Ink ink, Character who)
     {
         var hair = HairTones.Of(who.HairColour, Complexion.Of(who.Skin));
@@ -269,14 +269,14 @@ public static class ComicScenes
         }
     }
 
-    /// <summary>A second boat, far off. Whoever didn't come along waves from there.</summary>
+    /// <summary>A second boat, far off. Those who didn't come along wave from there.</summary>
     private static void Others(Ink ink, Cast cast, string companion)
     {
         ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink));
         ink.Disc(780, 760, 300, Brush.Glow(Shade.Of("#ffc060"), .5));
         ink.Oval(788, 906, 190, 12, "#04080f", .6);
         ink.Fill([(570, 806, 1), (780, 822), (1000, 800, 1), (940, 850), (640, 850)], "#20161e");
-        // Whoever stands in a boat has no feet below it.
+        // The boat hides the feet of those who stand in it.
         using var aboard = ink.Path([(0, 0, 1), (1080, 0, 1), (1080, 850, 1), (0, 850, 1)]);
         foreach (var (i, key) in ((string[])["CharLinAcademy", "CharWesAcademy", "CharQuiAcademy", "CharCasAcademy"]).Where(key => key != companion).Index())
         {

@@ -128,6 +128,29 @@ public sealed class Ink(SKCanvas canvas)
         Canvas.DrawPath(path, paint);
     }
 
+    /// <summary>Numbers as somebody would cut them into wood.</summary>
+    public void Digits(string number, double x, double y, double size, SKColor colour)
+    {
+        foreach (var digit in number)
+        {
+            string strokes = digit switch
+            {
+                '0' => "M.45 0Q.08 0 .08 .5T.45 1T.82 .5T.45 0",
+                '1' => "M.3 .2L.55 0V1",
+                '2' => "M.1 .22Q.15 0 .45 0Q.8 0 .8 .28Q.8 .5 .1 1H.85",
+                '3' => "M.1 .1Q.8 -.15 .75 .25Q.7 .45 .35 .46Q.85 .5 .8 .8Q.7 1.1 .1 .92",
+                '5' => "M.8 0H.22L.16 .44Q.8 .28 .8 .68Q.72 1.1 .1 .92",
+                '6' => "M.72 0Q.1 .3 .12 .7Q.18 1.04 .5 1Q.86 .92 .8 .64Q.6 .36 .14 .64",
+                '7' => "M.1 0H.84L.36 1",
+                '8' => "M.45 .46Q.1 .4 .14 .2T.45 0T.76 .2T.45 .46Q.06 .54 .08 .76T.45 1T.82 .76T.45 .46",
+                '9' => "M.78 .36Q.6 .62 .3 .54Q.04 .4 .14 .18Q.3 -.06 .6 .02Q.86 .14 .78 .4L.5 1",
+                _ => "M.6 1V0L.05 .68H.9",
+            };
+            Within(SKMatrix.CreateScale((float)size, (float)(size * 1.5)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)), () => Line(strokes, colour, .13));
+            x += size * 1.25;
+        }
+    }
+
     public void Moved(double dx, double dy, Action draw) => Within(SKMatrix.CreateTranslation((float)dx, (float)dy), draw);
 
     public void Within(SKMatrix matrix, Action draw)

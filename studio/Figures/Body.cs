@@ -30,7 +30,7 @@ public sealed partial class Body
         skin = Complexion.Of(who.Skin);
         cloth = Cloth.Of(house);
         outfit = who.Outfit ?? house.Outfit;
-        (sleeve, sleeveDark) = outfit is "vest" or "capelet" or "apron" ? (cloth.Shirt, cloth.ShirtDark) : (cloth.Main, cloth.Dark);
+        (sleeve, sleeveDark) = cloth.SleevesOf(outfit);
     }
 
     /// <summary>The front slides to one side, the shoulders tilt, the weight rests on one leg: without it everyone stands at attention.</summary>

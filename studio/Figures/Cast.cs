@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Nightlore.Studio;
 
 /// <summary>Everybody there is, by house, as the files under <c>content/cast</c> describe them.</summary>
@@ -10,6 +12,15 @@ public sealed class Cast
     public IEnumerable<(Character Who, House House)> People => from house in Houses from who in house.People select (who, house);
 
     public static Cast Load(string folder) => new([.. Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal).Select(Description.Read<House>)]);
+
+    /// <summary>All that decides how somebody is drawn, with the colours and the uniform of the house.</summary>
+    public static string RecipeOf(Character who, House house) => JsonSerializer.Serialize(who) + JsonSerializer.Serialize(house with { People = [] });
+
+    public string RecipeOf(string name)
+    {
+        var (who, house) = Find(name);
+        return RecipeOf(who, house);
+    }
 
     public (Character Who, House House) Find(string name) =>
         People.FirstOrDefault(p => p.Who.Key == name || p.Who.Name == name || p.Who.Short == name) is { Who: not null } found

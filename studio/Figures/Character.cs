@@ -1,11 +1,11 @@
 namespace Nightlore.Studio;
 
-/// <summary>One person of the academy as the description tells them. Everything drawn of them follows from this.</summary>
+/// <summary>One person of the academy, as described in <c>content/cast</c>. Everything drawn of them follows from this.</summary>
 public sealed record Character
 {
     /// <summary>Three letters that other records know the person by.</summary>
     public string Short { get; init; } = "";
-    /// <summary>Names the pictures: Char + the three letters + the card, unless the description says otherwise.</summary>
+    /// <summary>The name of all pictures: Char + the three letters + the card, unless the description says otherwise.</summary>
     public string Key { get => field ?? $"Char{Short}Academy"; init; }
     public string Name { get; init; } = "";
     /// <summary>Who they are, in a sentence. For those who write their lines.</summary>

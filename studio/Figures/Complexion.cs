@@ -58,7 +58,7 @@ public sealed record HairTones(SKColor Base, SKColor Dark, SKColor Shade, SKColo
     }
 }
 
-/// <summary>What a house's cloth looks like on somebody.</summary>
+/// <summary>The colours of a house's uniform.</summary>
 public sealed record Cloth(SKColor Main, SKColor Accent, SKColor Metal, SKColor Shirt)
 {
     public SKColor Dark { get; } = Shade.Dark(Main, .42);
@@ -67,6 +67,9 @@ public sealed record Cloth(SKColor Main, SKColor Accent, SKColor Metal, SKColor 
     public SKColor AccentDark { get; } = Shade.Dark(Accent, .32);
     public SKColor MetalDark { get; } = Shade.Mix(Metal, "#5a2c3a", .5);
     public SKColor ShirtDark { get; } = Shade.Mix(Shirt, "#6a5a8c", .38);
+
+    /// <summary>Some outfits leave the arms to the shirt.</summary>
+    public (SKColor Colour, SKColor Dark) SleevesOf(string outfit) => outfit is "vest" or "capelet" or "apron" ? (Shirt, ShirtDark) : (Main, Dark);
 
     public static Cloth Of(House house)
     {

@@ -42,7 +42,7 @@ public sealed class CreatureMaker : IMaker
         }
     }
 
-    /// <summary>An arch shows the upper two thirds of the high picture. Whoever carries their face low stands higher in it.</summary>
+    /// <summary>An arch shows the upper two thirds of the high picture. Creatures whose face is low stand higher in it.</summary>
     private static int Rise(string name) => name switch
     {
         "monDustbunny" => 150,

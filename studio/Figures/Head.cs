@@ -260,7 +260,7 @@ public sealed class Head
     private const double EyeX = 67;
     private const double EyeY = 11;
 
-    /// <summary>Whoever has a beard shows no lashes to speak of, and lips like the skin around them.</summary>
+    /// <summary>Bearded faces have hardly any lashes, and lips in the colour of the skin.</summary>
     private bool IsPlain => who.Beard is not null;
 
     private double Big => small ? 1.42 : IsPlain ? 1.03 : 1.16;
@@ -355,7 +355,7 @@ public sealed class Head
         var lip = IsPlain ? Shade.Mix(skin.Base, skin.Shadow, .8) : Shade.Mix(skin.Lip, skin.Shadow, (skin.IsDeep ? .15 : .55) * square);
         var line = Shade.Mix(skin.Deep, "#5a1028", .45);
         if (small && shape == "closed") corner = corner * 1.3 + 1;
-        // One corner a little higher than the other: it makes a face somebody's.
+        // One corner is a little higher than the other, which gives a face character.
         Dot[] At(Dot[] dots) => Array.ConvertAll(dots, d =>
             d.At(Slide(d.X) + turn * .12, y + d.Y - Math.Max(0, d.X * (turn < 0 ? 1 : -1)) / 27 * who.Smirk));
 

@@ -31,6 +31,8 @@ public sealed record Look(
         new("Closed", 0, 0, 0, 3, 2, 0, "closed", 4, .4, 1),
     ];
 
+    public static Look Of(string name) => All.FirstOrDefault(x => x.Name == name) ?? throw new ArgumentException($"No look is called \"{name}\". There is: {string.Join(", ", All.Select(x => x.Name))}.");
+
     /// <summary>On the way to a closed eye; never an expression of its own.</summary>
     public static readonly Look Half = Neutral with { Name = "Half", Lid = .4, Lower = 3 };
 

@@ -1,6 +1,6 @@
 namespace Nightlore.Studio;
 
-/// <summary>How a face rests when its owner thinks of nothing. It colours every expression, and how somebody moves goes by its name, too.</summary>
+/// <summary>The expression of a face at rest. It colours every other expression, and its name also decides how the character moves.</summary>
 public sealed record Manner(double Lid = 0, double Lower = 0, double BrowIn = 0, double BrowOut = 0, double Corner = 0, double Blush = 0, double Gaze = 0)
 {
     /// <summary>One brow stands higher than the other.</summary>

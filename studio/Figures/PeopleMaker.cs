@@ -13,7 +13,7 @@ public sealed class PeopleMaker : IMaker
             yield return new Work($"BTNSD{house.Name}.png", JsonSerializer.Serialize(house), file => Button(file, house, [.. house.People.Select(p => SmallFigure.Of(p, house))]));
         foreach (var (who, house) in cast.People)
         {
-            var recipe = JsonSerializer.Serialize(who) + JsonSerializer.Serialize(house with { People = [] });
+            var recipe = Cast.RecipeOf(who, house);
             yield return new Work($"FS{who.Key}.png", recipe, file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => new Portrait(who, house).Draw(new Ink(canvas))))
             {
                 Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, 90, 1080, 620], ["Square"] = [170, 105, 740, 740] },

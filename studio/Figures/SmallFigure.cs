@@ -26,7 +26,7 @@ public sealed class SmallFigure
         skin = Complexion.Of(who.Skin);
         outfit = occasion == Occasion.Night ? "nightgown" : who.Outfit ?? house.Outfit;
         skirt = outfit == "capelet";
-        (sleeve, sleeveDark) = outfit is "vest" or "capelet" or "apron" ? (cloth.Shirt, cloth.ShirtDark) : (cloth.Main, cloth.Dark);
+        (sleeve, sleeveDark) = cloth.SleevesOf(outfit);
     }
 
     private enum Occasion
@@ -60,7 +60,7 @@ public sealed class SmallFigure
         else if (Held.Of(who.Holds, cloth, 235, 431, "ArmLowerNear") is { } held) parts.Add(held);
         Arm(parts, "Near", 246, far: false);
         if (skirt) Outer(parts);
-        foreach (var (choice, look) in ((string, Look)[])[("Front", Look.Neutral), ("Blink", Look.All.First(l => l.Name == "Closed")), ("Happy", Look.All.First(l => l.Name == "Laugh")), ("Hurt", Look.All.First(l => l.Name == "Worried")), ("Fierce", Look.All.First(l => l.Name == "Angry"))])
+        foreach (var (choice, look) in ((string, Look)[])[("Front", Look.Neutral), ("Blink", Look.Of("Closed")), ("Happy", Look.Of("Laugh")), ("Hurt", Look.Of("Worried")), ("Fierce", Look.Of("Angry"))])
             parts.Add(new("Head", "Torso", 205, 288, AsHead(ink => Face(ink, look)), choice));
         parts.Add(new("Head", "Torso", 205, 288, AsHead(head.FromBehind), "Back"));
         if (occasion == Occasion.Night) parts.Add(new("Cap", "Head", 214, 130, Nightcap));
@@ -193,7 +193,7 @@ public sealed class SmallFigure
         ink.Form([(178, 292), (214, 304), (250, 292), (246, 318), (212, 326), (182, 318)], cloth.Shirt);
     }
 
-    /// <summary>It falls to the side from which nobody looks.</summary>
+    /// <summary>It falls to the side that is turned away from the player.</summary>
     private void Nightcap(Ink ink)
     {
         ink.Form([(122, 150, 1), (128, 92), (168, 42), (232, 26), (300, 52), (338, 120), (352, 208, 1), (338, 214, 1), (318, 168), (298, 138, 1), (298, 156, 1), (232, 140), (160, 142)], Brush.Across(Shade.Lit(cloth.Accent, .12), Shade.Dark(cloth.Accent, .18)), () =>

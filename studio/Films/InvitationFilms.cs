@@ -157,7 +157,7 @@ public sealed class InvitationFilms : IMaker
         scene.Wash(0, 700, (0, Shade.Of("#050d13").Faded(.8)), (1, Shade.Of("#050d13").WithAlpha(0)));
     }
 
-    /// <summary>Its light tells what sort of guest stands behind it.</summary>
+    /// <summary>Its light shows how rare the guest behind it is.</summary>
     private static void Door(Nightscape scene, double t, SKColor light, int sparks)
     {
         var ink = scene.Ink;

@@ -138,7 +138,7 @@ public sealed class IconMaker : IMaker
         for (var number = -1; number < Stickers.All.Length; number++)
         {
             var n = number;
-            var recipe = n < 0 ? "last" : JsonSerializer.Serialize(cast.Find(Stickers.All[n].Who).Who) + Stickers.All[n];
+            var recipe = n < 0 ? "last" : cast.RecipeOf(Stickers.All[n].Who) + Stickers.All[n];
             yield return new Work($"stamp_{n}.png", recipe, file => Stickers.Save(file, cast, n));
         }
     }

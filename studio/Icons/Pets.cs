@@ -64,7 +64,7 @@ public static partial class Craft
             ink.Form([(x - 20, y), (x, y - 20), (x + 20, y), (x, y + 22)], Shade.Lit(second, .12), null, edge);
     });
 
-    /// <summary>Head end and pillow; whoever sleeps lies between them and the blanket.</summary>
+    /// <summary>Head end and pillow; the sleeper is drawn between them and the blanket.</summary>
     public static void Bed(Ink ink)
     {
         ink.Form([(130, 1000, 1), (130, 330), (200, 130), (500, 40), (800, 130), (870, 330), (870, 1000, 1)], Brush.Down(C("#a8683c"), C("#5e3828")), () =>
@@ -76,7 +76,6 @@ public static partial class Craft
         ink.Form([(210, 360), (300, 270), (500, 250), (700, 270), (790, 360), (770, 560), (500, 600), (230, 560)], Brush.Down(C("#eef4f6"), C("#a8bcc8")));
     }
 
-    /// <summary>Sewn from what was left over, with a white fold at the chin.</summary>
     /// <summary>What large things are found in, seen from the foot: of wood, of brass, of iron, and one with curtains. 500 x 500.</summary>
     public static void SmallBed(Ink ink, int kind)
     {
@@ -105,6 +104,7 @@ public static partial class Craft
         ink.Form([(66, 292), (250, 262), (434, 292), (438, 322), (250, 298), (62, 322)], Brush.Down(C("#fbfdfd"), C("#c4d0d8")));
     }
 
+    /// <summary>Sewn from what was left over, with a white fold at the chin.</summary>
     public static void Blanket(Ink ink)
     {
         string[] patches = ["#4a7a84", "#8a6a9c", "#a86048", "#5a8a6c", "#c09a58", "#5c6a94"];

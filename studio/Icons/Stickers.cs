@@ -25,7 +25,7 @@ public static class Stickers
         using var edge = SKImageFilter.CreateDilate(7, 7, null);
         using var white = SKImageFilter.CreateColorFilter(SKColorFilter.CreateBlendMode(Shade.Of("#fbf6ec"), SKBlendMode.SrcIn), edge);
         using var shadow = SKImageFilter.CreateDropShadow(0, 4, 4, 4, Shade.Of("#0a1020").Faded(.5), white);
-        var look = Look.All.First(l => l.Name == name);
+        var look = Look.Of(name);
         // Ears, antlers and buns are part of it, with their edge.
         var top = Math.Min(44, TopOf(who, house, look) - 30);
         var scale = 274f / (805 - top);

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using SkiaSharp;
 using static Nightlore.Studio.Outline;
 
@@ -15,7 +14,7 @@ public sealed class PhonePictures : IMaker
         var rafael = cast.Find("CharRafAcademy");
         yield return new Work("ChatTeapot.png", "3", file => Picture.Save(file, Width, Height, canvas => Teapot(new Ink(canvas))));
         yield return new Work("ChatBowls.png", "3", file => Picture.Save(file, Width, Height, canvas => Bowls(new Ink(canvas))));
-        yield return new Work("ChatSurprised.png", "2" + JsonSerializer.Serialize(rafael.Who), file => Picture.Save(file, Width, Height, canvas => Surprised(new Ink(canvas), rafael.Who, rafael.House)));
+        yield return new Work("ChatSurprised.png", "2" + Cast.RecipeOf(rafael.Who, rafael.House), file => Picture.Save(file, Width, Height, canvas => Surprised(new Ink(canvas), rafael.Who, rafael.House)));
         foreach (var (name, seed, opacity) in ((string, int, double)[])[("Dre", 5, 1), ("Cas", 11, .22)])
             yield return new Work($"SIN{name}.png", $"{seed} {opacity}", file => Picture.Save(file, 420, 120, canvas => Signature(new Ink(canvas), seed, opacity)));
         yield return new Work("NobodyChatIcon.png", "2", file => Picture.Save(file, 256, 256, canvas => Nobody(new Ink(canvas))));
@@ -67,7 +66,7 @@ public sealed class PhonePictures : IMaker
         foreach (var (y, h) in ((double, double)[])[(40, 270), (360, 300)]) ink.Box(610, y, 280, h, Brush.Down(Shade.Of("#5c3830"), Shade.Of("#8a5842")), 1, 10);
         ink.Disc(600, 350, 22, Brush.Down(Shade.Of("#f0d090"), Shade.Of("#8a6440")));
         ink.Box(560, 686, 380, 8, "#ffd890", .9);
-        ink.Within(SKMatrix.CreateScaleTranslation(.86f, .86f, -150, -90), () => new Portrait(who, house).Draw(ink, Look.All.First(static x => x.Name == "Surprised")));
+        ink.Within(SKMatrix.CreateScaleTranslation(.86f, .86f, -150, -90), () => new Portrait(who, house).Draw(ink, Look.Of("Surprised")));
         ink.Disc(740, 720, 420, Brush.Glow(Shade.Of("#f0a850"), .3));
     }
 

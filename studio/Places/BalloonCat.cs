@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>A cat that drifts past in a basket full of coins. The choices tell how many are left.</summary>
+/// <summary>A cat that drifts past in a basket full of coins. The choices show how many are left.</summary>
 public static class BalloonCat
 {
     public static Puppet Make() => new(

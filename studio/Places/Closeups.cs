@@ -82,10 +82,10 @@ public static class Closeups
                 ink.Box(150, y + 14, 830, 3, "#8a9ab0", .5);
                 if (i >= 7) continue;
                 Scribble(n, 270, y, n.Pick(320, 520), 42, Shade.Of("#2c2440"));
-                SeasonPlaces.Digits(ink, FormattableString.Invariant($"{(isLast ? 406 : 405) + i}"), 158, y - 42, 24, Shade.Of("#8a4a40").Faded(.8));
+                ink.Digits(FormattableString.Invariant($"{(isLast ? 406 : 405) + i}"), 158, y - 42, 24, Shade.Of("#8a4a40").Faded(.8));
             }
             const double line = 290 + 7 * 140;
-            SeasonPlaces.Digits(ink, isLast ? "413" : "412", 156, line - 48, 27, Shade.Of("#b23a48"));
+            ink.Digits(isLast ? "413" : "412", 156, line - 48, 27, Shade.Of("#b23a48"));
             if (isLast)
             {
                 Blot(n, 420, line - 30, .62);
@@ -298,7 +298,7 @@ public static class Closeups
             ink.Oval(x + 226, water + 18, 60, 6, "#f0f6e8", .7);
             // She dates everything.
             ink.Box(x + 40, y + 550, 80, 46, Brush.Down(Shade.Of("#f0cc88"), Shade.Of("#a8744c")), 1, 6);
-            SeasonPlaces.Digits(ink, FormattableString.Invariant($"{(28 + i - 1) % 31 + 1}"), x + (i > 3 ? 68 : 54), y + 557, 21, Shade.Of("#3a2430"));
+            ink.Digits(FormattableString.Invariant($"{(28 + i - 1) % 31 + 1}"), x + (i > 3 ? 68 : 54), y + 557, 21, Shade.Of("#3a2430"));
         }
         n.Light(1000, 1500, 700, 900, Shade.Of("#f0a04a"), .26);
         n.Vignette(.6);
@@ -347,7 +347,7 @@ public static class Closeups
                 ink.Fill(Leaf([(x - 46, 910), (x - 40, 980), (x - 30, 1060)], 14), "#8fb0c0", .4);
             }
             ink.Box(x - 86, 1270, 172, 96, Brush.Down(Shade.Of("#e8c484"), Shade.Of("#7a5a40")), 1, 10);
-            SeasonPlaces.Digits(ink, number, x - 62, 1288, 34, Shade.Of("#3a2430"));
+            ink.Digits(number, x - 62, 1288, 34, Shade.Of("#3a2430"));
         }
         n.Vignette(.6);
     }

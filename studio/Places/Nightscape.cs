@@ -193,10 +193,10 @@ public sealed class Nightscape
 
     public enum Roof { Gable, Spire, Flat, Hip }
 
-    /// <summary>A house of the academy: wall, roof, cornices and arched windows, some of them lit.</summary>
     /// <summary>How many of the windows that were lit still are.</summary>
     public double Awake { get; init; } = 1;
 
+    /// <summary>A house of the academy: wall, roof, cornices and arched windows, some of them lit.</summary>
     public void House(double x, double ground, double width, double height, Roof roof, double rise, string wall, double distance, double lit = .4, double pane = 26, bool clock = false)
     {
         SKColor stone = Far(wall, distance), shadow = Far(Shade.Dark(Shade.Of(wall), .38), distance), edge = Far(Shade.Mix(Shade.Of(wall), Shade.Moon, .4), distance);

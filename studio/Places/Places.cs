@@ -33,7 +33,7 @@ public static class Places
         ["canal"] = static ink => Canal(ink, isLow: false),
         ["canallow"] = static ink => Canal(ink, isLow: true),
         ["pond"] = Pond,
-        ["title"] = Title,
+        ["title"] = Arrival.Draw,
         ["battlestreet"] = static ink => Battlefields.All["battlestreet"].Draw(ink),
         ["battlelibrary"] = static ink => Battlefields.All["battlelibrary"].Draw(ink),
         ["battleforest"] = static ink => Battlefields.All["battleforest"].Draw(ink),
@@ -63,7 +63,7 @@ public static class Places
         n.House(840, 1660, 300, 560, Nightscape.Roof.Gable, 150, "#27495a", .5, .3, 15);
         n.Haze(1180, 1660, .42);
         n.Light(540, 1520, 700, 260, Shade.Of("#d08a48"), .34 * awake);
-        // Whoever stands in the middle would wear a clock there as a hat.
+        // In the middle, a character's head would hide the clock's face and wear its rim as a hat.
         n.House(730, 1660, 190, 960, Nightscape.Roof.Spire, 300, "#1f3f50", .24, .4, 24, clock: true);
         n.House(90, 1660, 390, 430, Nightscape.Roof.Gable, 170, "#1f3f50", .24, .5, 25);
         n.House(650, 1660, 360, 470, Nightscape.Roof.Gable, 180, "#1f3f50", .24, .5, 25);
@@ -76,7 +76,8 @@ public static class Places
         n.Light(540, 1690, 620, 120, Shade.Of("#e0a05a"), .35 * awake);
         n.Tree(70, 1740, 470, "#214640", .02);
         n.Tree(1030, 1740, 430, "#214640", .02);
-        n.StreetLamp(196, 1800, 640, 1.1, awake > 0 ? 1 : 0);
+        // Away from the middle, where somebody may stand with a hand raised: it would seem to hold the lamp.
+        n.StreetLamp(50, 1800, 640, 1.1, awake > 0 ? 1 : 0);
         n.StreetLamp(902, 1780, 560, .98, awake > 0 ? 1 : 0);
         n.Fireflies(1300, 1900, 16);
         n.Vignette(.62);
@@ -462,78 +463,6 @@ public static class Places
         if (r < 80) return;
         for (var i = -2; i <= 2; i++) n.Ink.Fill(Leaf([(x - r * .2, y - 4), (x - r * .2 + i * 13, y - 26), (x - r * .2 + i * 22, y - 40 + Math.Abs(i) * 8)], 18, .5), Shade.Mix(Shade.Of("#f4c8d8"), "#ffffff", .2 * Math.Abs(i)));
     }
-
-    /// <summary>What the game opens with: the academy on its rock, the biggest moon, and somebody who comes late.</summary>
-    private static void Title(Ink ink)
-    {
-        const double water = 1560;
-        void Above()
-        {
-            var s = new Nightscape(ink, 77, "#4a7488");
-            s.Sky("#050f1c", "#143a54", "#8a8a84", water, 260);
-            s.Moon(560, 760, 330, 1.1);
-            s.Cloud(180, 900, 760, 100, "#3f6a80", .55);
-            s.Cloud(930, 1010, 760, 110, "#5a8090", .5);
-            s.Cloud(520, 1130, 900, 90, "#86a0a4", .32);
-            s.Hills(1420, 90, "#28505f", .6);
-            ink.Form([(150, water, 1), (220, 1460), (280, 1440), (300, 1350), (390, 1330), (430, 1270), (700, 1262), (760, 1340), (850, 1360), (880, 1450), (960, 1480), (1010, water, 1)], Brush.Down(Shade.Of("#23475a"), Shade.Of("#122c3c")), () =>
-            {
-                for (var i = 0; i < 16; i++) ink.Fill(Leaf([(s.Pick(180, 980), 1290 + i * 16), (s.Pick(200, 980), 1320 + i * 16), (s.Pick(200, 980), 1380 + i * 15)], 16), "#0c2230", .4);
-            });
-            s.House(330, 1400, 96, 330, Nightscape.Roof.Spire, 170, "#204456", .2, .5, 13);
-            s.House(745, 1400, 92, 300, Nightscape.Roof.Spire, 160, "#204456", .2, .5, 13);
-            s.House(400, 1360, 150, 260, Nightscape.Roof.Gable, 110, "#234a5c", .2, .6, 14);
-            s.House(600, 1360, 160, 280, Nightscape.Roof.Gable, 120, "#234a5c", .2, .6, 14);
-            s.House(508, 1360, 120, 520, Nightscape.Roof.Spire, 240, "#1b3c4e", .08, .5, 16, clock: true);
-            s.House(440, 1400, 260, 90, Nightscape.Roof.Hip, 40, "#1b3c4e", .08, .8, 15);
-            s.Firs(1500, 120, "#163844", .12, 180, 440, .34);
-            s.Firs(1500, 120, "#163844", .12, 720, 960, .34);
-            s.Haze(1380, water, .3, Shade.Of("#a89a84"));
-        }
-        Above();
-        var n = new Nightscape(ink, 78, "#4a7488");
-        n.Water(water, Above, "#061624", 560, "#f2ead2");
-        // The landing stage, and the one who has just got off the boat.
-        ink.Fill([(380, 2010, 1), (700, 2010, 1), (900, 2340, 1), (180, 2340, 1)], Brush.Down(Shade.Of("#3a4648"), Shade.Of("#0c161e")));
-        for (var i = 0; i < 9; i++)
-        {
-            double t = Math.Pow(i / 9.0, 1.5), y = 2010 + 330 * t, half = 160 + 200 * t;
-            ink.Box(540 - half, y, 2 * half, 3 + 4 * t, "#050c14", .7);
-        }
-        n.Light(560, 2040, 420, 110, Shade.Of("#f0a850"), .55);
-        Latecomer(ink, 540, 2070, 1.05);
-        n.Grass(2360, 360, 90, Shade.Of("#0d2430"), -20, 250);
-        n.Grass(2360, 330, 80, Shade.Of("#0d2430"), 850, 1100);
-        n.Vignette(.62);
-    }
-
-    /// <summary>Seen from behind: coat, scarf in the wind, trunk and lantern.</summary>
-    private static void Latecomer(Ink ink, double x, double y, double s) => ink.Within(SKMatrix.CreateScale((float)s, (float)s).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)), () =>
-    {
-        var rim = new RimSpan(-60, -10, 10, 70);
-        ink.Oval(10, 4, 120, 14, "#02060c", .6);
-        foreach (var leg in (double[])[-22, 16]) ink.Fill(Limb(leg, -90, 15, leg - 2, -8, 11), "#0e1826");
-        ink.Form([(96, -78, 1), (190, -78, 1), (190, 2, 1), (96, 2, 1)], Brush.Down(Shade.Of("#7a5138"), Shade.Of("#38241f")), () => { ink.Box(110, -78, 10, 84, "#c99a5c"); ink.Box(166, -78, 10, 84, "#c99a5c"); }, Rim.LampOnly(4, new(90, 130, 150, 190)));
-        ink.Form([(-34, -272), (34, -272), (58, -230), (66, -140), (80, -52, 1), (0, -40), (-84, -52, 1), (-68, -140), (-58, -230)], Brush.Down(Shade.Of("#2f5268"), Shade.Of("#12283a")), () =>
-        {
-            ink.Fill([(8, -280, 1), (16, -40, 1), (120, -40, 1), (120, -280, 1)], "#0a1626", .4);
-            ink.Fill(Leaf([(-20, -200), (-30, -120), (-34, -50)], 9, .6), "#0a1626", .5);
-        }, Rim.Both(5, rim));
-        ink.Form(Limb(56, -228, 17, 96, -112, 13), "#1f3c50", null, Rim.Side(1, 4, new(-60, 0, 60, 110)));
-        ink.Form(Limb(-54, -228, 17, -104, -150, 13), "#2c4c60", null, Rim.Side(-1, 4, new(-120, -70, 0, 60)));
-        ink.Form([(-40, -284), (-58, -300, 1), (-50, -318), (-62, -338, 1), (-48, -348), (-46, -374), (-18, -392), (14, -402, 1), (16, -392), (40, -392), (70, -396, 1), (56, -374), (62, -352), (80, -336, 1), (58, -332), (54, -308), (64, -288, 1), (36, -280)], Brush.Down(Shade.Of("#7c9cba"), Shade.Of("#33506c")), () =>
-        {
-            foreach (var (x, tip) in ((double, double)[])[(-34, -40), (-12, -14), (12, 16), (36, 44)]) ink.Fill(Leaf([(8, -392), (x, -340), (tip, -284)], 9, .6), "#20364e", .55);
-            ink.Fill(Leaf([(0, -390), (-34, -366), (-44, -326)], 11, .4), "#b8d0e4", .5);
-        }, Rim.Both(5, new(-60, -14, 14, 66)));
-        ink.Form([(30, -292, 1), (90, -300), (150, -276), (214, -292, 1), (206, -256, 1), (146, -242), (90, -262), (30, -262, 1)], Brush.Across(Shade.Of("#e9a25c"), Shade.Of("#b8603c")));
-        ink.Form([(-50, -296), (0, -284), (50, -296), (56, -262), (0, -248), (-56, -262)], "#f0b06a", () => ink.Fill(Leaf([(-50, -274), (0, -262), (52, -276)], 7), "#a8583a", .6));
-        ink.Canvas.Save();
-        ink.Canvas.Translate(-112, -146);
-        ink.Canvas.Scale(.5f);
-        Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"));
-        ink.Canvas.Restore();
-    });
 
     public static void SnowHouse(Nightscape n, double x, double ground, double w, double h, double rise, double distance, double pane)
     {

@@ -18,7 +18,7 @@ public static class PlacesAround
     {
         using var picture = DrawWide(draw);
         using var pixels = picture.PeekPixels();
-        // Somebody painted an upright screen and nothing beside it.
+        // The place is painted for the upright screen only.
         if (Enumerable.Range(1, 9).Any(x => pixels.GetPixelColor(1, picture.Height * x / 10).Alpha < byte.MaxValue / 2))
         {
             using var soft = DrawWide(ink => Draw(ink, x => Blur(x, draw), draw));

@@ -45,7 +45,7 @@ public sealed record Postcard(string Name, string Place, string[] People, string
             double scale = Scale - Math.Abs(beside) * .03;
             double x = Width / 2 + beside * (count == 2 ? 440 : count == 3 ? 330 : 262), foot = Height + 30 + Math.Abs(beside) * 14 - (who.Age < 16 ? -60 : 0);
             ink.Disc(x, foot - 1080 * scale, 420 * scale, Brush.Glow(house.Backdrop, .34));
-            var look = Look.All.First(l => l.Name == Looks[i % Looks.Length]);
+            var look = Look.Of(Looks[i % Looks.Length]);
             ink.Within(SKMatrix.CreateScaleTranslation((float)scale, (float)scale, (float)(x - 540 * scale), (float)(foot - 1600 * scale)), () => new Portrait(who, house).Draw(ink, look));
         }
         canvas.Restore();
@@ -82,7 +82,7 @@ public sealed class PostcardMaker : IMaker
         var cards = Description.Read<Postcard[]>(Path.Combine(content, "postcards.json"));
         foreach (var card in cards)
         {
-            var recipe = JsonSerializer.Serialize(card) + string.Concat(card.People.Select(p => JsonSerializer.Serialize(cast.Find(p).Who)));
+            var recipe = JsonSerializer.Serialize(card) + string.Concat(card.People.Select(cast.RecipeOf));
             yield return new Work($"FS{card.Name}.png", recipe, file => Save(file, card, cast, Postcard.Width, Postcard.Height, 0))
             { Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, card.Eyes - 300, 1080, 620] } };
             yield return new Work($"{card.Name}.png", recipe, file => Save(file, card, cast, 320, 474, 0))

@@ -16,13 +16,13 @@ public static class PostcardThings
                 ink.Box(0, 172, 200, 9, "#c8485c", .85);
                 ink.Box(0, 185, 200, 5, "#c8485c", .6);
             }, Rim.Both(4, new(10, 70, 130, 190))),
-        // From the library, on whoever slept on the book.
+        // The library's stamp, on the face of a reader who slept on the book.
         ["DueStamp"] = static ink =>
         {
             var red = Shade.Of("#b8304a");
             ink.Line("M100 60A82 58 0 1 0 100.1 60Z", red, 8, .7);
             ink.Line("M100 74A66 45 0 1 0 100.1 74Z", red, 4, .6);
-            SeasonPlaces.Digits(ink, "31", 66, 92, 30, red.Faded(.75));
+            ink.Digits("31", 66, 92, 30, red.Faded(.75));
             ink.Line("M52 168L74 150M150 80l-20 14", red, 4, .4);
         },
         ["Snail"] = static ink =>
@@ -61,9 +61,9 @@ public static class PostcardThings
             {
                 ink.Box(22, 20, 156, 126, Brush.Down(Shade.Of("#b08460"), Shade.Of("#5c3e3c")), 1, 8);
                 ink.Box(33, 31, 134, 104, Brush.Down(Shade.Of("#3a4a50"), Shade.Of("#1c2a30")));
-                SeasonPlaces.Digits(ink, "1", 48, 44, 30, Shade.Of("#fbe6b4"));
+                ink.Digits("1", 48, 44, 30, Shade.Of("#fbe6b4"));
                 ink.Line("M132 42L72 122", Shade.Of("#fbe6b4"), 6);
-                SeasonPlaces.Digits(ink, "2", 116, 80, 28, Shade.Of("#fbe6b4"));
+                ink.Digits("2", 116, 80, 28, Shade.Of("#fbe6b4"));
             });
         },
         ["Roses"] = static ink =>
@@ -117,7 +117,7 @@ public static class PostcardThings
             foreach (var (top, foot) in ((int, int)[])[(70, 80), (100, 100), (130, 120)]) ink.Line(FormattableString.Invariant($"M{top} 50L{foot} 128"), Shade.Of("#141c2c"), 5);
             ink.Box(76, 126, 48, 10, "#141c2c", 1, 3);
             ink.Box(62, 150, 76, 44, Brush.Down(Shade.Of("#f0cc88"), Shade.Of("#a8744c")), 1, 6);
-            SeasonPlaces.Digits(ink, "412", 70, 158, 18, Shade.Of("#3a2430"));
+            ink.Digits("412", 70, 158, 18, Shade.Of("#3a2430"));
         },
         ["GreatMoon"] = static ink => new Nightscape(ink, 1, "#3f6478").Moon(100, 100, 96, .6),
         ["Fog"] = static ink => ink.Blurred(6, () =>

@@ -258,7 +258,7 @@ public sealed class PropMaker : IMaker
             ink.Line("M100 96Q70 60 104 30", Shade.Of("#c9a070"), 5);
             ink.Form([(64, 114, 1), (100, 86, 1), (136, 114, 1), (136, 198, 1), (64, 198, 1)], Brush.Down(Shade.Of("#f0d8a8"), Shade.Of("#c09a68")));
             ink.Disc(100, 108, 6, "#4a3030");
-            SeasonPlaces.Digits(ink, "412", 74, 140, 16, Shade.Of("#5a3a30"));
+            ink.Digits("412", 74, 140, 16, Shade.Of("#5a3a30"));
         },
     };
 
@@ -267,7 +267,7 @@ public sealed class PropMaker : IMaker
         ink.Line("M138 140Q170 140 164 164Q156 182 132 180", Shade.Of("#8fb0c0"), 9);
         ink.Form([(62, 128, 1), (142, 128, 1), (136, 184), (120, 198, 1), (84, 198, 1), (68, 184)], Brush.Across(Shade.Of("#c8e4ee"), Shade.Of("#4f7a92")));
         ink.Oval(102, 128, 40, 9, "#6a4030");
-        SeasonPlaces.Digits(ink, number, 74, 150, 15, Shade.Of("#2c4a60"));
+        ink.Digits(number, 74, 150, 15, Shade.Of("#2c4a60"));
     }
 
     private static void Chair(Ink ink, string wood, bool isWet)

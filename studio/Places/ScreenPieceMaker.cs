@@ -11,7 +11,7 @@ public sealed class ScreenPieceMaker : IMaker
     {
         foreach (var (name, draw) in RoomThings.All)
             yield return new Work($"Room{name}.png", name, file => Picture.Save(file, Nightscape.Width, RoomThings.Height, canvas => RoomThings.Draw(canvas, draw)));
-        yield return new Work("FriendsHouse.png", "1", static file => Picture.Save(file, 1080, 640, static canvas => DrawHouse(new Ink(canvas))));
+        yield return new Work("FriendsHouse.png", "2", static file => Picture.Save(file, 1080, 640, static canvas => DrawHouse(new Ink(canvas))));
         yield return new Work("WindowCurtains.png", "1", static file => Picture.Save(file, 138, 166, static canvas => DrawCurtains(new Ink(canvas))));
         yield return new Work("Lighthouse.png", "1", static file => Picture.Save(file, 240, 420, static canvas => DrawLighthouse(new Ink(canvas))));
         yield return new Work("TankGarden.png", "1", static file => Picture.Save(file, 437, 245, static canvas => DrawTankGarden(new Ink(canvas))));
@@ -65,26 +65,32 @@ public sealed class ScreenPieceMaker : IMaker
         }
     }
 
-    /// <summary>Roof and two storeys without windows. It ends in the dark, so that a screen can go on below it.</summary>
+    /// <summary>Roof and two storeys without windows, between its neighbours. It ends in the dark, so that a screen can go on below it.</summary>
     private static void DrawHouse(Ink ink)
     {
         ink.Blurred(5, () => ink.Fill(Outline.Leaf([(616, 64), (606, 46), (630, 30), (622, 8)], 17), Brush.Down(Shade.Of("#8fa8b4").WithAlpha(0), Shade.Of("#8fa8b4"))), .6);
-        ink.Box(0, 168, 1080, 472, Brush.Down(Shade.Lit(wall, .06), Shade.Dark(wall, .25)));
-        var chance = new Random(7);
-        for (var i = 0; i < 46; i++)
-            ink.Box(chance.Next(0, 1040), 190 + 26 * chance.Next(0, 15), 40 + chance.Next(0, 44), 16, i % 2 == 0 ? "#4a6a78" : "#1a3040", .22, 4);
+        ink.Form([(44, 168, 1), (1036, 168, 1), (1036, 640, 1), (44, 640, 1)], Brush.Down(Shade.Lit(wall, .06), Shade.Dark(wall, .25)), () =>
+        {
+            var chance = new Random(7);
+            for (var i = 0; i < 46; i++)
+                ink.Box(chance.Next(40, 1000), 190 + 26 * chance.Next(0, 15), 40 + chance.Next(0, 44), 16, i % 2 == 0 ? "#4a6a78" : "#1a3040", .22, 4);
+            // Lamps stand to the left; the right corner turns away from them.
+            ink.Box(1012, 160, 30, 490, "#0c1c28", .5);
+            foreach (var x in (int[])[44, 988])
+                for (var row = 0; row < 16; row++) ink.Box(x == 44 ? x : x - row % 2 * 14, 194 + row * 28, 24 + row % 2 * 14, 24, Brush.Across(Shade.Of("#7c95a0"), Shade.Of("#4f6874")), x == 44 ? .9 : .6, 4);
+        });
         ink.Box(578, 62, 74, 110, Brush.Across(Shade.Of("#48606e"), Shade.Of("#2a3f4e")));
         ink.Box(566, 56, 98, 16, Brush.Across(Shade.Of("#7c95a0"), Shade.Of("#4f6874")), 1, 4);
-        ink.Form([(66, 108, 1), (1014, 108, 1), (1110, 178, 1), (-30, 178, 1)], Brush.Down(Shade.Of("#5a4a86"), Shade.Of("#33295a")), () =>
+        ink.Form([(96, 96, 1), (984, 96, 1), (1064, 178, 1), (16, 178, 1)], Brush.Down(Shade.Of("#5a4a86"), Shade.Of("#33295a")), () =>
         {
-            foreach (var y in (int[])[124, 140, 158]) ink.Box(0, y, 1080, 2.5, "#241c48", .5);
+            foreach (var y in (int[])[114, 133, 155]) ink.Box(0, y, 1080, 2.5, "#241c48", .5);
         });
-        foreach (var (y, height) in ((int, int)[])[(176, 16), (384, 8)])
+        foreach (var (x, y, width, height) in ((int, int, int, int)[])[(22, 176, 1036, 16), (36, 384, 1008, 8)])
         {
-            ink.Box(0, y, 1080, height, Brush.Down(Shade.Of("#8fa8b4"), Shade.Of("#4f6874")));
-            ink.Box(0, y + height, 1080, 8, "#0c1c28", .35);
+            ink.Box(x, y, width, height, Brush.Down(Shade.Of("#8fa8b4"), Shade.Of("#4f6874")), 1, 3);
+            ink.Box(44, y + height, 992, 8, "#0c1c28", .35);
         }
-        ink.Box(0, 440, 1080, 200, Brush.Down(Shade.Of("#0e2029").WithAlpha(0), Shade.Of("#0e2029")));
+        ink.Box(44, 440, 992, 200, Brush.Down(Shade.Of("#0e2029").WithAlpha(0), Shade.Of("#0e2029")));
     }
 
     private static void DrawCurtains(Ink ink)

@@ -118,7 +118,6 @@ public static class SeasonPlaces
         n.Ink.Form([(x + 54 * s, y - 46 * s, 1), (x + 32 * s, y - 48 * s, 1), (x + 26 * s, y - 24 * s), (x + 2 * s, y - 14 * s), (x, y, 1), (x + 54 * s, y, 1)], Brush.Down(Shade.Lit(c, .25), Shade.Dark(c, .4)));
     }
 
-    /// <summary>The same place in another light: a glow from the horizon, another colour above.</summary>
     /// <summary>The harbour at dusk, and the lake up to everybody's knees.</summary>
     private static void HighWater(Ink ink)
     {
@@ -134,6 +133,7 @@ public static class SeasonPlaces
         ink.Fill(Leaf([(-40, top), (Width * .5, top + 5), (Width + 40, top)], 8), "#ffd9b0", .5);
     }
 
+    /// <summary>The same place in another light: a glow from the horizon, another colour above.</summary>
     private static void At(Ink ink, Action<Ink> place, string low, string high, double strength)
     {
         place(ink);
@@ -393,7 +393,7 @@ public static class SeasonPlaces
     {
         var ink = n.Ink;
         ink.Form([(x + 430, y - 170, 1), (x + 640, y - 170, 1), (x + 640, floor + 40, 1), (x + 430, floor + 40, 1)], Brush.Down(Shade.Of("#8a5c48"), Shade.Of("#3a2430")));
-        Digits(ink, number, x + 446, y - 130, 27, Shade.Of("#f2d494"));
+        ink.Digits(number, x + 446, y - 130, 27, Shade.Of("#f2d494"));
         ink.Form([(x + 20, y + 30), (x + 180, y + 6), (x + 460, y - 8), (x + 560, y + 10), (x + 570, y + 200, 1), (x, y + 200, 1)], Brush.Down(Shade.Of("#7f9ac0"), Shade.Of("#33466a")), () =>
         {
             for (var i = 0; i < 5; i++) ink.Fill(Leaf([(x + 40 + i * 110, y), (x + 20 + i * 110, y + 100), (x + 30 + i * 110, y + 210)], 16), "#28385a", .4);
@@ -403,29 +403,6 @@ public static class SeasonPlaces
         ink.Box(x - 10, y + 196, 600, 40, Brush.Down(Shade.Of("#8a5c48"), Shade.Of("#4a2e34")), 1, 6);
         ink.Box(x - 14, y + 40, 40, floor - y, Brush.Across(Shade.Of("#8a5c48"), Shade.Of("#3a2430")), 1, 6);
         ink.Box(x + 26, y + 236, 410, floor - y - 210, "#080a14", .85);
-    }
-
-    /// <summary>Numbers as somebody would cut them into wood.</summary>
-    public static void Digits(Ink ink, string number, double x, double y, double size, SKColor colour)
-    {
-        foreach (var digit in number)
-        {
-            string strokes = digit switch
-            {
-                '0' => "M.45 0Q.08 0 .08 .5T.45 1T.82 .5T.45 0",
-                '1' => "M.3 .2L.55 0V1",
-                '2' => "M.1 .22Q.15 0 .45 0Q.8 0 .8 .28Q.8 .5 .1 1H.85",
-                '3' => "M.1 .1Q.8 -.15 .75 .25Q.7 .45 .35 .46Q.85 .5 .8 .8Q.7 1.1 .1 .92",
-                '5' => "M.8 0H.22L.16 .44Q.8 .28 .8 .68Q.72 1.1 .1 .92",
-                '6' => "M.72 0Q.1 .3 .12 .7Q.18 1.04 .5 1Q.86 .92 .8 .64Q.6 .36 .14 .64",
-                '7' => "M.1 0H.84L.36 1",
-                '8' => "M.45 .46Q.1 .4 .14 .2T.45 0T.76 .2T.45 .46Q.06 .54 .08 .76T.45 1T.82 .76T.45 .46",
-                '9' => "M.78 .36Q.6 .62 .3 .54Q.04 .4 .14 .18Q.3 -.06 .6 .02Q.86 .14 .78 .4L.5 1",
-                _ => "M.6 1V0L.05 .68H.9",
-            };
-            ink.Within(SKMatrix.CreateScale((float)size, (float)(size * 1.5)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)), () => ink.Line(strokes, colour, .13));
-            x += size * 1.25;
-        }
     }
 
     private static void UnderBed(Ink ink)
@@ -803,7 +780,7 @@ public static class SeasonPlaces
         foreach (var (x, y, number) in ((double, double, string)[])[(60, 1440, "7"), (286, 1450, "9"), (444, 1530, "11")])
         {
             ink.Box(x - 12, y - 10, 44 + 14 * (number.Length - 1), 50, "#8aa8a4", .7, 6);
-            Digits(ink, number, x - (number.Length - 1) * 5, y, 20, Shade.Of("#1e3c44"));
+            ink.Digits(number, x - (number.Length - 1) * 5, y, 20, Shade.Of("#1e3c44"));
         }
         n.Cobbles(1640, "#0a1a20", "#3a5456", .3);
         foreach (var (x, y, r) in hasPuddles ? ((double, double, double)[])[(260, 1800, 150), (820, 1960, 210), (380, 2150, 260)] : [])

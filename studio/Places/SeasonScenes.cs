@@ -537,7 +537,7 @@ public static class SeasonScenes
         {
             ink.Form([(310, 1640, 1), (370, 1590, 1), (640, 1590, 1), (640, 1760, 1), (370, 1760, 1), (310, 1710, 1)], Brush.Down(Shade.Of("#f6e8cc"), Shade.Of("#c9a87c")));
             ink.Disc(350, 1675, 12, "#4a3030");
-            SeasonPlaces.Digits(ink, "412", 400, 1622, 66, Shade.Of("#8a3a40"));
+            ink.Digits("412", 400, 1622, 66, Shade.Of("#8a3a40"));
         });
     }
 

@@ -11,7 +11,7 @@ public static class StoryThings
     {
         ["PaleHand"] = static ink =>
         {
-            // A long sleeve: whoever reaches stands below the picture.
+            // A long sleeve: the person who reaches is below the picture.
             ink.Form([(84, 92, 1), (116, 92, 1), (136, 200, 1), (64, 200, 1)], Brush.Across(Shade.Of("#3a7a5c"), Shade.Of("#173a30")), () => ink.Box(60, 96, 80, 6, "#e0c070"));
             var skin = Brush.Across(Shade.Of("#f2ecf4"), Shade.Of("#b8a8c4"));
             ink.Within(SKMatrix.CreateScale(.56f, .56f).PostConcat(SKMatrix.CreateTranslation(44, 2)), () =>
@@ -74,7 +74,10 @@ public static class StoryThings
             ink.Fill(Limb(158, 134, 10, 145, 106, 8), skin);
             ink.Fill([(146, 148, 1), (172, 132, 1), (184, 150, 1), (157, 168, 1)], Brush.Down(Shade.Of("#f09a54"), Shade.Of("#b85c2c")));
         },
-        // Whoever holds it sleeps below the picture.
+        ["OfferedCup"] = static ink => OfferCup(ink, "Cup"),
+        ["OfferedOtherCup"] = static ink => OfferCup(ink, "OtherCup"),
+        ["OfferedCups"] = OfferCups,
+        // The sleeper who holds it is below the picture.
         ["RaisedSpoon"] = static ink =>
         {
             ink.Within(SKMatrix.CreateScaleTranslation(.9f, .9f, 10, -14), () => PropMaker.Draw(ink, "Spoon"));
@@ -143,7 +146,7 @@ public static class StoryThings
             ink.Line("M80 168a20 20 0 1 0 40 0a20 20 0 1 0 -40 0", Shade.Of("#7a4028"), 3, .7);
             ink.Box(95, 156, 10, 22, "#fbe2b8", 1, 3);
         },
-        ["Number413"] = static ink => SeasonPlaces.Digits(ink, "413", 24, 110, 40, Shade.Of("#d8f0f8")),
+        ["Number413"] = static ink => ink.Digits("413", 24, 110, 40, Shade.Of("#d8f0f8")),
         ["Stamp"] = static ink =>
         {
             for (var i = 0; i < 7; i++)
@@ -198,8 +201,8 @@ public static class StoryThings
         // Whoever heard twelve, whoever heard thirteen.
         ["Columns"] = static ink => ink.Form([(28, 20, 1), (172, 26, 1), (168, 198, 1), (24, 194, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#b9b8ac")), () =>
         {
-            SeasonPlaces.Digits(ink, "12", 44, 36, 15, Shade.Of("#8a4a40"));
-            SeasonPlaces.Digits(ink, "13", 114, 38, 15, Shade.Of("#8a4a40"));
+            ink.Digits("12", 44, 36, 15, Shade.Of("#8a4a40"));
+            ink.Digits("13", 114, 38, 15, Shade.Of("#8a4a40"));
             ink.Box(97, 34, 3, 160, "#8a9ab0");
             ink.Line("M40 78q5 -9 9 0t9 0t9 0t9 0", Shade.Of("#2c3450"), 4);
             for (var y = 78; y < 196; y += 14) ink.Line(FormattableString.Invariant($"M108 {y}q5 -9 9 0t9 0t9 0t9 0{(y % 4 == 0 ? "t8 0" : "")}"), Shade.Of("#2c3450"), 4);
@@ -254,6 +257,41 @@ public static class StoryThings
     {
         ink.Box(99, 0, 3, 104, "#d8c8a8");
         ink.Form([(62, 104, 1), (138, 100, 1), (140, 184, 1), (64, 188, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#b4c4c4")), () => writing(ink));
+    }
+
+    /// <summary>In a hand that comes from below, with the number to be read.</summary>
+    private static void OfferCup(Ink ink, string cup)
+    {
+        Brush glove = Brush.Across(Shade.Of("#f4ece6"), Shade.Of("#b4aac0"));
+        foreach (var x in (double[])[84, 106, 126]) ink.Fill(Leaf([(x, 70), (x - 8, 50), (x + 7, 32), (x, 10)], 8), "#f2f6f4", .4);
+        ink.Form([(72, 174, 1), (132, 174, 1), (142, 202, 1), (62, 202, 1)], Brush.Across(Shade.Of("#34506a"), Shade.Of("#16243a")));
+        ink.Fill([(64, 140), (76, 158), (78, 180, 1), (126, 180, 1), (130, 158), (142, 140), (124, 150), (82, 150)], glove);
+        ink.Within(SKMatrix.CreateScaleTranslation(.9f, .9f, 10, -32), () => PropMaker.Draw(ink, cup));
+        foreach (var (x, y, tipX, tipY) in ((double, double, double, double)[])[(70, 150, 84, 137), (74, 158, 94, 144), (82, 164, 106, 150)])
+        {
+            ink.Fill(Limb(x, y + 2, 9, tipX, tipY + 2, 7), "#8a7a94", .5);
+            ink.Fill(Limb(x, y, 9, tipX, tipY, 7), glove);
+        }
+        ink.Fill(Limb(136, 152, 10, 126, 130, 8), "#8a7a94", .5);
+        ink.Fill(Limb(136, 150, 10, 126, 128, 8), glove);
+        ink.Fill([(76, 170, 1), (128, 170, 1), (131, 180, 1), (73, 180, 1)], "#7fb8cc");
+    }
+
+    /// <summary>Two on a tray, and one hand below it.</summary>
+    private static void OfferCups(Ink ink)
+    {
+        Brush glove = Brush.Across(Shade.Of("#f4ece6"), Shade.Of("#b4aac0"));
+        ink.Form([(78, 176, 1), (124, 176, 1), (134, 202, 1), (68, 202, 1)], Brush.Across(Shade.Of("#34506a"), Shade.Of("#16243a")));
+        ink.Fill([(58, 140), (76, 160), (80, 178, 1), (122, 178, 1), (126, 160), (144, 140)], glove);
+        ink.Fill([(76, 170, 1), (126, 170, 1), (128, 179, 1), (74, 179, 1)], "#7fb8cc");
+        for (var i = 0; i < 4; i++) ink.Fill(Limb(68 + i * 18, 146, 8, 66 + i * 19, 137, 7), glove);
+        ink.Oval(100, 132, 96, 9, Brush.Across(Shade.Of("#9a6448"), Shade.Of("#4a2c30")));
+        ink.Oval(100, 128, 96, 9, Brush.Across(Shade.Of("#d09a68"), Shade.Of("#8a5a48")));
+        foreach (var (cup, x) in ((string, float)[])[("OtherCup", -20), ("Cup", 66)])
+        {
+            foreach (var steam in (double[])[x + 52, x + 68, x + 80]) ink.Fill(Leaf([(steam, 78), (steam - 5, 62), (steam + 5, 48), (steam, 32)], 5), "#f2f6f4", .4);
+            ink.Within(SKMatrix.CreateScaleTranslation(.64f, .64f, x, 4), () => PropMaker.Draw(ink, cup));
+        }
     }
 
     /// <summary>A stove, a shelf, eleven tins and no oars.</summary>

@@ -24,12 +24,13 @@ public sealed class WarMapMaker : IMaker
         using var rules = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "data", "Server", "War.json")));
         foreach (var (name, castles) in new[] { ("WarGround", "CastlesByPoints"), ("ClusterGround", "ClusterCastlesByPoints") })
         {
-            var counts = rules.RootElement.GetProperty(castles).Deserialize<Dictionary<int, int>>()!;
+            var plan = new WarMapPlan(rules.RootElement.GetProperty(castles).Deserialize<Dictionary<int, int>>()!);
+            var lie = $"{string.Join(' ', plan.Castles)} {string.Join(' ', plan.Ways)}";
             for (var map = 0; map < lands.Length; map++)
             {
                 var (number, land) = (map, lands[map]);
-                yield return new Work($"{name}{map}.png", $"{land} {string.Join(' ', counts)} {WarMapPlan.Size} 4", file =>
-                    Picture.Save(file, (int)(WarMapPlan.Size.X * UnitsToPixels), (int)(WarMapPlan.Size.Y * UnitsToPixels), canvas => new Land(new Ink(canvas), new WarMapPlan(counts), number, land).Draw()));
+                yield return new Work($"{name}{map}.png", $"{land} {lie} {WarMapPlan.Size} 4", file =>
+                    Picture.Save(file, (int)(WarMapPlan.Size.X * UnitsToPixels), (int)(WarMapPlan.Size.Y * UnitsToPixels), canvas => new Land(new Ink(canvas), plan, number, land).Draw()));
                 if (name == "WarGround")
                     yield return new Work($"WarAround{map}.png", $"{land} {WarMapPlan.Size}", file => SaveAround(file, number, land));
             }

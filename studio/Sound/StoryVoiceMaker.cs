@@ -18,10 +18,10 @@ public sealed partial class StoryVoiceMaker : IMaker
         ["smile"] = "glad", ["laugh"] = "glad", ["smug"] = "proud", ["angry"] = "bold", ["surprised"] = "surprised", ["sad"] = "sigh", ["worried"] = "musing", ["shy"] = "musing",
     };
 
-    /// <summary>Names of stories that can't be read while somebody works on them.</summary>
+    /// <summary>Names of stories that have mistakes at the moment.</summary>
     private readonly HashSet<string> broken = [];
 
-    /// <summary>Nobody wants to hear of missing voices when one word is misspelt.</summary>
+    /// <summary>Voices of a story with a mistake stay, so that only the mistake is reported.</summary>
     public bool Keeps(string file) => broken.Any(x => file.StartsWith(StoryCompiler.VoiceOf(x, ""), StringComparison.Ordinal));
 
     public IEnumerable<Work> Works(string content)
@@ -43,7 +43,7 @@ public sealed partial class StoryVoiceMaker : IMaker
         }
     }
 
-    /// <summary>A story with mistakes keeps the voices that it had; the game and the tests tell its mistakes.</summary>
+    /// <summary>A story with mistakes keeps the voices that it had; the game and the tests report the mistakes.</summary>
     private StoryProgram? Read(string file)
     {
         try

@@ -1,6 +1,6 @@
 namespace Nightlore.Studio;
 
-/// <summary>How something is said, whoever says it.</summary>
+/// <summary>How something is said, in any voice.</summary>
 public sealed record Mood
 {
     /// <summary>Fewest and most syllables.</summary>

@@ -14,7 +14,7 @@ public sealed record Voice(double Pitch, double Throat, double Pace, double Trem
 
     private static readonly double[] lips = [260, 1000, 2200];
 
-    /// <summary>Nobody speaks like somebody else: what age, build and the description leave open, the name decides.</summary>
+    /// <summary>Every voice is different: what age, build and the description leave open, the name decides.</summary>
     public static Voice Of(Character who)
     {
         var chance = new Random(who.Short.Aggregate(7, (seed, letter) => unchecked((seed * 31) + letter)));
