@@ -14,6 +14,9 @@ internal sealed class WindowNight(Host host)
 
     private const float BarEdge = 2;
 
+    /// <summary>Rows of pixels at the lower edge of a place, of which its floor is continued.</summary>
+    private const float FloorRows = 2;
+
     /// <summary>Where nothing else is known.</summary>
     private const string FirstPlace = "harbour";
 
@@ -23,7 +26,7 @@ internal sealed class WindowNight(Host host)
     private static readonly Dictionary<string, string> placesOfFeatures = new()
     {
         ["Shops"] = "harbour", ["Bag"] = "canal", ["VIP"] = "canal",
-        ["Stories"] = "library", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake", ["Missions"] = "library", ["Mail"] = "library",
+        ["Stories"] = "library", ["Stories/Event"] = "lake", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake", ["Missions"] = "library", ["Mail"] = "library",
         ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
         ["Raids"] = "rooftops", ["Tower"] = "rooftops", ["ClusterArena"] = "rooftops", ["Houses"] = "commonroom", ["War"] = "forest", ["Owned"] = "forest", ["Comments"] = "library",
         ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",
@@ -71,8 +74,8 @@ internal sealed class WindowNight(Host host)
         {
             var unit = screen.Width / GameScreen.Width;
             var (first, last) = (screen.X + sight.Columns.First * unit, screen.XMax + sight.Columns.Last * unit);
-            PaintGround(painter, window, ground, first, -1);
-            PaintGround(painter, window, ground, last, 1);
+            PaintGround(painter, window, window, ground, first, -1);
+            PaintGround(painter, window, window, ground, last, 1);
             painter.FillRect(new(first, 0, last - first, window.Height), ground);
             return;
         }
@@ -81,19 +84,20 @@ internal sealed class WindowNight(Host host)
         painter.FillRect(new(screen.XMax, 0, reach, window.Height), Gradient.Horizontal(shade, shade.WithAlpha(0)));
     }
 
-    /// <summary>The ground of a screen goes on beyond its edge, and gives way to the place there.</summary>
-    private static void PaintGround(Painter painter, Rect window, Gradient ground, float edge, int way)
+    /// <summary>The ground of a screen, or a shade on it, goes on beyond its edge, and gives way to the place there.</summary>
+    /// <param name="part">From which height to which.</param>
+    private static void PaintGround(Painter painter, Rect window, Rect part, Gradient ground, float edge, int way)
     {
         // What is far from the screen stays to be seen.
         var reach = MathF.Min(window.Height * 0.4f, 0.75f * (way < 0 ? edge : window.Width - edge));
         if (reach <= 0)
             return;
-        var area = new Rect(way < 0 ? edge - reach : edge, 0, reach, window.Height);
+        var area = new Rect(way < 0 ? edge - reach : edge, part.Y, reach, part.Height);
         Color[] fading = [Color.Black, Color.Black.WithAlpha(0.85f), Color.Black.WithAlpha(0.5f), Color.Black.WithAlpha(0.15f), Color.Black.WithAlpha(0)];
         painter.BeginLayer(bounds: area);
-        painter.FillRect(area, Gradient.Linear(new(way < 0 ? 1 : 0, 0), new(way < 0 ? 0 : 1, 0), fading));
-        painter.Blend = Blend.Inside;
         painter.FillRect(area, ground);
+        painter.Blend = Blend.Mask;
+        painter.FillRect(area, Gradient.Linear(new(way < 0 ? 1 : 0, 0), new(way < 0 ? 0 : 1, 0), fading));
         painter.Blend = Blend.Normal;
         painter.Restore();
     }
@@ -105,22 +109,45 @@ internal sealed class WindowNight(Host host)
         var last = screen.XMax + sight.Columns.Last * unit;
         screen = screen with { X = screen.X + sight.Columns.First * unit };
         painter.FillRect(window, GroundOf("screen"));
+        var place = Across(sight.Picture) with { X = screen.X + sight.Picture.Center.X * unit };
+        // A place that begins at the upper edge fills the window, though the screen itself shows only a part.
+        var fills = place.YMax >= window.Height - 1;
         painter.Save();
-        painter.ClipRect(Across(sight.Frame));
-        PaintPlace(painter, window, picture, Across(sight.Picture) with { X = screen.X + sight.Picture.Center.X * unit }, sight.Light);
+        if (!fills)
+            painter.ClipRect(Across(sight.Frame));
+        PaintPlace(painter, window, picture, place, sight.Light);
         foreach (var (style, area) in sight.Shades)
-            painter.FillRect(Across(area), GroundOf(style));
+        {
+            if (fills)
+                PaintBothSides(Across(area), GroundOf(style));
+            else
+                painter.FillRect(Across(area), GroundOf(style));
+        }
+        if (fills)
+        {
+            var frame = Across(sight.Frame);
+            PaintBothSides(new(0, 0, window.Width, frame.Y), GroundOf("screen"));
+            PaintBothSides(new(0, frame.YMax, window.Width, window.Height - frame.YMax), GroundOf("screen"));
+        }
         painter.Restore();
         var (near, far) = (new Color(0, 0, 0, 0), new Color(0, 0, 0, 0.45f));
         painter.FillRect(new(0, 0, screen.X, window.Height), Gradient.Horizontal(far, near));
         painter.FillRect(new(last, 0, window.Width - last, window.Height), Gradient.Horizontal(near, far));
         if (sight.Columns.First != sight.Columns.Last)
         {
-            PaintGround(painter, window, GroundOf("screen"), last, 1);
+            PaintGround(painter, window, window, GroundOf("screen"), last, 1);
             painter.FillRect(new(screen.XMax, 0, last - screen.XMax, window.Height), GroundOf("screen"));
         }
 
         Rect Across(Rect part) => new(0, part.Y * unit, window.Width, part.Height * unit);
+
+        void PaintBothSides(Rect part, Gradient ground)
+        {
+            if (part.Height <= 0)
+                return;
+            PaintGround(painter, window, part, ground, screen.X, -1);
+            PaintGround(painter, window, part, ground, last, 1);
+        }
     }
 
     /// <summary>What is wider than its picture goes on as in a mirror.</summary>
@@ -133,7 +160,11 @@ internal sealed class WindowNight(Host host)
         {
             // Between whole pixels, the ground would shine through as a thin line.
             var (left, right) = (MathF.Round(place.X + (i - 0.5f) * width), MathF.Round(place.X + (i + 0.5f) * width));
-            painter.DrawTexture(picture, new(0, 0, picture.Width, picture.Height), new(left, place.Y, right - left, place.Height), light, i % 2 == 0 ? Mirror.None : Mirror.Horizontal);
+            var mirror = i % 2 == 0 ? Mirror.None : Mirror.Horizontal;
+            painter.DrawTexture(picture, new(0, 0, picture.Width, picture.Height), new(left, place.Y, right - left, place.Height), light, mirror);
+            // The floor goes on below its picture.
+            if (place.Y > 0)
+                painter.DrawTexture(picture, new(0, 0, picture.Width, FloorRows), new(left, 0, right - left, place.Y), light, mirror);
         }
     }
 
@@ -202,13 +233,13 @@ internal sealed class WindowNight(Host host)
         StoryEventView => null,
         // A box stands in the place of the screen below, to which it leaves the bar, too.
         var box when box.SceneObject.GetComponent<NavigationBarAttachmentSettings>()?.HideNavBar == BooleanStack.Inherit => null,
-        var view => FindFrame(popups, view) ?? SightOf(FindPicture(view)) ?? FindGround(popups, entry.Settings.Address.Split('/')[0]),
+        var view => FindFrame(popups, view) ?? SightOf(FindPicture(view)) ?? FindGround(popups, entry.Settings.Address.Split('/')),
     };
 
     private static Sight? SightOf(string? place) => place is null ? null : new(battlefields.GetValueOrDefault(place, place));
 
-    private Sight? FindGround(PopupFactory popups, string feature) => SightOf(placesOfFeatures.GetValueOrDefault(feature)) is { } found
-        ? found with { Columns = popups.Columns, Ground = GroundOf(feature == "MangaSequences" ? "comic" : "screen") }
+    private Sight? FindGround(PopupFactory popups, string[] path) => SightOf(placesOfFeatures.GetValueOrDefault(string.Join('/', path.Take(2))) ?? placesOfFeatures.GetValueOrDefault(path[0])) is { } found
+        ? found with { Columns = popups.Columns, Ground = GroundOf(path[0] == "MangaSequences" ? "comic" : "screen") }
         : null;
 
     private static string? NameOf(string? picture) => picture?.Split('_', 2) is ["uibg" or "Wide", var name] ? name : null;

@@ -32,8 +32,13 @@ public sealed class WideImage : WiderPicture
 
     protected override Vector2 SizeOfWider(Vector2 own, float proportion)
     {
-        if (inFrame || inBox)
+        if (inFrame)
             return new(own.Y * proportion, own.Y);
+        if (inBox)
+        {
+            var grown = own.Y * MathF.Max(1, (GameScreen.Width + 2 * Host.Part<GameScreen>().Room) / PictureWidth);
+            return new(grown * proportion, grown);
+        }
         var height = keepsSize ? UprightHeight : UprightHeight * Growth(Host);
         return new(height * proportion, MathF.Max(height, own.Y));
     }
