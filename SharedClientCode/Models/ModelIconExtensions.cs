@@ -13,6 +13,9 @@ public static class ModelIconExtensions
     public static string SpriteFullSizeAddress(this Model model, bool isEvolved = false) =>
         "FS" + ImageName(model, isEvolved);
 
+    /// <param name="icon">The house's icon, as <c>GuildIncidental.GetIcon</c> gives it.</param>
+    public static string GuildIconAddress(string icon) => "GuildIcon_" + icon;
+
     public static string? SpriteFullSizeRarityFrameAddress(this Monster monster) => monster.Rarity switch
     {
         MonsterRarity.SR => "Frame_SR",

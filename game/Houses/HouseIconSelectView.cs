@@ -10,7 +10,7 @@ public sealed partial class HouseIconViewModel(string icon) : ObservableObject
     [ObservableProperty] private bool isSelected;
 
     public string Icon { get; } = icon;
-    public string IconAddress => "GuildIcon_" + Icon;
+    public string IconAddress => ModelIconExtensions.GuildIconAddress(Icon);
 }
 
 /// <summary>The choice of the house's emblem.</summary>

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells the comic's title and how far the reader has come: a bar for each page.</summary>
+/// <summary>Shows the comic's title and a bar for each page, filled up to the present one.</summary>
 public sealed class ComicHeader : Graphic
 {
     private const float Gap = 10;

@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Plays one comic over the whole screen: by itself, or page by page as the reader taps. It closes when the comic has ended or was skipped.
-/// Opened with an address, or by a story that consists of one.
+/// Plays a comic over the whole screen, by itself or page by page. It closes when the comic has ended or was skipped.
+/// A popup opens it with the comic's address; a story hands over a loaded comic.
 /// </summary>
 public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyViewModel>, ITimelineSequenceView, IStoryOrSequenceView, IGoesOn
 {
@@ -47,7 +47,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     private bool backgroundedStatePausedTimeline;
     private bool userRequestedPauseMenu;
 
-    /// <summary>None when a story hands the comic over.</summary>
+    /// <summary>Address of the comic; null when a story has handed it over.</summary>
     public string? SequenceName { get; private set; }
     public SceneObject? Instance { get; private set; }
     public TimelineDirector? RootDirector { get; private set; }
@@ -94,7 +94,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         }
     }
 
-    /// <summary>A question holds the comic, whichever way it is read.</summary>
+    /// <summary>True while a question waits for an answer. Until then, the comic doesn't go on.</summary>
     private bool IsAsking => GetComponent<ChoiceSequencesView>() is { IsAsking: true };
 
     private bool IsTimelinePaused => ControlSequenceDirector.Live() is { IsTimelinePaused: true };
@@ -103,7 +103,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     public void Constructor(IPopupFactory popupFactory, IEngineLocalization localization, PlayerSave save, InputService inputService, IAttributionEvents attribution) =>
         (this.popupFactory, this.localization, this.playerSave, this.inputService, this.attribution) = (popupFactory, localization, save, inputService, attribution);
 
-    /// <summary>Going back turns no page and leaves no comic.</summary>
+    /// <summary>The back key does nothing here.</summary>
     public override bool PreventGlobalBackInput() => true;
 
     public void PlayFromResource(StorySequenceHeaders headers)
@@ -177,7 +177,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Wired]
     public void TapAnywhereToNextPage() => RequestContinue();
 
-    /// <summary>Before the first page there is none, so all of it leads on.</summary>
+    /// <summary>On the first page, both tap zones lead on.</summary>
     [Wired]
     public void TapAnywhereToGoPreviousPage()
     {
@@ -221,7 +221,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         RefreshPageByPage();
         if (IsAsking)
             return;
-        // The end of a page that shows everything already would look as if nothing had happened.
+        // A page that shows everything already looks the same at its end, so the next one comes.
         if (control.IsPageWhole)
             control.GotoNextPage();
         control.GotoNextPage();
@@ -257,7 +257,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         SkipTime = RootDirector.Live()?.Time ?? 0;
     }
 
-    /// <param name="offset">In seconds.</param>
+    /// <param name="offset">Seconds to move by.</param>
     [Wired]
     public void Rewind(float offset) => Move(-offset);
 
@@ -320,7 +320,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         control.PauseTimeline(false);
     }
 
-    /// <summary>A forced way of reading holds for one comic.</summary>
+    /// <summary>Forced auto play holds for one comic only.</summary>
     protected override void OnDestroyed()
     {
         inputService?.RemoveSleepTimeoutBlocker();
@@ -329,7 +329,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         base.OnDestroyed();
     }
 
-    /// <summary>Whoever turns a page by a key turns the others, too. Nobody reads on past a question.</summary>
+    /// <summary>Handles the keys that turn pages, pause and go on. They do nothing while a question waits.</summary>
     private void Turn(KeyInput key)
     {
         if (key.IsRepeat || IsAsking || !ReferenceEquals(popupFactory.GetCurrentPopup(), this))
@@ -339,7 +339,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             case Key.Enter or Key.Space when IsAutoPlay: TapAnywhereToToggleAutoplayPause(); break;
             case Key.Right when IsAutoPlay: UserRequestedPageByPageMode(); break;
             case Key.Enter or Key.Space or Key.Right: TapAnywhereToNextPage(); break;
-            // A tap anywhere on the first page leads on, but no key that means back.
+            // Unlike a tap, the left arrow doesn't lead on from the first page.
             case Key.Left when ControlSequenceDirector.Live() is { CurrentPage: 0 }: break;
             case Key.Left when !IsAutoPlay: TapAnywhereToGoPreviousPage(); break;
             default: return;
@@ -347,7 +347,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
-    /// <summary>Whoever reads on in another way doesn't rest any more.</summary>
+    /// <summary>Ends the reader's pause when the reading mode changes.</summary>
     private void EndPause()
     {
         userRequestedPauseMenu = false;
@@ -371,7 +371,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             {
                 if (userRequestedNextAndWeCanClose || root.IsDone && wasAtEnd)
                     break;
-                // The last picture is drawn once before the screen goes.
+                // Draws the last picture once before the screen closes.
                 wasAtEnd = root.IsDone;
             }
             await Wait.NextFrame();
@@ -417,7 +417,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         ShowRest();
     }
 
-    /// <summary>Only a reader who rests wants silence; one who looks at a page doesn't.</summary>
+    /// <summary>Silences the comic only during a pause of auto play, not while a page waits.</summary>
     private void ShowRest() => audioSequenceDirector.Live()?.SetPause(userRequestedPauseMenu && IsTimelinePaused && IsAutoPlay);
 
     private void RefreshLayoutMode()
@@ -454,7 +454,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
 
     private float ClampSpeed(float speed) => m_FastForwardSpeeds.Count == 0 ? 1 : Math.Clamp(speed, m_FastForwardSpeeds.Min(), m_FastForwardSpeeds.Max());
 
-    /// <summary>Whoever turns the pages reads in each comic that it waits, and where to press.</summary>
+    /// <summary>Shows the tips for the tap zones once for each comic that is read page by page.</summary>
     private void ShowTipsOnce()
     {
         if (firstTimePageTipsShown || IsAsking)

@@ -3,12 +3,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Shows what belongs to the answer that was taken, and lets the comic go on.</summary>
+/// <summary>Shows the speech bubble of the chosen answer and lets the comic go on.</summary>
 public sealed class SequenceChoiceReciever : Component
 {
     [Authored] private string m_ChoiceId = "001AbanChoice";
 
-    /// <summary>One for each answer.</summary>
+    /// <summary>A bubble for each answer.</summary>
     [Authored] private SceneObject[] m_BubbleToShow = [];
     [Inject] private ILogger logger = null!;
 

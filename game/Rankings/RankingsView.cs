@@ -56,7 +56,7 @@ public sealed partial class RankingsViewModel(
     public int GuildLevel => House.Level;
     public int MemberCount => House.Guild?.MemberCount ?? 0;
     public int GuildMaxMembers => House.MostMembers;
-    public string GuildIcon => House.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
+    public string GuildIcon => House.Guild is { } guild ? guild.IconAddress : "";
 
     /// <summary>What the numbers are.</summary>
     public string CountedKey => $"UI/RankingsBy{shown}";

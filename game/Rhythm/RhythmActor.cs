@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The runner. Taps are never quite on time, so the runner hurries a little until the song is caught up with.</summary>
+/// <summary>The runner. After an early or late tap, it changes its speed a little until it is level with the song again.</summary>
 public sealed class RhythmActor
 {
     private const float Hurry = 0.02f;
@@ -17,13 +17,13 @@ public sealed class RhythmActor
     public float Turn { get; set; }
     public float Scale { get; set; } = 1;
 
-    /// <summary>Samples of the way by which the song is ahead.</summary>
+    /// <summary>Distance by which the song is ahead of the runner, in samples.</summary>
     public float SampleOffsetTotal { get; set; }
     public bool IsPaused { get; private set; }
     public bool LeavesTrail { get; set; }
     public Vector2 Up => RhythmNote.UpOf(Turn);
 
-    /// <summary>Who is seen running.</summary>
+    /// <summary>The figure that is seen running.</summary>
     public SkeletonAnimation? Figure
     {
         get => figure;
@@ -56,7 +56,7 @@ public sealed class RhythmActor
         SampleOffsetTotal -= made;
     }
 
-    /// <param name="now">Where the song is, on the road behind the note.</param>
+    /// <param name="now">The song's position on the road behind the note.</param>
     public void OnNoteTap(NoteAction action, (Vector2 Position, float Turn) now)
     {
         if (action == NoteAction.Jump)
@@ -65,7 +65,7 @@ public sealed class RhythmActor
         SampleOffsetTotal = Vector2.Dot(now.Position - Position, Up) / RhythmChart.Speed;
     }
 
-    /// <summary>Grows towards the viewer and comes down again. A pause holds it in the air.</summary>
+    /// <summary>Plays a jump: the figure grows and shrinks again. A pause holds it in the air.</summary>
     public void DoJumpScaling(float seconds)
     {
         if (IsPaused || rise + fall == 0)

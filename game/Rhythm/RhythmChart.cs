@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Nightlore;
 
-/// <summary>A note and its place on the road. After it, the road runs on to where it points.</summary>
+/// <summary>A note with its place on the road and the direction of the road behind it.</summary>
 public sealed class RhythmNote(RhythmNoteData data)
 {
-    /// <summary>How far from the note a tap still counts, in samples of the way.</summary>
+    /// <summary>Largest distance from the note at which a tap counts, in samples.</summary>
     private const int Reach = 14_500;
     private const int JumpReach = 7_000;
 
-    /// <summary>So much later the runner has passed it and falls.</summary>
+    /// <summary>Samples after the note at which the runner falls.</summary>
     private const int MissedAfter = 13_500;
     private const int JumpMissedAfter = 6_000;
 
     public RhythmNoteData Data { get; set; } = data;
     public Vector2 Position { get; set; }
 
-    /// <summary>Degrees to the left of straight ahead.</summary>
+    /// <summary>Direction of the road, in degrees to the left of straight ahead.</summary>
     public float Turn { get; set; }
     public bool IsHit { get; set; }
     public Vector2 Up => UpOf(Turn);
@@ -32,17 +32,17 @@ public sealed class RhythmNote(RhythmNoteData data)
     }
 }
 
-/// <summary>The notes of a song in their order, laid out along the road: time is distance.</summary>
+/// <summary>The notes of a song in order, placed along the road: time becomes distance.</summary>
 public sealed class RhythmChart
 {
-    /// <summary>Of the road for each sample of the song.</summary>
+    /// <summary>Length of road for each sample of the song.</summary>
     public const float Speed = 0.0005f;
 
     private const float Corner = 45;
 
     public List<RhythmNote> Notes { get; } = [];
 
-    /// <summary>After its equals. All later ones move along.</summary>
+    /// <summary>Inserts a note behind those of the same time, and moves all later ones.</summary>
     public int Place(RhythmNote note)
     {
         var index = Notes.FindIndex(x => x.Data.TimeSamples > note.Data.TimeSamples);
@@ -63,14 +63,14 @@ public sealed class RhythmChart
         }
     }
 
-    /// <summary>How many notes lie at this sample or before it.</summary>
+    /// <summary>Number of notes at this sample or before it.</summary>
     public int CountUntil(int sample)
     {
         var after = Notes.FindIndex(x => x.Data.TimeSamples > sample);
         return after < 0 ? Notes.Count : after;
     }
 
-    /// <summary>Where the song is at a sample, on the stretch behind so many notes.</summary>
+    /// <summary>Place on the road at a sample, after the given number of notes.</summary>
     public (Vector2 Position, float Turn) PlaceAt(int passed, int sample)
     {
         if (passed == 0)
@@ -79,14 +79,14 @@ public sealed class RhythmChart
         return (last.Position + last.Up * ((sample - last.Data.TimeSamples) * Speed), last.Turn);
     }
 
-    /// <summary>The parts of the song at which its first and its last checkpoint lie. One that is missing can't be reached.</summary>
+    /// <summary>Positions of the first and the last checkpoint, as parts of the song. A missing one can't be reached.</summary>
     public (float? First, float? Last) Milestones(int length)
     {
         var parts = Notes.Where(static x => x.Data is { IsCheckpoint: true, TimeSamples: > 0 }).Select(x => (float)x.Data.TimeSamples / length).ToArray();
         return (parts.Length > 0 ? parts[0] : null, parts.Length > 1 ? parts[^1] : null);
     }
 
-    /// <summary>Who gets through has all three stars, whatever happened on the way.</summary>
+    /// <summary>Number of stars. The end of the song gives all three, however many lives are lost.</summary>
     public int Stars(float progress, int length)
     {
         var (first, last) = Milestones(length);

@@ -6,13 +6,13 @@ public sealed class RhythmBuilding
 {
     public Vector2 Place { get; set; }
 
-    /// <summary>From 1 to 4.</summary>
+    /// <summary>Kind of house, from 1 to 4.</summary>
     public int Floors { get; set; }
     public int Look { get; set; }
     public bool IsMirrored { get; set; }
 }
 
-/// <summary>The houses beside the road. Those that lie behind are built up again ahead, so the city never ends.</summary>
+/// <summary>The houses beside the road. Those behind the runner move ahead, so the city never ends.</summary>
 public sealed class RhythmCity(Random chance)
 {
     public const int Looks = 3;
@@ -30,7 +30,7 @@ public sealed class RhythmCity(Random chance)
 
     public List<RhythmBuilding> Buildings { get; } = [];
 
-    /// <summary>Fills the whole view anew.</summary>
+    /// <summary>Places houses in the whole view.</summary>
     public void InitialBuildingSetup(RhythmRoad way, Vector2 camera)
     {
         road.Clear();
@@ -49,13 +49,13 @@ public sealed class RhythmCity(Random chance)
         foreach (var building in Buildings)
         {
             var way = building.Place - camera;
-            // Without a free place it waits behind for the next frame.
+            // If no place is free, the house stays behind the runner until the next frame.
             if (way.Y < -Behind || way.Y < Ahead && Math.Abs(way.X) > Aside * 2)
                 TryPlace(building, camera, Ahead - 14, Ahead + 6);
         }
     }
 
-    /// <summary>All that is seen stands elsewhere.</summary>
+    /// <summary>Moves all visible houses to new places.</summary>
     public void DoBuildingWipe(Vector2 camera)
     {
         foreach (var building in Buildings)
@@ -65,7 +65,7 @@ public sealed class RhythmCity(Random chance)
         }
     }
 
-    /// <summary>Nothing stands there, and the house hides nothing of the road.</summary>
+    /// <summary>True if the place is free and a house there covers no road.</summary>
     public bool CanPlaceBuilding(RhythmBuilding building, Vector2 place, int floors)
     {
         foreach (var other in Buildings)

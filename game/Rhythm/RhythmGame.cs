@@ -4,18 +4,18 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How an attempt ended.</summary>
-/// <param name="Progress">The part of the song that was reached.</param>
+/// <summary>The result of an attempt.</summary>
+/// <param name="Progress">Part of the song that was reached, up to 1.</param>
 public readonly record struct RhythmResult(float Progress, int Stars);
 
 /// <summary>
-/// A runner on a road that a song has laid out. The song's own position decides about every tap, so neither a slow frame nor a slow picture makes one late.
+/// The game in which a runner follows the road of a song. Taps are compared with the song's own position, so slow frames don't make them late.
 /// </summary>
 public sealed class RhythmGame : ObservableComponent
 {
     public const int MostLives = 3;
 
-    /// <summary>So close to the beat, a tap is perfect.</summary>
+    /// <summary>Largest distance from the note at which a tap is perfect, in samples.</summary>
     public const int PerfectSamples = 2_500;
 
     private const int CountInSeconds = 3;
@@ -38,7 +38,7 @@ public sealed class RhythmGame : ObservableComponent
     private bool levelFinished;
     private int? bestScore;
 
-    /// <summary>As it was loaded. The notes that count are in the chart.</summary>
+    /// <summary>The level as it was loaded. The game uses the notes of the chart.</summary>
     public RhythmSaveData Level { get; set; } = new();
     public RhythmChart Chart { get; } = new();
     public RhythmRoad Road { get; } = new();
@@ -47,38 +47,38 @@ public sealed class RhythmGame : ObservableComponent
 
     public int Lives { get => lives; set => Set(ref lives, value, nameof(Lives)); }
 
-    /// <summary>Perfect taps in a row.</summary>
+    /// <summary>Number of perfect taps in a row.</summary>
     public int Combo { get => combo; private set => Set(ref combo, value, nameof(Combo)); }
     public bool Paused { get => paused; set => Set(ref paused, value, nameof(Paused)); }
 
-    /// <summary>Seconds until it goes on, or 0.</summary>
+    /// <summary>Seconds until the run goes on; 0 outside a count-in.</summary>
     public int CountIn { get => countIn; private set => Set(ref countIn, value, nameof(CountIn)); }
 
-    /// <summary>The next one to tap.</summary>
+    /// <summary>Index of the next note to tap.</summary>
     public int NoteIndex { get; set; }
     public int Bpm { get; private set; }
     public Color Fog { get; private set; }
     public Color Light { get; private set; }
 
-    /// <summary>Degrees by which the road is turned, and by which the houses lean.</summary>
+    /// <summary>Degrees by which the road is turned.</summary>
     public float Roll { get; private set; }
     public float Lean { get; private set; }
 
-    /// <summary>World units that fit less into half the height.</summary>
+    /// <summary>How much the view has come closer: world units that half its height shows less.</summary>
     public float Zoom { get; private set; }
 
     public int SongPosition => song?.TimeSamples ?? 0;
     public int SongLength => song?.Clip?.SampleCount ?? 1;
     public int SongRate => song?.Clip?.SampleRate ?? Mixer.SampleRate;
 
-    /// <summary>Beats since the song began.</summary>
+    /// <summary>Number of beats since the song's start.</summary>
     public float Beat => (float)SongPosition / SongRate * Bpm / 60;
 
-    /// <summary>With the samples by which the tap was late, and whether that is perfect.</summary>
+    /// <summary>Raised for each note that is hit, with the delay in samples and whether that is perfect.</summary>
     public event Action<RhythmNote, int, bool>? Hit;
     public event Action<RhythmResult>? Finished;
 
-    /// <summary>A new song, or a new attempt.</summary>
+    /// <summary>Raised when a song or a new attempt begins.</summary>
     public event Action? Started;
 
     public void Initialize(RhythmSaveData data, AudioSource songSource, AudioSource effectsSource)
@@ -108,7 +108,7 @@ public sealed class RhythmGame : ObservableComponent
         Actor.Pause();
     }
 
-    /// <summary>Goes on from wherever the song is now.</summary>
+    /// <summary>Goes on from the song's present position.</summary>
     public void Resume()
     {
         if (IsDestroyed || song is null)
@@ -123,7 +123,7 @@ public sealed class RhythmGame : ObservableComponent
         Actor.LeavesTrail = true;
     }
 
-    /// <summary>Whoever starts again meanwhile ends the count.</summary>
+    /// <summary>Counts in and then goes on. A restart ends the count.</summary>
     public Task DelayThenResumeAsync()
     {
         CountIn = CountInSeconds;
@@ -145,7 +145,7 @@ public sealed class RhythmGame : ObservableComponent
         DelayThenResumeAsync().Forget();
     }
 
-    /// <param name="age">Seconds since the finger came down. On a busy machine that is a while ago.</param>
+    /// <param name="age">Seconds since the press, which may reach the game late on a busy machine.</param>
     public void OnTap(double age = 0)
     {
         if (Paused || NoteIndex >= Chart.Notes.Count || song is null)
@@ -164,7 +164,7 @@ public sealed class RhythmGame : ObservableComponent
         Hit?.Invoke(note, late, isPerfect);
     }
 
-    /// <summary>Runner, cameras and colours as they are at this place of the song.</summary>
+    /// <summary>Sets runner, cameras and colours to a position of the song.</summary>
     public void MoveActorToSample(int sample)
     {
         StopWhatMoves();
@@ -178,7 +178,7 @@ public sealed class RhythmGame : ObservableComponent
         Light = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsLightColor)?.LightColor ?? Level.StartLightColor) ?? RhythmColor.Find(WhiteLight)!.Value;
     }
 
-    /// <summary>The song, too.</summary>
+    /// <summary>Moves the song and everything else to a position.</summary>
     public void GoTo(int sample)
     {
         MoveActorToSample(sample);
@@ -186,7 +186,7 @@ public sealed class RhythmGame : ObservableComponent
         city.InitialBuildingSetup(Road, Actor.Position);
     }
 
-    /// <summary>The best stars of all attempts, or none if no attempt came to its end.</summary>
+    /// <summary>The most stars of all attempts; null if none was finished.</summary>
     public Task<int?> WaitForResultAsync() => result.Task;
 
     public void Quit() => result.TrySetResult(bestScore);
@@ -258,7 +258,7 @@ public sealed class RhythmGame : ObservableComponent
     private void Reset()
     {
         song!.Stop();
-        // Started and held at once, so that it goes on without a gap.
+        // Starts the song and pauses it at once, so that it can go on without a delay.
         song.Play();
         song.Pause();
         song.TimeSamples = 0;
@@ -282,7 +282,7 @@ public sealed class RhythmGame : ObservableComponent
         Ease(note.CameraZoomChange, x => Zoom += x);
     }
 
-    /// <summary>Two changes that overlap add up.</summary>
+    /// <summary>Changes a value little by little. Changes that overlap add up.</summary>
     private void Ease(float change, Action<float> add)
     {
         if (change == 0)
@@ -295,7 +295,7 @@ public sealed class RhythmGame : ObservableComponent
         });
     }
 
-    /// <summary>Counts, falls and cameras that are still on their way would otherwise reach into what comes now.</summary>
+    /// <summary>Stops count-in, fall and camera movements, which would otherwise change the next run.</summary>
     private void StopWhatMoves()
     {
         Tween.CancelAll(SceneObject);

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Finds a song's tempo: how strongly each one is heard in the moments at which it gets louder.</summary>
+/// <summary>Finds a song's tempo: the one that fits best to the moments at which the song gets louder.</summary>
 public static class RhythmGameUtils
 {
     public const int MIN_BPM = 60;
@@ -13,7 +13,7 @@ public static class RhythmGameUtils
     private const int BASE_SPLIT_SAMPLE_SIZE = 2205;
     private const int SilentBpm = 120;
 
-    /// <returns>-1 without a clip. Equal tempos: the lowest.</returns>
+    /// <returns>Beats per minute, the lowest of equally good ones; -1 without a clip.</returns>
     public static int AnalyzeBpm(AudioClip? clip)
     {
         if (clip is null)
@@ -25,7 +25,7 @@ public static class RhythmGameUtils
         return volumes.Max() > 0 ? SearchBpm(volumes, (float)clip.SampleRate * clip.Channels / split) : SilentBpm;
     }
 
-    /// <summary>How loud each stretch of so many values is; the loudest is 1.</summary>
+    /// <summary>Loudness of each stretch of the song, relative to the loudest one.</summary>
     private static float[] CreateVolumeArray(float[] samples, int split)
     {
         var volumes = new float[Math.Max(1, (samples.Length + split - 1) / split)];

@@ -11,20 +11,20 @@ public sealed partial class RhythmGameViewModel(
 {
     private bool isSilenced;
 
-    /// <summary>Song and notes are there.</summary>
+    /// <summary>True once song and notes have loaded.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanPause))] private bool loaded;
     [ObservableProperty] private string nameKey = "";
 
     public bool CanPause => Loaded && DoneTutorial;
 
-    /// <summary>Whoever keeps the player company at home has come along.</summary>
+    /// <summary>The character at home is the one who runs.</summary>
     public string Runner => homeChoice.MenuCharacterName ?? "";
     public string RunnerIcon => homeChoice.MenuCharacterMob?.CharacterName + "ChatIcon";
 
-    /// <summary>Whoever is being shown round can't leave.</summary>
+    /// <summary>False during the tour, in which the player can't leave a song.</summary>
     public bool DoneTutorial => variables.TutorialStatus is TutorialStatus.None or >= TutorialStatus.TowerBonusDone;
 
-    /// <returns>False when there is nothing to play; the player has been told.</returns>
+    /// <returns>False if the level can't be played; the player has been told.</returns>
     public async Task<bool> InitializeAsync(RhythmGame game, string level, AudioSource song, AudioSource effects)
     {
         NameKey = level + "Name";
@@ -54,7 +54,7 @@ public sealed partial class RhythmGameViewModel(
 
     private async Task<(RhythmSaveData? Level, AudioClip? Song)> LoadAsync(string level)
     {
-        // Opened by its route alone, it has nothing to play.
+        // Without a level there is nothing to load.
         if (level.Length == 0)
             return default;
         if (await LoadAssetAssetAsync<TextAsset>(level) is not { } text)
@@ -77,7 +77,7 @@ public sealed partial class RhythmGameViewModel(
         }
     }
 
-    /// <summary>Song and effects go past the mixer's groups; everything else is quiet while they play.</summary>
+    /// <summary>Turns the game's other sound off. Song and effects don't go through the mixer's groups.</summary>
     private void Silence(bool silent)
     {
         if (isSilenced == silent)
@@ -87,7 +87,7 @@ public sealed partial class RhythmGameViewModel(
     }
 }
 
-/// <summary>One song to run through. User object: the level's name.</summary>
+/// <summary>The screen in which one song is played. User object: the level's name.</summary>
 public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>, IVisualCanvasBackButtonOverride, IRhythmStage
 {
     [Authored] private RhythmGame rhythmGame = null!;
@@ -102,15 +102,15 @@ public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>,
 
     public RhythmGame Game => rhythmGame;
 
-    /// <summary>Comes back when the screen has closed.</summary>
-    /// <returns>The best stars of all attempts. None if nothing was played to its end, which is no result to tell anybody.</returns>
+    /// <summary>Plays a level and returns when its screen has closed.</summary>
+    /// <returns>The most stars of all attempts; null if none was finished, so that there is no result to report.</returns>
     public static Task<int?> ShowAsync(IPopupFactory popups, string level) => RhythmStages.PlayAsync(popups, level);
 
     public async Task<int?> WaitForStarsAsync() => await rhythmGame.WaitForResultAsync();
 
     public static void Show(IPopupFactory popups, string level) => popups.ShowPopupOnTopAsync<RhythmGameView>(level).Forget();
 
-    /// <summary>Counts, falls and results can't be paused.</summary>
+    /// <summary>Opens or closes the pause. It does nothing during a count-in, a fall or the result.</summary>
     [Wired]
     public void GoBack()
     {

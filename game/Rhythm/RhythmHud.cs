@@ -6,7 +6,7 @@ using PropertyChangedEventArgs = System.ComponentModel.PropertyChangedEventArgs;
 
 namespace Nightlore;
 
-/// <summary>Lives, the way through the song and what is said on the road; at the end, how far it went.</summary>
+/// <summary>The display above the road: lives, progress, hints and pop-ups, and the result at the end.</summary>
 public sealed class RhythmHud : Component
 {
     private const float Horizon = 160;
@@ -18,15 +18,15 @@ public sealed class RhythmHud : Component
     private const int SparksOfHit = 12;
     private const int SparksOfSafe = 30;
 
-    /// <summary>The further the way goes that is counted at the end, the larger it is written.</summary>
+    /// <summary>Size of the result's percentage for each part of the song: it grows as it counts.</summary>
     private const float RateGrowth = 1.73f;
     private const float SmallestRate = 0.48f;
     private const float LargestRate = 1.15f;
 
-    /// <summary>Presses of so long after the song were meant for it.</summary>
+    /// <summary>Seconds after the song in which presses were still meant for the road, not for the result's buttons.</summary>
     private const float SecondsToLetGo = 1.5f;
 
-    /// <summary>Each of them puts the buttons off, but not for ever.</summary>
+    /// <summary>Each such press delays the buttons, up to this many seconds.</summary>
     private const float MostSecondsToLetGo = 6;
 
     [Authored] private RhythmGame game = null!;
@@ -48,20 +48,20 @@ public sealed class RhythmHud : Component
     [Authored] private CanvasGroup countGroup = null!;
     [Authored] private Label countText = null!;
 
-    /// <summary>Two for each of: tap, jump, safe.</summary>
+    /// <summary>Labels for hints, two of each kind: tap, jump, checkpoint.</summary>
     [Authored] private RectTransform[] hints = [];
 
     [Authored] private SceneObject resultScreenParent = null!;
     [Authored] private RectTransform resultScreen = null!;
     [Authored] private CanvasGroup resultButtons = null!;
 
-    /// <summary>Tells whoever didn't get to the end what has happened.</summary>
+    /// <summary>The text for players who didn't reach the end.</summary>
     [Authored] private SceneObject? fell;
     [Authored] private Image perfectRateProgressBar = null!;
     [Authored] private RectTransform perfectRateProgressSlider = null!;
     [Authored] private Label perfectRateText = null!;
 
-    /// <summary>The first and the last safe place, and the end of the song.</summary>
+    /// <summary>Markers for the first and the last checkpoint and for the end of the song.</summary>
     [Authored] private RectTransform[] rewardMilestones = [];
     [Authored] private SceneObject[] rewardMilestonesOn = [];
     [Authored] private RectTransform[] stars = [];
@@ -134,7 +134,7 @@ public sealed class RhythmHud : Component
         progressionMilestonesOn[1].SetActive(part >= last);
     }
 
-    /// <summary>The first notes of a song, every gap and every safe place say what they are.</summary>
+    /// <summary>Shows hints at the first notes, at every gap and at every checkpoint.</summary>
     private void ShowHints()
     {
         Span<int> used = [0, 0, 0];
@@ -145,7 +145,7 @@ public sealed class RhythmHud : Component
             if (kind < 0 || used[kind] == 2)
                 continue;
             var at = stage.ToCanvas(note.Position, out var unit);
-            // What comes over the horizon is read once it is all there.
+            // A hint appears once its whole note is above the horizon.
             if (at.Y > stage.SceneObject.Rect.Rect.YMax - Horizon)
                 break;
             var hint = hints[kind * 2 + used[kind]++];
@@ -159,7 +159,7 @@ public sealed class RhythmHud : Component
         }
     }
 
-    /// <summary>The way through the song lies over the road, and must not hide what comes next.</summary>
+    /// <summary>The progress bar covers part of the road, so it gets faint while a coming note is behind it.</summary>
     private void ShowWhatIsBehind()
     {
         var (bar, isInTheWay) = (progressGroup.SceneObject.Rect, false);
@@ -191,7 +191,7 @@ public sealed class RhythmHud : Component
             ShowCombo();
     }
 
-    /// <summary>Rises and fades. Hits may come faster than that.</summary>
+    /// <summary>Shows a pop-up that rises and fades. Several can be in the air at once.</summary>
     private void ShowCombo()
     {
         if (!shownCombos.TryDequeue(out var item))
@@ -284,7 +284,7 @@ public sealed class RhythmHud : Component
     }
 }
 
-/// <summary>What pops up at a perfect hit.</summary>
+/// <summary>The pop-up of a perfect hit.</summary>
 public sealed class RhythmGameComboItem : ObservableComponent
 {
     private bool perfect;
@@ -292,7 +292,7 @@ public sealed class RhythmGameComboItem : ObservableComponent
 
     public bool Perfect { get => perfect; private set => SetProperty(ref perfect, value); }
 
-    /// <summary>Perfect hits in a row, this one included.</summary>
+    /// <summary>Number of perfect hits in a row, with this one.</summary>
     public int Combo { get => combo; private set => SetProperty(ref combo, value); }
 
     public void Initialize(bool perfect, int combo) => (Perfect, Combo) = (perfect, combo);

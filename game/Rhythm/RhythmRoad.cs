@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Nightlore;
 
-/// <summary>A place in the middle of the road.</summary>
-/// <param name="Side">One unit to the left.</param>
-/// <param name="IsStart">Nothing leads here: the road begins, or goes on behind a gap.</param>
+/// <summary>A point in the middle of the road.</summary>
+/// <param name="Side">Direction to the left, with a length of 1.</param>
+/// <param name="IsStart">True at the start of the road and behind each gap.</param>
 public readonly record struct RoadPoint(Vector2 Place, Vector2 Side, bool IsStart);
 
-/// <summary>The road through all notes, with rounded corners, and with a gap where one has to jump.</summary>
+/// <summary>The road through all notes, with rounded corners and a gap at each jump.</summary>
 public sealed class RhythmRoad
 {
     public const float HalfWidth = 3;
@@ -36,7 +36,7 @@ public sealed class RhythmRoad
                 Points.Add(new(at, SideOf(up), true));
                 continue;
             }
-            // Two corners close together share what lies between them.
+            // Corners that are close together share the stretch between them.
             var before = Math.Min(Rounding, Vector2.Distance(at, note.Position));
             var after = i + 1 < chart.Notes.Count ? Math.Min(Rounding, Vector2.Distance(note.Position, chart.Notes[i + 1].Position) / 2) : Rounding;
             var (from, to) = (note.Position - up * before, note.Position + note.Up * after);

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a tap does on a note.</summary>
+/// <summary>What the runner does when a note is hit.</summary>
 public enum NoteAction
 {
     Left,
@@ -19,14 +19,14 @@ public sealed record RhythmSaveData
     public string? StartFogColor { get; init; }
     public string? StartLightColor { get; init; }
 
-    /// <summary>Beats per minute; 0 lets the game listen to the song.</summary>
+    /// <summary>Beats per minute; with 0, the game detects them from the song.</summary>
     public int Bpm { get; init; }
 }
 
-/// <summary>One note, and what else happens in the city when it is hit.</summary>
+/// <summary>A note, with the changes of camera, colours and houses when it is hit.</summary>
 public sealed record RhythmNoteData
 {
-    /// <summary>Samples since the song began, at its own rate.</summary>
+    /// <summary>Time in samples from the song's start, at its own rate.</summary>
     public int TimeSamples { get; init; }
     public NoteAction Action { get; init; }
     public bool SetsFogColor { get; init; }
@@ -38,7 +38,7 @@ public sealed record RhythmNoteData
     public float ThreeDCameraRotation { get; init; }
     public float CameraZoomChange { get; init; }
 
-    /// <summary>Whoever falls goes on from here.</summary>
+    /// <summary>After a fall, the runner goes on from here.</summary>
     public bool IsCheckpoint { get; init; }
 }
 

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The city at night, seen over the runner's shoulder. Places on the ground run together towards the horizon; houses and lanterns are pictures that stand on it.
+/// Draws the city at night, seen over the runner's shoulder. The ground is in perspective; houses and lanterns are upright pictures on it.
 /// </summary>
 public sealed class RhythmStage : Graphic, IPointerDown
 {
@@ -12,7 +12,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
     private const float HalfHeight = 42;
     private const float Tilt = 0.006f;
 
-    /// <summary>Where the runner is, from the lower edge.</summary>
+    /// <summary>Height of the runner above the lower edge.</summary>
     private const float RunnerHeight = 0.34f;
     private const float Behind = 44;
     private const float Ahead = 150;
@@ -24,7 +24,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
 
     [Authored] private RhythmGame game = null!;
 
-    /// <summary>Each look from the lowest house to the highest.</summary>
+    /// <summary>Pictures of each kind of house, from the lowest to the highest.</summary>
     [Authored] private Sprite[] houses = [];
     [Authored] private Sprite lantern = null!;
     [Authored] private Sprite jumpLantern = null!;
@@ -33,7 +33,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
     [Authored] private Sprite streetLamp = null!;
     [Authored] private Sprite planks = null!;
 
-    /// <summary>Stands where the runner is.</summary>
+    /// <summary>Placed at the runner.</summary>
     [Authored] private RectTransform runner = null!;
 
     private readonly List<Standing> standing = [];
@@ -48,13 +48,13 @@ public sealed class RhythmStage : Graphic, IPointerDown
     private (float Sin, float Cos) roll;
     private float scale;
 
-    /// <summary>A picture that stands upright on the ground.</summary>
-    /// <param name="Foot">From the picture's lower edge, in parts of its height.</param>
+    /// <summary>An upright picture on the ground.</summary>
+    /// <param name="Foot">Height of the ground line in the picture, as a part of its height.</param>
     private readonly record struct Standing(Vector2 At, Sprite Sprite, float Size, float Foot, float Stretch, bool IsMirrored, Color Color);
 
     public void OnPointerDown(PointerEvent e) => game.OnTap(e.Age);
 
-    /// <summary>A place of the road in the own space, and how large a unit is there.</summary>
+    /// <summary>Converts a place on the road into this object's space, with the size of a unit there.</summary>
     public Vector2 ToCanvas(Vector2 place, out float unit)
     {
         var way = place - camera;
@@ -226,7 +226,7 @@ public sealed class RhythmStage : Graphic, IPointerDown
         things.AddTriangle(first, first + 2, first + 3);
     }
 
-    /// <summary>Up and down at the start of every beat.</summary>
+    /// <summary>A pulse at the start of every beat.</summary>
     private float Pulse()
     {
         if (game.Paused || game.Bpm <= 0)

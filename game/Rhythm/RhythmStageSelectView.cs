@@ -6,14 +6,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A song of the tower that the player has run through.</summary>
+/// <summary>A song of the tower that the player has completed.</summary>
 public sealed record RhythmStageViewModel(string Name, int Stars)
 {
     public string NameKey => Name + "Name";
     public string DescriptionKey => Name + "Description";
 }
 
-/// <summary>All songs so far, to be played again.</summary>
+/// <summary>The list of completed songs, to play them again.</summary>
 public sealed partial class RhythmStageSelectViewModel(EventsService events, INetworkService network, IPopupFactory popups, PopupNavigation navigation) : VisualViewModelBase
 {
     private bool isPlaying;
@@ -62,7 +62,7 @@ public sealed class RhythmStageSelectView : UICanvasComponentView<RhythmStageSel
     {
         base.OnViewInitialize(userObjects);
         ViewModel.Initialize();
-        // Whoever comes here without having seen the tower finds its songs, too.
+        // The list comes from the tower's data, which isn't loaded before its first visit.
         events.InitializConquestDetailsAsync(force: false).Forget();
     }
 }

@@ -54,7 +54,7 @@ public sealed record StoryChatTabViewModel(string? Dorm, int UnreadCount, bool I
 {
     public bool HasUnread => UnreadCount > 0;
     public bool IsAll => Dorm is null;
-    public string? IconAddress => Dorm is null ? null : "GuildIcon_" + Dorm;
+    public string? IconAddress => Dorm is null ? null : ModelIconExtensions.GuildIconAddress(Dorm);
 }
 
 public sealed class StoryChatListElement : ListElementT<StoryChatListElementViewModel>

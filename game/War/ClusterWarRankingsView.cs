@@ -7,21 +7,21 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One house of a group in the war between servers.</summary>
-/// <param name="Rank">Among all houses of the cluster when the groups were drawn.</param>
-/// <param name="IsAwaited">Who it is is still being asked.</param>
+/// <summary>A house in a group of the war between servers.</summary>
+/// <param name="Rank">The house's rank in the cluster when the groups were drawn.</param>
+/// <param name="IsAwaited">The house's data is still being fetched.</param>
 public sealed record WarBanner(string Name, string Server, string Icon, int Place, int Rank, string Points, bool IsOwn, bool IsAwaited = false)
 {
     public bool IsFree => Icon.Length == 0 && !IsAwaited;
 
-    /// <summary>A place for which there was no house.</summary>
+    /// <summary>An empty place in a group.</summary>
     public static WarBanner Free(int place) => new("", "", "", place, 0, "", IsOwn: false);
 
-    public string? IconAddress => Icon.Length > 0 ? $"GuildIcon_{Icon}" : null;
+    public string? IconAddress => Icon.Length > 0 ? ModelIconExtensions.GuildIconAddress(Icon) : null;
 }
 
-/// <summary>Four houses of several servers, who share a map. Those in front come first.</summary>
-/// <param name="IsHere">The player looks at this very war.</param>
+/// <summary>Up to four houses of several servers that fight on one map, the best first.</summary>
+/// <param name="IsHere">The player came here from this group's war.</param>
 public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends, bool IsHere)
 {
     public string LeagueKey => WarConstants.LeagueNameKeyFromInstance(Instance);
@@ -30,15 +30,15 @@ public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends
     public bool IsOwn => Houses.Exists(static x => x.IsOwn);
 }
 
-/// <summary>Screens about the groups of the war between servers, which lead to the war of each.</summary>
+/// <summary>Base of the screens that show groups of the war between servers and lead to their maps.</summary>
 public abstract partial class WarGroupsViewModel(
     WarService warService, PlayerProfile player, HouseMembership membership, ShardService shards, PopupNavigation navigation)
     : VisualViewModelBase
 {
-    /// <summary>There is no answer yet.</summary>
+    /// <summary>True until the first answer.</summary>
     [ObservableProperty] private bool isLoading = true;
 
-    /// <summary>Shortly after the start of a world, houses elsewhere are still moving in, and nobody is drawn.</summary>
+    /// <summary>False in a new world, until the other servers' houses exist and groups are drawn.</summary>
     public abstract bool HasGroups { get; }
 
     protected WarService Wars => warService;
@@ -47,8 +47,8 @@ public abstract partial class WarGroupsViewModel(
     protected ShardService Shards => shards;
     protected PopupNavigation Navigation => navigation;
 
-    /// <returns>Nothing where a war has no answer yet.</returns>
-    /// <param name="here">The war from which the player comes, if from one.</param>
+    /// <returns>Null when the war's data can't be fetched.</returns>
+    /// <param name="here">The war from which the player came; null without one.</param>
     protected async Task<WarGroup?> FetchGroupAsync(ClusterWarList list, string instance, string? here)
     {
         var group = list.MemberData![instance];
@@ -62,7 +62,7 @@ public abstract partial class WarGroupsViewModel(
         return new(instance, [.. houses, .. Enumerable.Range(houses.Count + 1, Math.Max(0, WarConstants.GUILDS_PER_CLUSTER_WAR - houses.Count)).Select(WarBanner.Free)], cached.WarEndUTC, instance == here);
     }
 
-    /// <summary>Also from above another war, which closes.</summary>
+    /// <summary>Opens a group's war. A war that is open below closes first.</summary>
     [RelayCommand]
     private async Task GotoWar(string instance)
     {
@@ -72,7 +72,7 @@ public abstract partial class WarGroupsViewModel(
     }
 }
 
-/// <summary>The war between servers, group by group, and above them the own house.</summary>
+/// <summary>All groups of the war between servers, below the player's own house.</summary>
 public sealed partial class ClusterWarRankingsViewModel(WarService warService, PlayerProfile player, HouseMembership house, ShardService shards, PopupNavigation navigation)
     : WarGroupsViewModel(warService, player, house, shards, navigation)
 {
@@ -83,16 +83,16 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
     public override bool HasGroups => Groups.Count > 0;
     public bool CanDisplayMapEndUtx => MapEndUtx > 0;
 
-    /// <summary>That of the own house; nothing for one that was left out.</summary>
+    /// <summary>The group of the player's house; null if it isn't in any.</summary>
     public WarGroup? OwnGroup => Groups.Find(static x => x.IsOwn);
     public bool IsInGroup => OwnGroup is not null;
     public bool IsEmpty => !IsLoading && !HasGroups;
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
     public string GuildName => House.Guild?.Name ?? "";
-    public string GuildIcon => $"GuildIcon_{House.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
+    public string GuildIcon => ModelIconExtensions.GuildIconAddress(House.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON);
 
-    /// <summary>All groups stand there at once; who is in them comes as soon as each war answers, the own one first.</summary>
-    /// <param name="here">The war from which the player comes, if from one.</param>
+    /// <summary>Lists all groups at once, and fills each as soon as its war has answered. The player's own group is asked first.</summary>
+    /// <param name="here">The war from which the player came; null without one.</param>
     public async Task FetchAsync(string? here)
     {
         var list = (await Wars.GetClusterWarListAsync())?.ClusterWars;
@@ -131,11 +131,11 @@ public sealed class ClusterWarRankingsView : UICanvasComponentView<ClusterWarRan
 
     protected override void OnViewInitialize(object?[]? userObjects) => StartAsync(GetUserObjectOrDefault<WarArgs>(userObjects, 0)?.Instance).Forget();
 
-    /// <summary>Maps that are closed don't close any more.</summary>
+    /// <summary>Hides the countdown once the maps have closed.</summary>
     [Wired]
     public void HideEnd() => ViewModel.MapEndUtx = 0;
 
-    /// <summary>Begins at the group from which one comes, or at the own.</summary>
+    /// <summary>Scrolls to the war from which the player came, or else to the player's own group.</summary>
     private async Task StartAsync(string? here)
     {
         await ViewModel.FetchAsync(here);
@@ -168,10 +168,10 @@ public sealed class WarBannerElement : ListElementT<WarBanner>
     private const float PulsesPerSecond = 0.2f;
     private const float SecondsBetweenRows = 0.3f;
 
-    /// <summary>Takes the house's colour.</summary>
+    /// <summary>The banner's cloth, in the house's colour.</summary>
     [Authored(Optional = true)] private Image? cloth;
 
-    /// <summary>What is shown of a house, and what pulses until it is known.</summary>
+    /// <summary>The house's data, and the placeholder that pulses until it has been fetched.</summary>
     [Authored(Optional = true)] private CanvasGroup? content;
     [Authored(Optional = true)] private CanvasGroup? awaited;
 

@@ -2,16 +2,16 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Who stands at a castle and who has fought last, after one change of the war. A screen plays these states one after another, however fast they come.</summary>
-/// <param name="Attackers">Team by team, in the order in which they fight.</param>
+/// <summary>A castle after one change of the war: its teams and its last fight. A castle's screen plays these states one after another.</summary>
+/// <param name="Attackers">Keys of the teams, in the order in which they fight.</param>
 public sealed record WarBattleState(string? AttackingHouse, string? DefendingHouse, List<string> Attackers, List<string> Defenders, WarBattleResult? Battle, List<List<string>> Log)
 {
     private const string Conquest = "WarConqueredByFormat";
 
-    /// <summary>Whoever took the castle stands in it already.</summary>
+    /// <summary>True if the attacker of the last fight has taken the castle.</summary>
     private bool IsConquered => Battle is { AttackerWon: true } && Defenders.Contains(Battle.Attacker);
 
-    /// <summary>The castle's last word, if that is who owns it now.</summary>
+    /// <summary>The last line of the log if it is a conquest, else null.</summary>
     public List<string>? News => Log is [.., [Conquest, ..] last] ? last : null;
 
     public static WarBattleState Of(WarCastleDetails castle) =>
@@ -21,20 +21,20 @@ public sealed record WarBattleState(string? AttackingHouse, string? DefendingHou
 
     public bool HasWon(bool attackers) => Battle?.AttackerWon == attackers;
 
-    /// <summary>How many the fighter had beaten before.</summary>
+    /// <summary>Number of teams that the fighter had beaten before this fight.</summary>
     public int KillsOf(bool attackers) => (attackers ? Battle?.AttackerKillsAtTime : Battle?.DefenderKillsAtTime) ?? 0;
 
-    /// <summary>Of one side, as they wait now; or as they stood when the last fight began, whoever lost it included.</summary>
+    /// <summary>A side's teams as they wait now, or as they were when the last fight began, with the loser.</summary>
     public List<string> TeamsOf(bool attackers, bool beforeFight)
     {
         if (!beforeFight)
             return attackers ? Attackers : Defenders;
-        // The conqueror's friends have moved in with him; before, they stood behind him.
+        // After a conquest the other attackers are defenders; during the fight they stood behind the winner.
         var teams = IsConquered ? (attackers ? Defenders : []) : attackers ? Attackers : Defenders;
         return FighterOf(attackers) is { } fighter ? [fighter, .. teams.Where(x => x != fighter)] : teams;
     }
 
-    /// <summary>How one side stands on the field when no fight runs: the place in front belongs to whoever has won there, and else it is free.</summary>
+    /// <summary>A side's places between fights: the winner keeps the front place, otherwise it stays free.</summary>
     public List<string?> PlacesOf(bool attackers)
     {
         var teams = attackers ? Attackers : Defenders;
@@ -43,7 +43,7 @@ public sealed record WarBattleState(string? AttackingHouse, string? DefendingHou
 
     public bool HasFightOf(WarBattleState other) => Compared(Battle) == Compared(other.Battle);
 
-    /// <summary>Then there is nothing to play: what has changed concerns other castles.</summary>
+    /// <summary>True if nothing has changed at this castle, so that there is nothing to play.</summary>
     public bool LooksLike(WarBattleState? other) =>
         other is not null && HasFightOf(other) && (AttackingHouse, DefendingHouse, Log.Count) == (other.AttackingHouse, other.DefendingHouse, other.Log.Count)
         && Attackers.SequenceEqual(other.Attackers) && Defenders.SequenceEqual(other.Defenders);

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>In front of a castle: whoever fights, and those who come next behind. Whoever is new walks in from the edge.</summary>
+/// <summary>The field in front of a castle: the two fighting teams and, behind them, the teams that wait. New teams walk in from the edge.</summary>
 public sealed class WarBattlefield : Component
 {
     private const int MostShown = 4;
@@ -12,7 +12,7 @@ public sealed class WarBattlefield : Component
     private const float SecondsToWalk = 0.4f;
     private const float DrivenBack = 70;
 
-    /// <summary>From the middle to the sides: the one in front, those behind, and the edge from where people come.</summary>
+    /// <summary>Distances from the middle: the fighter, the waiting teams, and the edge from which new teams walk in.</summary>
     private static readonly float[] places = [210, 330, 390, 445, 620];
 
     [Authored] private SceneObject fighterTemplate = null!;
@@ -22,9 +22,9 @@ public sealed class WarBattlefield : Component
 
     public WarCharacterSkeletonController? FighterOf(string? team) => fighters.GetValueOrDefault(team ?? "");
 
-    /// <param name="attackers">Nobody is a place that stays free.</param>
-    /// <param name="figureOf">Who stands for a team; nothing while nobody knows.</param>
-    /// <param name="beaten">Falls on the way out.</param>
+    /// <param name="attackers">Teams by place; null keeps a place free.</param>
+    /// <param name="figureOf">Finds the character who stands for a team; null while it is unknown.</param>
+    /// <param name="beaten">The team that has just lost: it falls as it leaves.</param>
     public void Arrange(List<string?> attackers, List<string?> defenders, Func<string, string?> figureOf, string? beaten, bool atOnce)
     {
         var (left, right) = (attackers.Take(MostShown).ToArray(), defenders.Take(MostShown).ToArray());
@@ -37,7 +37,7 @@ public sealed class WarBattlefield : Component
         Arrange(right, isLeft: false, figureOf, atOnce);
     }
 
-    /// <summary>Those behind whoever is hit feel it, too: less and less.</summary>
+    /// <summary>Pushes back the team that is hit, and those behind it less and less.</summary>
     public void DriveBack(List<string?> teams)
     {
         for (var place = 0; place < teams.Count; place++)
@@ -47,7 +47,7 @@ public sealed class WarBattlefield : Component
     private void Arrange(string?[] teams, bool isLeft, Func<string, string?> figureOf, bool atOnce)
     {
         var side = isLeft ? -1 : 1;
-        // Whoever stands in front is drawn last.
+        // Drawn last, so that the fighter covers the teams behind.
         for (var place = teams.Length - 1; place >= 0; place--)
         {
             if (teams[place] is not { } team)

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Who has been drawn together: the four houses of a group, the strongest first.</summary>
+/// <summary>The four houses of a group in the war between servers, the strongest first.</summary>
 public sealed partial class WarBracketViewModel(WarService warService, PlayerProfile player, HouseMembership house, ShardService shards, PopupNavigation navigation)
     : WarGroupsViewModel(warService, player, house, shards, navigation)
 {
@@ -42,7 +42,7 @@ public sealed partial class WarBracketViewModel(WarService warService, PlayerPro
         }
     }
 
-    /// <param name="rank">Of the own house, among all.</param>
+    /// <param name="rank">Rank of the player's house in the cluster.</param>
     public void Show(WarGroup group, int rank)
     {
         (LeagueNameKey, GroupID, BadgeAddress) = (group.LeagueKey, group.Letter, group.BadgeAddress);

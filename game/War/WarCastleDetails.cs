@@ -1,9 +1,10 @@
+using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>One castle as the map's and the castle's screens bind to it: its place on the map, what happens there now, and what the player may order.</summary>
+/// <summary>A castle as screens bind to it: its place on the map, its present state, and what the player may order.</summary>
 public sealed partial class WarCastleDetails(WarViewModel war, string id) : ObservableObject
 {
     private const int MostAttackersShown = 99;
@@ -11,7 +12,7 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
 
     private int index = -1;
 
-    /// <summary>Until then nobody may attack; 0 when there is no such time.</summary>
+    /// <summary>End of the protection after a conquest; 0 without one.</summary>
     [ObservableProperty] private long reconquerAt;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDeclare), nameof(CanAttack), nameof(CanDefend), nameof(HasOrder))] private CommandIndicatorType playerCommandType;
 
@@ -27,17 +28,17 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
     public string Id { get; } = id;
     public WarCastle? WarCastle => ViewModel.CachedClient?.Castles?.GetValueOrDefault(Id);
 
-    /// <summary>Always as the newest state has it.</summary>
+    /// <summary>The castle's entry in the newest state.</summary>
     public WarCastleInstanceClient? Instance => ViewModel.CurrentWarState?.Castles?.ElementAtOrDefault(index);
 
     public string NameKey => WarConstants.CastleNameKey(ViewModel.WarMapIndex, Id, ViewModel.IsClusterWar);
 
-    /// <summary>For the map, where the many small castles stand close together.</summary>
+    /// <summary>A shorter name for the small castles, which are close together on the map.</summary>
     public string NameShortKey => Points > 1 ? NameKey : WarConstants.CastleShortNameKey(ViewModel.WarMapIndex, Id, ViewModel.IsClusterWar);
 
     public int Points => WarCastle?.Points ?? 0;
 
-    /// <summary>What a house must hold before it may declare on a castle of this size.</summary>
+    /// <summary>Text for the points that a house needs to declare on a castle of this size.</summary>
     public string RequirementsKey => $"WarBannerRequirementsLV{Points}";
     public string? Owner => Instance?.Owner;
     public string? BeingAttackedBy => Instance?.BeingAttackedBy;
@@ -66,7 +67,7 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
     public bool CanAttack => PlayerCommandType == CommandIndicatorType.Attack;
     public bool CanDefend => PlayerCommandType == CommandIndicatorType.Defend;
 
-    /// <summary>Another state has come. What hasn't changed is not announced.</summary>
+    /// <summary>Takes over a new state and announces only what has changed.</summary>
     public void SetClient(WarCastleInstanceClient castle, int at, WarDiff diff)
     {
         index = at;
@@ -91,11 +92,11 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
             ReconquerAt = ViewModel.Now < castle.ReconquerAt ? castle.ReconquerAt : 0;
     }
 
-    /// <summary>The names and pictures of houses have come, or another map.</summary>
+    /// <summary>Announces what depends on names, icons and the map's data.</summary>
     public void AnnounceNames() =>
         Announce(nameof(NameKey), nameof(NameShortKey), nameof(Points), nameof(RequirementsKey), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey), nameof(OwnerCrest), nameof(AttackerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
 
-    private string? CrestOf(string? gid) => ViewModel.GetGuildDetails(gid) is { } guild ? $"GuildIcon_{guild.Icon}" : null;
+    private string? CrestOf(string? gid) => ViewModel.GetGuildDetails(gid) is { } guild ? ModelIconExtensions.GuildIconAddress(guild.Icon) : null;
 
     private void Announce(params ReadOnlySpan<string> names)
     {

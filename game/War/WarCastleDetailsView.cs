@@ -31,7 +31,7 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
         };
         ViewModel.Initialize(GetUserObjectOrDefault<WarViewModel>(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!, stage);
         ShowOwner();
-        // What is old by now stands there without further ado.
+        // The first look needs no movement.
         ViewModel.PropertyChanged += (_, e) =>
         {
             if (e.PropertyName == nameof(ViewModel.HasNews) && ViewModel.HasNews && !IsDestroyed)
@@ -45,7 +45,7 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
         Tween.Scale(news, System.Numerics.Vector3.One, SecondsToTellNews).Ease("InOutBack");
     }
 
-    /// <summary>Whoever reads the last line sees the next one come. Whoever has gone back stays there.</summary>
+    /// <summary>Follows new lines only while the last one is in view.</summary>
     private async Task FollowLogAsync()
     {
         if (log.Dragging || log.ContentBounds.Height > log.ViewBounds.Height && log.verticalNormalizedPosition > NearEnd)
@@ -64,7 +64,7 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
     }
 }
 
-/// <summary>A castle as large as a screen lets it be.</summary>
+/// <summary>The castle's picture behind the field.</summary>
 public sealed class WarKeep : Component
 {
     [Authored] private List<Sprite> walls = [];
@@ -73,10 +73,10 @@ public sealed class WarKeep : Component
     [Authored] private Image roof = null!;
     [Authored] private Image flag = null!;
 
-    /// <summary>From the middle of the picture to the highest roof, by points.</summary>
+    /// <summary>Height of the highest roof above the picture's middle, by points.</summary>
     [Authored] private List<System.Numerics.Vector2> peaks = [];
 
-    /// <param name="owner">The icon of the house whose flag is up.</param>
+    /// <param name="owner">The icon of the owner.</param>
     public void Show(int points, string? owner)
     {
         var size = Math.Clamp(points, 1, 3) - 1;

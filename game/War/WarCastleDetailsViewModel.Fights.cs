@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The server has decided every fight; here each is acted out before the screen goes on, and newer ones wait for their turn.</summary>
+/// <summary>Plays the fights that the server has decided, one after another. Newer states wait until the present fight is over.</summary>
 public sealed partial class WarCastleDetailsViewModel
 {
     private const float SecondsOfNews = 5;
@@ -15,11 +15,11 @@ public sealed partial class WarCastleDetailsViewModel
     private WarBattleState? shown;
     private bool isPlaying;
 
-    /// <summary>The conquest that was told last, and whether that was only just now.</summary>
+    /// <summary>The conquest that was announced last, and whether its few seconds still run.</summary>
     private List<string> toldNews = [];
     private bool isNewsFresh;
 
-    /// <summary>Large castles are in a hurry.</summary>
+    /// <summary>Fights over large castles play faster.</summary>
     private float Speed => CastleDetails!.Points > 1 ? 1.25f : 1;
 
     public void Play(WarBattleState state)
@@ -28,7 +28,7 @@ public sealed partial class WarCastleDetailsViewModel
             coming.Enqueue(state);
         if (isPlaying)
             return;
-        // Names and pictures may have come since.
+        // The state is the same, but names and pictures may have arrived since.
         if (coming.Count == 0)
             Show(shown!, atOnce: true);
         else
@@ -51,7 +51,7 @@ public sealed partial class WarCastleDetailsViewModel
         }
         catch (OperationCanceledException)
         {
-            // Whoever left doesn't want to see the rest.
+            // The player has left the screen.
         }
         finally
         {
@@ -93,7 +93,7 @@ public sealed partial class WarCastleDetailsViewModel
         Balance = attack + defence == 0 ? 0.5f : attack / (float)(attack + defence);
     }
 
-    /// <summary>The word about a conquest stays as long as nobody may strike back, and at least for some seconds.</summary>
+    /// <summary>Shows the news of a conquest for some seconds, and longer while the castle is protected.</summary>
     private async Task TellNewsAsync()
     {
         isNewsFresh = true;
@@ -109,7 +109,7 @@ public sealed partial class WarCastleDetailsViewModel
         if (war.GetGuildDetails(house) is not { } guild)
             return null;
         var teams = state.TeamsOf(attacks, isFighting);
-        // After a conquest another house stands here than that of the last fighter.
+        // After a conquest, the last fighter may belong to another house than this side.
         var hasFought = fighter is not null && war.GetGidOfPlatoon(fighter) == house;
         var first = hasFought ? fighter : teams.FirstOrDefault();
         var isWon = hasFought && !isFighting && state.HasWon(attacks);

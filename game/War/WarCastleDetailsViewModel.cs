@@ -7,19 +7,19 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One side of a castle: the team that fought last or fights next, and how many wait behind it.</summary>
-/// <param name="Key">The team's; nothing where nobody has come yet.</param>
-/// <param name="Kills">How many this team has beaten since it came.</param>
-/// <param name="ResultKey">How it went, or that it comes next; a text of "UI".</param>
+/// <summary>One side of a castle: the team that fought last or fights next, and the number of teams behind it.</summary>
+/// <param name="Key">Key of the team; null while the side has none.</param>
+/// <param name="Kills">Number of teams that this one has beaten here.</param>
+/// <param name="ResultKey">Text of "UI" for the team's result or state.</param>
 public sealed record WarSide(string? Key, string House, string Icon, string Player, long Power, int Kills, string ResultKey, List<Monster> Team, int Waiting)
 {
     public bool HasTeam => Team.Count > 0;
     public bool HasKills => Kills > 0;
     public bool HasWaiting => Waiting > 0;
-    public string IconAddress => $"GuildIcon_{Icon}";
+    public string IconAddress => ModelIconExtensions.GuildIconAddress(Icon);
 }
 
-/// <summary>A castle from nearby: who holds it, who wants it, what happened tonight, and what the player may do.</summary>
+/// <summary>The screen of one castle: its owner and attacker, the fights of the night, and what the player may do.</summary>
 public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IModelContainerProvider<Monster> monsters) : VisualViewModelBase
 {
     private WarViewModel war = null!;
@@ -31,12 +31,12 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     [ObservableProperty] private bool isAttacked;
     [ObservableProperty] private bool isHeld;
 
-    /// <summary>Of all power in front, the part that attacks.</summary>
+    /// <summary>The attacker's share of the power of both fighters.</summary>
     [ObservableProperty] private float balance;
     [ObservableProperty] private List<WarLogLine> log = [];
     [ObservableProperty] private bool isQuiet;
 
-    /// <summary>That the castle has changed hands, over the field.</summary>
+    /// <summary>The news of a conquest, shown above the field.</summary>
     [ObservableProperty] private List<WarLogLine> news = [];
     [ObservableProperty] private bool hasNews;
     [ObservableProperty, NotifyCanExecuteChangedFor(nameof(DeclareCommand)), NotifyPropertyChangedFor(nameof(HasWays))] private bool canDeclare;
@@ -45,27 +45,27 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     [ObservableProperty] private bool hasAttackers;
     [ObservableProperty] private bool hasDefenders;
 
-    /// <summary>Whose flag is up; nothing while nobody's is.</summary>
+    /// <summary>The icon of the owner; null for a free castle.</summary>
     [ObservableProperty] private string? ownerIcon;
     [ObservableProperty] private string ownerName = "";
 
-    /// <summary>Nobody may attack yet.</summary>
+    /// <summary>The castle was taken lately and can't be attacked yet.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting), nameof(ShowsHint))] private bool isProtected;
 
-    /// <summary>What holds the player back, or what comes next; a text of "UI".</summary>
+    /// <summary>Text of "UI" that says what the player may do, or why not.</summary>
     [ObservableProperty] private string hintKey = "WarHintFree";
 
-    /// <summary>Teams that fight before the player's first one here; -1 while the player has none here.</summary>
+    /// <summary>Number of teams that fight before the player's first one; -1 if the player has no team here.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting), nameof(ShowsHint))] private int ahead = -1;
 
     public bool IsWaiting => Ahead > 0 && !IsProtected;
     public bool ShowsHint => !IsProtected && !IsWaiting;
     public bool HasTeams => Attacker is { HasTeam: true } || Defender is { HasTeam: true };
 
-    /// <summary>There is something to tell about the two: somebody wants the castle, or somebody guards it.</summary>
+    /// <summary>True if the castle is attacked or guarded, so that there are sides to show.</summary>
     public bool HasSides => HasTeams || Attacker is not null;
 
-    /// <summary>A house lives here, and nobody minds.</summary>
+    /// <summary>The castle is owned and not attacked.</summary>
     public bool IsAtPeace => Defender is not null && !HasSides;
     public bool HasWays => CanDeclare || CanSend || HasReplays;
 
@@ -99,7 +99,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
         stage.IsCovered = false;
     }
 
-    /// <summary>From now on the castle may be attacked, and the player may send teams.</summary>
+    /// <summary>The protection has ended: teams can be sent.</summary>
     public void EndProtection() => war.WarLateUpdate();
 
     [RelayCommand]
@@ -132,7 +132,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
             ShowOutcome();
     }
 
-    /// <summary>What gives away how a fight ends waits until it is over.</summary>
+    /// <summary>Updates what would give away the end of a fight only once that fight has been played.</summary>
     private void ShowOutcome()
     {
         if (closed.IsCancellationRequested || CastleDetails is not { } castle)

@@ -2,12 +2,12 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Every castle has a cat, and every cat somebody. In each war they live elsewhere.</summary>
+/// <summary>Assigns a cat to each castle. Each cat belongs to a character, and each war draws them anew.</summary>
 public static class WarCats
 {
-    /// <summary>In the better castles live cats of the school's houses.</summary>
-    /// <param name="seed">The same for all who look at the same war.</param>
-    /// <returns>By castle: whose cat it is, by the short name.</returns>
+    /// <summary>Castles of two points that belong to a school house get a cat of that house.</summary>
+    /// <param name="seed">The same for all players of a war, so that they see the same cats.</param>
+    /// <returns>The short name of the cat's owner, by castle.</returns>
     public static Dictionary<string, string> Assign(IEnumerable<WarCastle> castles, int seed)
     {
         var random = new Random(seed);

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Somebody who stands for a team, on the field before a castle or large above it.</summary>
+/// <summary>The figure of a character who stands for a team, on the field or large above it.</summary>
 public sealed class WarCharacterSkeletonController : Component
 {
     public const string Ready = "battleidle";
@@ -12,13 +12,13 @@ public sealed class WarCharacterSkeletonController : Component
     private const float SecondsToFall = 0.5f;
     private const float SecondsDrivenBack = 0.35f;
 
-    /// <summary>For whom the catalogue has no attack.</summary>
+    /// <summary>The attack of characters for whom the catalogue has none.</summary>
     private static readonly string[] plainAttack = ["attack1_pre", "attack1", "attack1_post"];
 
     [Authored] private SkeletonAnimation figure = null!;
     [Authored] private CanvasGroup group = null!;
 
-    /// <summary>The middle of the figure, where effects appear.</summary>
+    /// <summary>The figure's middle, where effects appear.</summary>
     [Authored] private Transform middle = null!;
 
     private readonly LatestTask load = new();
@@ -40,7 +40,7 @@ public sealed class WarCharacterSkeletonController : Component
         figure.Play(pose, loops: true);
     }
 
-    /// <summary>What the fighter does from now on, once a move that runs is over.</summary>
+    /// <summary>Sets the movement that repeats once the present one is over.</summary>
     public void Rest(string next)
     {
         if (next == pose && figure.Current.Loops)
@@ -74,26 +74,26 @@ public sealed class WarCharacterSkeletonController : Component
         figure.Queue(pose, loops: true, mixSeconds: 0.2f);
     }
 
-    /// <param name="audio">None where nobody listens.</param>
+    /// <param name="audio">Null plays without sound.</param>
     public async Task ShowEffectAsync(string address, float speed, IAssetScope scope, IAudioManager? audio)
     {
         if (await scope.LoadAssetAssetAsync<SceneObject>(address) is not { } template || IsDestroyed)
             return;
         var shown = scope.InstantiatorBuild(template).SetParent(middle).Instantiate()!;
-        // Among the fighters, not above the whole screen.
+        // Placed among the fighters, so that effects don't cover the screen.
         if (shown.GetComponent<Canvas>() is { } canvas)
             canvas.OverrideSorting = false;
         FightEffects.Play(shown, speed, flip: LooksRight, audio);
     }
 
-    /// <summary>A blow drives whoever is hit outwards, and soon they stand again.</summary>
+    /// <summary>Pushes the figure outwards after a hit and lets it return.</summary>
     public void DriveBack(float distance)
     {
         var rect = (RectTransform)figure.Transform;
         Tween.Value(figure.SceneObject, 0, 1, SecondsDrivenBack, x => rect.AnchoredPosition = rect.AnchoredPosition with { X = (LooksRight ? -1 : 1) * distance * MathF.Sin(x * MathF.PI) });
     }
 
-    /// <summary>Figures are drawn looking to the left.</summary>
+    /// <summary>Pictures of figures look to the left.</summary>
     public bool LooksRight
     {
         get => figure.Transform.LocalScale.X < 0;

@@ -4,8 +4,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>
-/// What the running war means for the player: which castles the own house has and borders on, where it may declare, and what the player may order at each
-/// castle. A declaration shows at once, until the next state settles it.
+/// The running war from the player's view: the castles that the house owns and borders on, where it may declare, and what the player may order at each
+/// castle. A declaration shows at once; the next state of the server confirms or replaces it.
 /// </summary>
 public sealed partial class WarClientDetails(WarViewModel war) : ObservableObject
 {
@@ -30,10 +30,10 @@ public sealed partial class WarClientDetails(WarViewModel war) : ObservableObjec
 
     public Dictionary<string, WarCastleDetails> CastleDetails { get; } = [];
 
-    /// <summary>By castle: the version of the state in which the player declared, and the server hasn't confirmed it yet.</summary>
+    /// <summary>Declarations that the server hasn't confirmed yet: by castle, the version of the state when the player declared.</summary>
     public Dictionary<string, int> PlayerDeclared { get; } = [];
 
-    /// <summary>How many declarations show as used, with those on their way.</summary>
+    /// <summary>Number of declarations shown as used, including those on their way to the server.</summary>
     public int PlayerDeclaredIndicatorCounter { get; private set; }
 
     public HashSet<string> OwnedCastles { get; } = [];
@@ -43,10 +43,10 @@ public sealed partial class WarClientDetails(WarViewModel war) : ObservableObjec
     public bool CanShowNextPhase => State != WarPhase.NotRunning;
     public int PlayerAttacksRemaining => war.CurrentWarState?.AttacksRemainingByGuild?.GetValueOrDefault(war.WarGid) ?? 0;
 
-    /// <summary>How many the house has used today.</summary>
+    /// <summary>Number of declarations that the house has used today.</summary>
     public int Declarations => war.MaxDeclarations - PlayerAttacksRemaining;
 
-    /// <summary>In the declaration phase only: the house has one left, and the war knows both the house and the player.</summary>
+    /// <summary>True in the declaration phase, if the house has a declaration left and both the house and the player take part.</summary>
     public bool CanPlayerDeclareOnMap =>
         State == WarPhase.DeclarePhase && war.CachedClient is not null && war.ClientCosmetics?.Guilds?.ContainsKey(war.WarGid) == true
         && war.ClientCosmetics.Users?.ContainsKey(war.WarUid) == true && PlayerAttacksRemaining > 0;
@@ -74,7 +74,7 @@ public sealed partial class WarClientDetails(WarViewModel war) : ObservableObjec
             castle.AnnounceNames();
     }
 
-    /// <summary>After each change: the borders, the points, and what may be ordered where.</summary>
+    /// <summary>Works out borders, points and possible orders after each change.</summary>
     public void WarLateUpdate()
     {
         var adjacent = Owned().SelectMany(static x => x.WarCastle?.Adjacents ?? Enumerable.Empty<string>()).ToHashSet();
@@ -99,7 +99,7 @@ public sealed partial class WarClientDetails(WarViewModel war) : ObservableObjec
         war.WarLateUpdate();
     }
 
-    /// <summary>The server has refused it.</summary>
+    /// <summary>Takes back a declaration that the server has refused.</summary>
     public void TakeBackDeclare(string id)
     {
         if (!ResetLocalDeclare(id, forced: true))
@@ -109,7 +109,7 @@ public sealed partial class WarClientDetails(WarViewModel war) : ObservableObjec
         war.WarLateUpdate();
     }
 
-    /// <summary>It holds until a newer state comes, or somebody attacks the castle.</summary>
+    /// <summary>Ends a local declaration once a newer state has come or the castle is attacked.</summary>
     public bool ResetLocalDeclare(string id, bool forced)
     {
         if (!PlayerDeclared.TryGetValue(id, out var version) || (!forced && version >= war.CurrentWarState?.Version && CastleDetails.GetValueOrDefault(id) is { IsAttacked: false }))

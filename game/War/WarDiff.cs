@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 
 namespace Nightlore;
 
-/// <summary>What has changed at one level of the war's state.</summary>
-/// <param name="Patchable">Without it, anything may have changed.</param>
-/// <param name="Diff">Nothing where this level stayed as it was.</param>
+/// <summary>The changes at one level of the war's state.</summary>
+/// <param name="Patchable">False when the whole state was replaced, so anything may have changed.</param>
+/// <param name="Diff">Null where this level is unchanged.</param>
 public readonly record struct WarDiff(bool Patchable, JsonNode? Diff)
 {
     public static WarDiff DontPatch => default;
@@ -19,7 +19,7 @@ public readonly record struct WarDiff(bool Patchable, JsonNode? Diff)
 
     public WarDiff NextProperty(string name) => FullUpdate ? DontPatch : Of((Diff as JsonObject)?[name]);
 
-    /// <summary>The changed places of a list, in the order in which they are told. What is gone isn't among them.</summary>
+    /// <summary>The changed indexes of a list, in the order of the difference, without removed ones.</summary>
     public IEnumerable<(int Index, WarDiff Diff)> ChangedIndexes() => Diff is JsonObject list && list["_t"]?.GetValue<string>() == "a"
         ? list.Where(static x => x.Key[0] != '_').Select(static x => (int.Parse(x.Key, CultureInfo.InvariantCulture), Of(x.Value)))
         : [];

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Two wars, two doors: that of the own server, and that between the houses of several.</summary>
+/// <summary>The way into the two wars: that of the player's own server, and that between the houses of several servers.</summary>
 public sealed partial class WarEntryViewModel(WarService warService, PlayerProfile player, HouseMembership house, ShardService shards, PopupNavigation navigation, IPopupFactory popups)
     : WarGroupsViewModel(warService, player, house, shards, navigation)
 {
@@ -19,13 +19,13 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
     [ObservableProperty] private string groupLetter = "";
     [ObservableProperty] private int rank;
 
-    /// <summary>Drawn since the player was here last.</summary>
+    /// <summary>The group was drawn after the player's last visit.</summary>
     [ObservableProperty] private bool isNewGroup;
 
     public bool WarOpen => Wars.IsWarOpen;
     public bool ClusterWarOpen => Wars.IsClusterWarOpen;
 
-    /// <summary>When the doors open; 0 for one that is open, whose time would else end again at every look.</summary>
+    /// <summary>When the server's war opens; 0 once it is open, since an old time would end the countdown again at every refresh.</summary>
     public long WarEntryCountdown => WarOpen ? 0 : Wars.WarEntryCountdownUtx;
     public long ClusterEntryCountdown => ClusterWarOpen ? 0 : Wars.ClusterWarEntryCountdownUtx;
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
@@ -35,7 +35,7 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerProfi
     public override bool HasGroups => clusterWars?.MemberData?.Values.Any(static x => x.Count > 0) == true;
     public bool ClusterWarOpenButCannotParticipate => HasGroups && ClusterWarOpen && !ClusterWarCanParticipate;
 
-    /// <summary>Shortly after the start of a world, houses elsewhere are still moving in.</summary>
+    /// <summary>In a new world, the houses of other servers are created during the first minutes; until then there are no groups.</summary>
     public bool AwaitsGroups => ClusterWarAvailable && (ClusterInstance is null ? !HasGroups : Group.Count == 0);
 
     private string? ClusterInstance => WarService.ClusterWarInstanceForGid(clusterWars, House.Gid);
@@ -99,7 +99,7 @@ public sealed class WarEntryView : UICanvasComponentView<WarEntryViewModel>
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>The time of a door has come while the player stands before it.</summary>
+    /// <summary>Looks again when a countdown ends while this screen is open.</summary>
     [Wired]
     public void OpenDoors() => ViewModel.FetchClusterAsync().Forget();
 

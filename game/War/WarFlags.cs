@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One flag for each declaration of the day: used, on its way to the server, or left.</summary>
+/// <summary>Shows a flag for each of the day's declarations: used, on its way to the server, or left.</summary>
 public sealed class WarFlags : Component
 {
     private const float SecondsToGrow = 0.5f;
@@ -12,11 +12,11 @@ public sealed class WarFlags : Component
 
     [Authored] private List<Icon> flags = [];
 
-    /// <summary>What the server has counted.</summary>
+    /// <summary>Marks the declarations that the server has counted.</summary>
     [Authored] private List<SceneObject> checks = [];
     [Authored] private List<SceneObject> onTheWay = [];
 
-    /// <param name="sent">With those that the server hasn't counted yet.</param>
+    /// <param name="sent">Includes declarations that the server hasn't counted yet.</param>
     public void Show(int used, int sent, int most)
     {
         var theme = Host.Part<Theme>();
@@ -29,7 +29,7 @@ public sealed class WarFlags : Component
         }
     }
 
-    /// <summary>One after the other.</summary>
+    /// <summary>Lets the flags appear one after another.</summary>
     public void Grow()
     {
         for (var i = 0; i < flags.Count; i++)

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Where the player last looked on a war's map. It holds for one day: then other castles matter.</summary>
+/// <summary>The point of the map at which the player looked last. It is kept for one day of the war.</summary>
 public sealed record WarLastLook(float X, float Y, int Wday, int Idx, int DayOfYear, string Instance)
 {
     public const string Preference = "WarLastMapCameraPosition";
@@ -13,7 +13,7 @@ public sealed record WarLastLook(float X, float Y, int Wday, int Idx, int DayOfY
 
     public Vector2 Place => new(X, Y);
 
-    /// <summary>What can't be read is as good as nothing.</summary>
+    /// <summary>Null for a record that is missing or unreadable.</summary>
     public static WarLastLook? Read(Preferences preferences)
     {
         try

@@ -4,20 +4,20 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What happened at a castle: a text of "UI" with the names that it leaves open, each in its colour.</summary>
+/// <summary>A line of a castle's log: a text of "UI" with the names that fill it, and their colours.</summary>
 public sealed record WarLogLine(string Key, string First = "", string Second = "", string Third = "", string FirstColor = "", string SecondColor = "", bool IsOurs = false)
 {
-    /// <summary>As markup has it. Whoever belongs to the player's house wears its colour, others that of their side.</summary>
+    /// <summary>Colours for the text's markup. Players of the own house have its colour, others that of their side.</summary>
     private const string AttackerColor = "#E93F3F";
     private const string DefenderColor = "#00EDF6";
     private const string PlayerColor = "#8BFFD5";
 
-    /// <summary>The server writes ids; whoever isn't known is called by the id.</summary>
+    /// <summary>Makes a line from the server's ids. Unknown players are shown by their id.</summary>
     public static WarLogLine Of(List<string> line, WarViewModel war)
     {
         WarUserDetails? User(int at) => war.ClientCosmetics?.Users?.GetValueOrDefault(line[at]);
         string Name(int at) => User(at)?.Name ?? line[at];
-        // Many neighbours share a name, and a line must tell who of two has won.
+        // Neighbours may have the same name: then the line adds their houses, so that it says who has won.
         string NameBeside(int at, int other) => Name(at) == Name(other) && war.GetGuildName(User(at)?.Gid, includeServer: false) is { } house ? $"{Name(at)} ({house})" : Name(at);
         bool IsOwn(int at) => war.WarGid.Length > 0 && User(at)?.Gid == war.WarGid;
         string Color(int at, string side) => IsOwn(at) ? PlayerColor : side;

@@ -6,17 +6,17 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The land over which houses fight, with a camera of its own below the screen: castles on their places, and whoever marches on the ways between.</summary>
+/// <summary>The war's map, seen by a camera of its own below the screen: castles, and trails for the attacks between them.</summary>
 public sealed class WarMap : Component
 {
     private const float SecondsBetweenCats = 0.5f;
     private const float SecondsBetweenSigns = 0.5f;
     private const int StepsAside = 12;
 
-    /// <summary>A cat in the outermost corner of the view would come out unseen.</summary>
+    /// <summary>The outer edge of the view, in world units, in which no cat appears: the player would miss it.</summary>
     private const float EdgeOfView = 0.5f;
 
-    /// <summary>Of the way from the farthest to the nearest look.</summary>
+    /// <summary>The zoom from which signs show their large form: 0 is the farthest, 1 the nearest.</summary>
     private const float NearFrom = 0.6f;
 
     private static readonly List<string> everybody = [.. Constants.TeamToShortName.Values.SelectMany(static x => x)];
@@ -46,7 +46,7 @@ public sealed class WarMap : Component
 
     public int Index => index;
 
-    /// <summary>What the middle of the view shows.</summary>
+    /// <summary>The point of the map in the middle of the view.</summary>
     public Vector2 LooksAt => cameraController.CameraViewBounds.Center;
 
     public bool IsDragging => cameraController.IsDragging || cameraController.WasDragging;
@@ -70,7 +70,7 @@ public sealed class WarMap : Component
         }
     }
 
-    /// <summary>Not while something lies above it.</summary>
+    /// <summary>Stops camera and cats while another screen covers the map.</summary>
     public void SetRunning(bool runs) => isRunning = runs;
 
     public Vector2 PlaceOf(string castle) => nodes.TryGetValue(castle, out var node) ? new(node.Transform.Position.X, node.Transform.Position.Y) : default;
@@ -91,7 +91,7 @@ public sealed class WarMap : Component
             nodes[castle].PlayAttackFxAsync().Forget();
     }
 
-    /// <summary>Several on one way walk side by side.</summary>
+    /// <summary>Draws one trail for each march. Trails on the same way run side by side.</summary>
     public void ShowTrails(IEnumerable<WarMarch> marches)
     {
         foreach (var trail in trails)
@@ -109,7 +109,7 @@ public sealed class WarMap : Component
         }
     }
 
-    /// <returns>False where the press only ended a drag.</returns>
+    /// <returns>False when the press ended a drag and so opens nothing.</returns>
     public bool Click(WarMapNode castle)
     {
         if (IsDragging)
@@ -119,7 +119,7 @@ public sealed class WarMap : Component
         return true;
     }
 
-    /// <returns>False where the press only ended a drag.</returns>
+    /// <returns>False when the press ended a drag and so opens nothing.</returns>
     public bool ClickOrder(string castle)
     {
         if (IsDragging || war.GetCastleDetails(castle) is not { } details)
@@ -138,7 +138,7 @@ public sealed class WarMap : Component
         cameraController.HandleTouchInput();
         ShowNextCat();
         sinceSigns += Host.Time.Delta;
-        // What stands on signs changes without the map's doing, and takes its room in the next frame.
+        // Signs change their size with their texts, also while the camera rests.
         if (cameraController.CameraCurrentZoom == shownZoom)
         {
             if (sinceSigns > SecondsBetweenSigns)
@@ -152,7 +152,7 @@ public sealed class WarMap : Component
             node.ShowZoom(shownZoom, isNear: part > NearFrom);
     }
 
-    /// <summary>Signs that would cover each other step aside, each half of the way, to where it is shorter. None leaves the land.</summary>
+    /// <summary>Moves overlapping signs apart, each by half of the overlap, along the shorter axis. Signs stay inside the map.</summary>
     private void SeparateSigns()
     {
         sinceSigns = 0;
@@ -189,7 +189,7 @@ public sealed class WarMap : Component
             node.SignAside = signs[next++].By;
     }
 
-    /// <summary>One after the other, the cats in view come out of their castles, those nearest to its middle first. Whoever is out stays.</summary>
+    /// <summary>Shows the next cat in view, beginning in the middle. Cats stay once they have appeared.</summary>
     private void ShowNextCat()
     {
         sinceCat += Host.Time.Delta;
@@ -202,12 +202,12 @@ public sealed class WarMap : Component
         var all = cats.AllModels().ToArray();
         var owner = catsOf.GetValueOrDefault(nearest.SceneObject.Name) ?? "";
         nearest.ShowCatAsync(all[everybody.IndexOf(owner) is >= 0 and var place ? place % all.Length : 0].Name.Replace("Guildcat", "SmallCat", StringComparison.Ordinal), war).Forget();
-        // Several come in the time that it takes to call one.
+        // More cats appear than there is time to call, so one call at a time.
         if (call is not { SourcePlaying: true })
             GreetAsync(nearest).Forget();
     }
 
-    /// <summary>Whose cat it is calls it.</summary>
+    /// <summary>Plays the voice of the cat's owner, who calls it.</summary>
     private async Task GreetAsync(WarMapNode castle)
     {
         if (catsOf.TryGetValue(castle.SceneObject.Name, out var owner))
@@ -215,7 +215,7 @@ public sealed class WarMap : Component
     }
 }
 
-/// <summary>Runs along a way, rests at its end, and runs again.</summary>
+/// <summary>Moves a trail of light along a way; it rests at the end and starts again.</summary>
 public sealed class WarTrail : Component
 {
     [Authored] private float seconds = 1;
@@ -225,7 +225,7 @@ public sealed class WarTrail : Component
     private float side, elapsed;
     private bool goesBack;
 
-    /// <param name="backwards">Ways bend as they were laid out, from their beginning.</param>
+    /// <param name="backwards">The way was laid out from the other end, and its bend follows that direction.</param>
     public void Walk(Vector2 start, Vector2 end, float aside, bool backwards)
     {
         (from, to, side, elapsed, goesBack) = (start, end, aside, Host.Random.NextSingle() * seconds, backwards);

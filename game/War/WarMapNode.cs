@@ -5,9 +5,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a castle's sign says beside the name. From afar it is one line, which only counts; from nearby it also says who they are.</summary>
-/// <param name="IsOver">The night has decided.</param>
-/// <param name="IsFree">Nobody lives there.</param>
+/// <summary>The rows of a castle's sign. Zoomed out, it is one line with numbers; zoomed in, a card that also names the houses.</summary>
+/// <param name="IsOver">The fights of the day are over.</param>
+/// <param name="IsFree">No house owns the castle.</param>
 public sealed record WarSign(bool IsOver, bool IsAttacked, bool IsHeld, bool IsFree, bool IsProtected, bool IsWon, bool CountsAttackers, bool CountsDefenders)
 {
     public bool ShowsAttackFromAfar => IsAttacked && !IsProtected;
@@ -33,10 +33,10 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     private const float SecondsOfTap = 0.3f;
     private const float SecondsOfSign = 0.3f;
 
-    /// <summary>Several castles fight in one turn, but not all of them at once.</summary>
+    /// <summary>Castles that fight in the same turn play their effect at random moments within this time.</summary>
     private const float SecondsUntilBlow = 0.5f;
 
-    /// <summary>Where the flag's pole stands: on the highest roof of each kind of castle.</summary>
+    /// <summary>Position of the flag's pole on the highest roof, by kind of castle.</summary>
     private static readonly Vector3[] peaks = [new(0, 1.2f, 0), new(0.3f, 1.3f, 0), new(0, 1.93f, 0)];
 
     [Authored] private List<Sprite> walls = [];
@@ -47,7 +47,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
     [Authored] private SceneObject blow = null!;
     [Authored] private Canvas sign = null!;
 
-    /// <summary>The two forms of the sign.</summary>
+    /// <summary>The sign's two forms, for a far and a near view.</summary>
     [Authored] private RectTransform far = null!;
     [Authored] private RectTransform near = null!;
     [Authored] private List<SceneObject> orders = [];
@@ -71,7 +71,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
         Follow(war.GetCastleDetails(castle));
     }
 
-    /// <param name="owner">The icon of the house that holds it.</param>
+    /// <param name="owner">The icon of the house that owns it; null for a free castle.</param>
     public static Color ColourOf(string? owner, Host host) => host.Part<Theme>().ColorOf(owner is null ? Free : "of" + owner);
 
     public void Follow(WarCastleDetails? castle)
@@ -82,7 +82,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
         flag.SceneObject.SetActive(castle is { Vacant: false });
     }
 
-    /// <param name="isNear">There is room for more than the name.</param>
+    /// <param name="isNear">Shows the sign's large form.</param>
     public void ShowZoom(float zoom, bool isNear)
     {
         // Signs grow a little slower than the map shrinks, or they would cover it.
@@ -94,7 +94,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
         Fade(far, !isNear);
     }
 
-    /// <summary>On the map, where it would stand if no other were near.</summary>
+    /// <summary>The area that the sign covers at its own place, in map units.</summary>
     public (Vector2 Centre, Vector2 Half) MeasureSign()
     {
         var (lines, width, height) = (isNear == true ? near : far, 0f, 0f);
@@ -111,7 +111,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
         return (new(place.X + signPlace.X, place.Y + top - height * scale / 2), new(width * scale / 2, height * scale / 2));
     }
 
-    /// <summary>How far its sign stands from there, so that it covers no other.</summary>
+    /// <summary>Offset of the sign from its own place, so that it covers no other sign.</summary>
     public Vector2 SignAside
     {
         get => new(sign.Transform.LocalPosition.X - signPlace.X, sign.Transform.LocalPosition.Y - signPlace.Y);
@@ -165,7 +165,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick, ISubmit
         }
     }
 
-    /// <summary>From now on the castle may be attacked.</summary>
+    /// <summary>The protection after a conquest has ended: the castle can be attacked.</summary>
     [Wired]
     public void EndProtection() => CastleDetails?.ViewModel.WarLateUpdate();
 

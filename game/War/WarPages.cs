@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Somebody who has just moved into a house, once the war of the own server runs. A world that was made a moment ago makes up for the days before.</summary>
+/// <summary>Waits until the player has a house and the server's war has begun. A new world first makes up for the days before.</summary>
 public abstract class WarScreenPage(string route) : HouseScreenPage(route)
 {
     protected override async Task<object?[]> HandAsync(IComponentContext services)
@@ -33,7 +33,7 @@ public class WarPage() : WarScreenPage("War")
     }
 }
 
-/// <summary>The war between servers. In a new world it begins when people have moved in everywhere; until then, houses of the own server stand for those of others.</summary>
+/// <summary>Opens the war between servers. In a new world its groups come after some minutes; until then, houses of the player's own server stand in.</summary>
 public abstract class WarGroupsPage(string route) : WarScreenPage(route)
 {
     private static readonly string[] servers = ["First Light", "Second Bell", "Third Candle"];
@@ -58,7 +58,7 @@ public abstract class WarGroupsPage(string route) : WarScreenPage(route)
         var own = services.Resolve<HouseMembership>().Gid;
         var houses = scores.Select((x, i) => new WarBanner(
             people.Guilds![x.Gid].Name, servers[i % servers.Length], people.Guilds[x.Gid].Icon!, i / 3 + 1, i + 1, x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Gid == own)).ToArray();
-        // There was no house left for the last place.
+        // The last place of this group stays empty.
         houses[^1] = WarBanner.Free(WarConstants.GUILDS_PER_CLUSTER_WAR);
         List<WarGroup> groups = [.. new[] { WarConstants.LEGEND_GROUP, WarConstants.HERO_GROUP, WarConstants.VETERAN_GROUP }
             .Select((league, i) => new WarGroup(WarConstants.InstanceNameFromValues("LongNight", league, 1), [.. houses.Where((_, place) => place % 3 == i).Take(WarConstants.GUILDS_PER_CLUSTER_WAR)], cached.WarEndUTC, IsHere: false))];
@@ -96,7 +96,7 @@ public sealed class WarBracketPage() : WarGroupsPage("WarBracket")
     protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own) => ((WarBracketView)view).ViewModel.Show(own, own.Houses.Find(static x => x.IsOwn)?.Rank ?? 0);
 }
 
-/// <summary>A castle of that war, or what lies behind it.</summary>
+/// <summary>Opens a castle of that war, or a screen behind it.</summary>
 public abstract class WarCastlePage : WarPage
 {
     public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
@@ -128,7 +128,7 @@ public sealed class WarPlatoonsPage : WarCastlePage
     protected override Task ShowAsync(IComponentContext services, WarViewModel war, string castle) => war.ShowPlayerDeploymentsForCastleAsync(castle);
 }
 
-/// <summary>A castle over which somebody fights every few seconds, whatever happens in the war.</summary>
+/// <summary>A castle with a new fight every few seconds, independent of the war.</summary>
 [Gallery("Castle", "Screens")]
 public sealed class WarFightsPage : WarCastlePage
 {
@@ -140,12 +140,12 @@ public sealed class WarFightsPage : WarCastlePage
         var popups = services.Resolve<PopupFactory>();
         if (!await AwaitAsync(war.View!, () => popups.GetCurrentPopup() is WarCastleDetailsView))
             return;
-        // What really happens there would come in between.
+        // The real events at this castle would interfere.
         services.Resolve<WarService>().UnregisterWarListener(war.Instance, war);
         PlayAsync((WarCastleDetailsView)popups.GetCurrentPopup()!, war).Forget();
     }
 
-    /// <summary>Until the attackers have moved in.</summary>
+    /// <summary>Waits until the attackers have moved in.</summary>
     private static async Task PlayAsync(WarCastleDetailsView view, WarViewModel war)
     {
         var owner = view.ViewModel.CastleDetails!.Owner;

@@ -4,8 +4,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>
-/// Teams of a war in their order: those of the player, to be sent to a castle, or those who stand on one side of it. What the player has just ordered shows
-/// until the state has caught up.
+/// A list of teams: those of the player, to be sent to a castle, or those on one side of it, in the order in which they fight. An order of the player shows at once
+/// and holds until the server's state includes it.
 /// </summary>
 public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle, WarPlatoonListDetail.ActionType action, bool attack) : ObservableObject
 {
@@ -27,13 +27,13 @@ public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle
 
     private int Version => war.CurrentWarState?.Version ?? 0;
 
-    /// <summary>Where the team stands, or is on its way to.</summary>
+    /// <summary>The castle where the team is or to which it has just been sent.</summary>
     public string? InCastleOverrideOrDefault(string platoon) =>
         war.GetPlatoonInstance(platoon)?.InCastle is { Length: > 0 } castle ? castle : sent.TryGetValue(platoon, out var way) && Version <= way.Until ? way.Castle : null;
 
     public bool IsOnTheWay(string platoon) => string.IsNullOrEmpty(war.GetPlatoonInstance(platoon)?.InCastle) && InCastleOverrideOrDefault(platoon) is not null;
 
-    /// <summary>Holds through the next version of the state.</summary>
+    /// <summary>Shows the team as sent until the version after the next one.</summary>
     public void SetLocalChangeInCastle(string platoon)
     {
         sent[platoon] = (CastleId, Version + 1);
@@ -50,7 +50,7 @@ public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle
         OnPlatoonChanged?.Invoke();
     }
 
-    /// <summary>The server has refused what the player did.</summary>
+    /// <summary>Takes back orders that the server has refused.</summary>
     public void TakeBack()
     {
         sent.Clear();
@@ -62,7 +62,7 @@ public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle
     {
         if (Action == ActionType.Deploy)
         {
-            // Sorted once: whoever has sent a team must not find the next one under the finger.
+            // Sorted only once: otherwise another team would move under the finger after each order.
             var all = war.CreatePlayerPlatoons();
             Platoons = [.. Platoons.Where(all.Contains), .. all.Except(Platoons).OrderBy(RankOf)];
         }
@@ -71,6 +71,6 @@ public sealed partial class WarPlatoonListDetail(WarViewModel war, string castle
         OnPlatoonChanged?.Invoke();
     }
 
-    /// <summary>Who can be sent comes first, who has no lives left last.</summary>
+    /// <summary>Teams that can be sent come first, those without lives last.</summary>
     private int RankOf(string platoon) => InCastleOverrideOrDefault(platoon) is not null ? 1 : war.GetPlatoonInstance(platoon) is { Remaining: > 0 } ? 0 : 2;
 }

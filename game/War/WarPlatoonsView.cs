@@ -7,10 +7,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A team as its row shows it.</summary>
-/// <param name="Number">Its place in the castle's order, or, of the player's own, which team it is.</param>
-/// <param name="IsOwn">One of those that the player may send, and not one that stands at the castle.</param>
-/// <param name="StatusKey">Of "UI", with the castle's name; nothing for a team at home.</param>
+/// <summary>A row in a list of teams.</summary>
+/// <param name="Number">Place in the castle's order, or the team's own number in the list of the player's teams.</param>
+/// <param name="IsOwn">The row is in the list of the player's teams, not in a castle's.</param>
+/// <param name="StatusKey">Text of "UI" that takes the castle's name; null for a team that is free.</param>
 public sealed record WarPlatoonRow(
     string Key, int Number, bool IsOwn, string Owner, long Power, int Lives, List<Monster> Team, string? StatusKey, string CastleKey, bool IsAway, bool Attacks, bool CanDeploy, bool ShowsMoves, bool CanMoveUp, bool CanMoveDown)
 {
@@ -19,7 +19,7 @@ public sealed record WarPlatoonRow(
     public bool HasLives => Lives > 0;
     public bool IsExhausted => IsOwn && !IsAway && !HasLives;
 
-    /// <summary>Of the player's own teams: it can't be sent any more.</summary>
+    /// <summary>True for an own team that is away or has no lives left.</summary>
     public bool IsUnavailable => IsOwn && (IsAway || !HasLives);
 
     public bool Equals(WarPlatoonRow? other) =>
@@ -29,7 +29,7 @@ public sealed record WarPlatoonRow(
     public override int GetHashCode() => Key.GetHashCode(StringComparison.Ordinal);
 }
 
-/// <summary>The player's teams, to send one to a castle; or everybody on one side of it, in the order in which they fight.</summary>
+/// <summary>Lists the player's teams, to send one to a castle, or all teams of one side in the order in which they fight.</summary>
 public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFactory popups, TeamService teams, IModelContainerProvider<Monster> monsters) : VisualViewModelBase
 {
     private WarViewModel? war;
@@ -44,10 +44,10 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     [ObservableProperty] private int maxCount;
     [ObservableProperty] private bool isDeploying;
 
-    /// <summary>It is the player's castle, but others decide who fights first.</summary>
+    /// <summary>The player's house owns the castle, but the player's role may not change the order.</summary>
     [ObservableProperty] private bool mayOnlyLook;
 
-    /// <summary>A team is on its way.</summary>
+    /// <summary>Called when a team has been sent.</summary>
     public Action<WarPlatoonRow>? Sent { get; set; }
 
     public void Initialize(int trackingId, string castle, WarPlatoonListDetail.ActionType action, bool attack)
@@ -72,7 +72,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
         war!.ReturnPlatoonSection(list);
     }
 
-    /// <summary>Where the player's teams are made; the way back leads here again.</summary>
+    /// <summary>Opens the screen on which teams are put together.</summary>
     [RelayCommand]
     private Task ShowTeams() => popups.ShowPopupOnTopByAddressAsync("TeamManagement");
 
@@ -81,7 +81,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     {
         if (list is null || war is null || !CanDeploy(row.Key))
             return;
-        // The server weighs the team anew as it goes, but tells it only with the next list of everybody.
+        // The server works out the team's power again when it is sent, but publishes it only with the next list of all teams.
         war.GetPlatoonClientSummary(row.Key)?.TotalPower = row.Power;
         var request = war.RequestDeployOnCastleAsync(list.CastleId, row.Key, list.Attack);
         Sent?.Invoke(row);
@@ -105,14 +105,14 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
             list.TakeBack();
     }
 
-    /// <summary>In the lists of the player's house, while anybody may be moved.</summary>
+    /// <summary>True in lists of the player's own house, in phases in which teams may be moved.</summary>
     private bool ShowsMoves(WarCastleDetails? castle) =>
         list is { Action: WarPlatoonListDetail.ActionType.Reorder, Attack: var attack } && (attack ? castle?.PlayerAttacks : castle?.PlayerOwned) == true && war!.CanReorderPlatoonsAtWarPhase;
 
     private bool CanDeploy(string key) =>
         war!.CanDeployPlatoonsAtCurrentWarPhase(list!.Attack) && war.CanDeployPlatoon(list.CastleId, key, list.Attack) && list.InCastleOverrideOrDefault(key) is null;
 
-    /// <summary>Only in one's own castle, and not with every role.</summary>
+    /// <summary>Only defenders of an own castle can be moved, and only by roles that may do so.</summary>
     private bool CanMove(string key, int direction) =>
         list is { Action: WarPlatoonListDetail.ActionType.Reorder, Attack: false } && war!.CanPlayerRoleReorderPlatoons && war.CanReorderPlatoonsAtWarPhase
         && war.GetCastleDetails(list.CastleId)?.PlayerOwned == true && war.CanMovePlatoonInList(list.Platoons, key, direction);
@@ -131,7 +131,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, IPopupFa
     private WarPlatoonRow RowOf(string key, int place)
     {
         var (summary, team) = (war!.GetPlatoonClientSummary(key), war.GetPlatoonInstance(key));
-        // The war knows the player's teams as they were in the morning.
+        // The list of all teams has the power of the morning; for own teams, the present one is known.
         var power = IsDeploying && summary?.Mobs is { } mobs ? teams.PowerOf(mobs) : summary?.TotalPower ?? 0;
         var away = IsDeploying ? list!.InCastleOverrideOrDefault(key) : null;
         var castle = away is null ? null : war.GetCastleDetails(away);
@@ -148,7 +148,7 @@ public sealed class WarPlatoonsView : UICanvasComponentView<WarPlatoonsViewModel
     private const float SecondsOfNote = 1;
     private const float NoteRises = 40;
 
-    /// <summary>Rises from the button that has sent a team.</summary>
+    /// <summary>The note that rises from the button after a team was sent.</summary>
     [Authored] private CanvasGroup noteTemplate = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
@@ -197,7 +197,7 @@ public sealed class WarPlatoonsListElement : CommandListElement<WarPlatoonRow>
     public void DoMoveDown() => Run(m_Down, Item!);
 }
 
-/// <summary>Says to which castle a team is on its way, or where it stands.</summary>
+/// <summary>Names the castle to which a team is on its way, or where it fights.</summary>
 public sealed class WarPlatoonStatus : BoundWidget<WarPlatoonRow>
 {
     [Authored] private PropertyBindingReference<WarPlatoonRow> m_Row = new("Item");

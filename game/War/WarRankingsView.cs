@@ -6,14 +6,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The houses of the shard by their points in the war: on the present map, and as it ended on those before.</summary>
+/// <summary>The ranking of the shard's houses: the running war, and the results on earlier maps.</summary>
 public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile player, HouseMembership membership, INetworkService network) : VisualViewModelBase
 {
     private readonly Dictionary<int, List<GuildLeaderboardEntryDetails>> leaderboards = [];
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsCurrent), nameof(StartUTX), nameof(BeginsLater))] private int displayMapIndex = -1;
 
-    /// <summary>Brings the houses on the present map.</summary>
+    /// <summary>Loads the ranking of the running war.</summary>
     [ObservableProperty] private Task<List<GuildLeaderboardEntryDetails>?>? leaderboardAsync;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentRank), nameof(CurrentPoints), nameof(IsUpcoming), nameof(IsPast))]
@@ -21,22 +21,22 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
 
     public int CurrentMapIndex { get; private set; }
 
-    /// <summary>Map by map, when its war began or will.</summary>
+    /// <summary>Start of the war on each map.</summary>
     public List<long> Starts => [.. Enumerable.Range(0, 4).Select(wars.StartOfWar)];
     public string GuildName => membership.Guild?.Name ?? "";
-    public string GuildIcon => $"GuildIcon_{membership.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
+    public string GuildIcon => ModelIconExtensions.GuildIconAddress(membership.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON);
     public int GuildLevel => membership.Level;
     public int MemberCount => membership.Guild?.Members?.Count ?? 0;
     public int GuildMaxMembers => membership.MostMembers;
 
-    /// <summary>Of the war on the map shown.</summary>
+    /// <summary>Start of the war that is shown.</summary>
     public long StartUTX => wars.StartOfWar(DisplayMapIndex);
     public bool BeginsLater => wars.Now < StartUTX;
     public string CurrentRank => Own is { } own ? own.InternalRank.ToString(CultureInfo.InvariantCulture) : "-";
     public string CurrentPoints => Own is { } own ? own.Score.ToString("N0", CultureInfo.InvariantCulture) : "-";
     public bool IsCurrent => DisplayMapIndex == CurrentMapIndex;
 
-    /// <summary>Nobody has fought there yet.</summary>
+    /// <summary>The war on this map hasn't begun.</summary>
     public bool IsUpcoming => DisplayLeaderboard is { Count: 0 };
     public bool IsPast => !IsUpcoming && !IsCurrent;
 
@@ -71,7 +71,7 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
         return leaderboards[CurrentMapIndex];
     }
 
-    /// <summary>Houses that fought before, and have no part in the present war.</summary>
+    /// <summary>Fetches names and icons of houses that fought in an earlier war but not in this one.</summary>
     private async Task DescribeAsync(List<GuildLeaderboardEntryDetails> rows)
     {
         if (rows.Count == 0)
@@ -87,7 +87,7 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerProfile 
 
 public sealed class WarRankingsView : UICanvasComponentView<WarRankingsViewModel>
 {
-    /// <summary>One for each map.</summary>
+    /// <summary>A tab for each map.</summary>
     [Authored] private List<Tab> maps = [];
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;

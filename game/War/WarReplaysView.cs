@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tonight's last fights over one castle, to be watched again.</summary>
+/// <summary>The last recorded fights over one castle.</summary>
 public sealed class WarReplaysViewModel(IPopupFactory popups, INetworkService network, TopicCacheService topics, WarService wars) : ArenaReplaysViewModel(popups, network)
 {
     public void Initialize(string instance, string castle) => ReplaysRequestAsync = FetchAsync(instance, castle);

@@ -5,17 +5,17 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a castle brings everybody in its house each morning.</summary>
+/// <summary>The packages that a castle pays to each member of its house every morning.</summary>
 public sealed partial class WarRewardsViewModel(WarService wars) : VisualViewModelBase
 {
     [ObservableProperty] private PackagePayout? guaranteedPackage;
 
-    /// <summary>Chests: nobody knows what is in them.</summary>
+    /// <summary>Chests, whose contents are drawn when they are opened.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBonus))] private PackagePayout? bonusPackage;
 
     public bool HasBonus => BonusPackage is { Chests.Count: > 0 };
 
-    /// <summary>Stays empty when the war or the castle is gone.</summary>
+    /// <summary>Shows nothing when the war screen or the castle no longer exists.</summary>
     public async Task InitializeAsync(int trackingId, string castle)
     {
         if (wars.TrackedWarViewModel(trackingId) is { } war && await war.GuaranteedRewardPackageAsync(castle) is var (guaranteed, bonus))

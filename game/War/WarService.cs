@@ -8,8 +8,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The game's way to all wars: it sends orders, fetches what a war's screens need, and brings what happens to the open ones. It also knows when wars are open,
-/// and who takes part in those between shards.
+/// Connects the war screens with the server: sends orders, fetches what screens need, and passes on what happens. It also knows when wars are open
+/// and who takes part in the wars between shards.
 /// </summary>
 [GameService]
 public sealed partial class WarService : ITopicCacheListener, IDisposable
@@ -53,7 +53,7 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
         topicCacheService.UnregisterTopicListener(GlobalWarCacheUpdateStreamKey, this);
     }
 
-    /// <summary>Failures are shown, and come back all the same. Each order has a number of its own, also one that fails.</summary>
+    /// <summary>Sends an order. The player is shown a failure, and the caller gets it, too. Each order has a number of its own, even if it fails.</summary>
     public Task<WarCommandResponse?> DoCommandAsync(string instance, WarCommandRequest command)
     {
         command.CommandIndex = commandIndex++;
@@ -61,12 +61,12 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
         return networkService.Do(command).ResponseHandling(ResponseHandling.ShowError).FetchAsync<WarCommandResponse>();
     }
 
-    /// <summary>Castles pay at dawn, also whoever has left the game open overnight: then nobody has asked for it.</summary>
+    /// <summary>Fetches the letters with which castles pay when the fights end: a game left open overnight has sent no request that would bring them.</summary>
     public void FetchPay() => networkService.Do<SyncRequest>().ResponseHandling(ResponseHandling.None).FetchAsync<SyncResponse>().Forget();
 
     public Task<WarCommandResponse?> GetClusterWarListAsync() => DoCommandAsync(ShardInstance, new() { GetClusterWars = true });
 
-    /// <returns>Nothing when the server has no answer.</returns>
+    /// <returns>Null when the server gave no answer.</returns>
     public async Task<(WarCachedDataClient Cached, WarClientCosmetics Cosmetics)?> GetWarCacheAsync(string instance, ResponseHandling handling = ResponseHandling.ShowError)
     {
         var response = await networkService.Do(new WarCacheRequest { Instance = instance })
@@ -83,14 +83,14 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     public async Task<JsonNode?> GetFullWarStateTreeAsync(string instance) =>
         await topicCacheService.RawGet(CacheAndStreamConstants.GuildWarStateKey(instance), chat: false) is { } bytes ? UncompressBytesToTree(bytes) : null;
 
-    /// <summary>The state after a difference, and a line in the log for what it touched.</summary>
+    /// <summary>Applies a difference to the state and logs which parts it changed.</summary>
     public JsonNode FollowWar(string instance, JsonNode? state, JsonNode difference)
     {
         logger.Log($"War {instance}: {string.Join(", ", changesBuilder.Format(difference))}");
         return JsonDelta.Apply(state, difference)!;
     }
 
-    /// <returns>Nothing for what can't be read. The log says why.</returns>
+    /// <returns>Null for unreadable bytes; the log says why.</returns>
     public JsonNode? UncompressBytesToTree(byte[] bytes)
     {
         try
@@ -116,7 +116,7 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
             all.Add(listener);
     }
 
-    /// <summary>The last one who listens ends the subscription, too.</summary>
+    /// <summary>Also ends the subscription when no screen listens any more.</summary>
     public void UnregisterWarListener(string instance, IWarListener listener)
     {
         var topic = CacheAndStreamConstants.GuildWarStreamKey(instance);
@@ -158,7 +158,7 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
             await listener.OnTopicSubscriptionSuccessAsync();
     }
 
-    /// <summary>Screens that lie above a war screen find it by this number.</summary>
+    /// <summary>Gives the number by which screens above a war screen find it.</summary>
     public int TrackWarViewModel(WarViewModel war)
     {
         warViewModels.Add(++uniqueWarViewModelId, new(war));
@@ -191,7 +191,7 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
 
     private List<IWarListener> ListenersOf(string topic) => listeners.GetValueOrDefault(topic) ?? [];
 
-    /// <summary>Who hears something may close its screen, or open another one.</summary>
+    /// <summary>Goes through a copy: a listener may close its screen or open another.</summary>
     private static void TellAll(IEnumerable<IWarListener> all, Action<IWarListener> tell)
     {
         foreach (var listener in all.ToArray())

@@ -4,14 +4,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What an ability looks like between two fighters, step by step: light, blows, trembling and cries.</summary>
+/// <summary>Plays an ability between two fighters, step by step: effects, hits, shaking and voices.</summary>
 public sealed partial class WarStage
 {
     private const float SlowestSpeed = 0.1f;
     private const float SecondsOfShake = 0.5f;
     private const float Shaken = 12;
 
-    /// <summary>Trembles when somebody is hit.</summary>
+    /// <summary>The part of the screen that shakes at a hit.</summary>
     [Authored] private RectTransform ground = null!;
 
     [Inject] private IModelContainerProvider<AbilityEffect> effects = null!;
@@ -30,8 +30,8 @@ public sealed partial class WarStage
 
     private AbilityEffect? AttackOf(WarCharacterSkeletonController? fighter) => fighter?.Who is { } who ? effects.Get($"Char{monsters.Get(who)?.SystemVoiceName}Attack") : null;
 
-    /// <summary>Both strike at the same moment; only the target is hit.</summary>
-    /// <param name="target">Nobody where the gate stood open.</param>
+    /// <summary>Plays both attacks at the same moment; only the target is hit.</summary>
+    /// <param name="target">Null when the castle had no defender.</param>
     private async Task PlayAsync(AbilityEffect? effect, WarCharacterSkeletonController? source, WarCharacterSkeletonController? target, Shows shows, Action? hit, float speed, CancellationToken cancel)
     {
         if (effect is null || source is null)
@@ -39,7 +39,7 @@ public sealed partial class WarStage
         speed = Math.Max(speed, SlowestSpeed);
         if (shows.HasFlag(Shows.Moves))
         {
-            // Whoever leaps forwards would leave a window.
+            // Figures that leap forward would leave the frame.
             var moves = animations.Get(shows == Shows.Everything ? "CharAttack1" : "Cast");
             source.Attack(moves, speed);
             target?.Attack(moves, speed);

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Acts out the fights over a castle: two fighters large above the field, and on it the teams as they stand. Who wins has been decided elsewhere.</summary>
+/// <summary>Plays the fights over a castle: the two fighters large above, and the waiting teams on the field. The server has decided who wins.</summary>
 public sealed partial class WarStage : Component
 {
     private const float SecondsOfVersus = 0.8f;
@@ -13,17 +13,17 @@ public sealed partial class WarStage : Component
     [Authored] private WarTopCharacter attacker = null!;
     [Authored] private WarTopCharacter defender = null!;
 
-    /// <summary>That two meet.</summary>
+    /// <summary>The sign between two fighters who meet.</summary>
     [Authored] private CanvasGroup versus = null!;
 
     [Inject] private IAssetCatalogService assets = null!;
 
-    /// <summary>Something lies above: then nothing is heard of the fights.</summary>
+    /// <summary>True while another screen covers the stage: then fights play without sound.</summary>
     public bool IsCovered { get; set; }
 
     private IAssetScope Scope => assets.GetScope(SceneObject) ?? throw new InvalidOperationException($"Nobody above {Name} owns assets.");
 
-    /// <summary>Shows how things stand. Only the first look finds everybody in place.</summary>
+    /// <summary>Shows a state without a fight.</summary>
     public void Show(WarBattleState state, WarSide? attacks, WarSide? defends, Func<string, string?> figureOf, bool atOnce)
     {
         Show(attacks, defends, figureOf);
@@ -32,12 +32,12 @@ public sealed partial class WarStage : Component
         field.Arrange(state.PlacesOf(attackers: true), state.PlacesOf(attackers: false), figureOf, state.Battle is { AttackerWon: var won } ? state.FighterOf(!won) : null, atOnce);
     }
 
-    /// <param name="meet">Tells who they are, once there is room for them.</param>
-    /// <param name="decide">Tells who has won.</param>
+    /// <param name="meet">Called when the stage is free for the new fighters, to show who they are.</param>
+    /// <param name="decide">Called when the fight is over, to show who has won.</param>
     public async Task FightAsync(
         WarBattleState state, WarSide? attacks, WarSide? defends, Func<string, string?> figureOf, Action meet, Action decide, float speed, CancellationToken left)
     {
-        // A fade that runs when the stage is taken down ends, too.
+        // A fade also ends when the stage is destroyed.
         using var end = CancellationTokenSource.CreateLinkedTokenSource(left, DestroyToken);
         var cancel = end.Token;
         WarTopCharacter[] changed = [.. new[] { (Top: attacker, Side: attacks), (Top: defender, Side: defends) }.Where(static x => x.Top.Team != x.Side?.Key).Select(static x => x.Top)];
@@ -76,7 +76,7 @@ public sealed partial class WarStage : Component
         defender.Show(defends, defends?.Key is { } second ? figureOf(second) : null, Scope);
     }
 
-    /// <summary>Somebody who only comes next has neither won nor lost.</summary>
+    /// <summary>A team that waits for its fight shows no result.</summary>
     private static bool? ResultOf(WarSide? side, WarBattleState state, bool attacks) =>
         side?.Key is { } team && team == state.FighterOf(attacks) ? state.HasWon(attacks) : null;
 

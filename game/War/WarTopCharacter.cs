@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One side's fighter, large and above the field, with what became of it.</summary>
+/// <summary>One side's fighter, shown large above the field, with the result of the fight.</summary>
 public sealed class WarTopCharacter : Component
 {
     private const float Away = 200;
@@ -19,7 +19,7 @@ public sealed class WarTopCharacter : Component
     [Authored] private RectTransform won = null!;
     [Authored] private RectTransform beaten = null!;
 
-    /// <summary>Stands there while nobody does.</summary>
+    /// <summary>The shape shown while the side has no team.</summary>
     [Authored] private SceneObject nobody = null!;
 
     [Authored] private bool isAttacker;
@@ -49,12 +49,12 @@ public sealed class WarTopCharacter : Component
         return Tween.MoveAnchored(Rect, there, SecondsToEnter).Ease("OutSine").WhenEnded;
     }
 
-    /// <param name="isWon">Nothing before it is decided.</param>
+    /// <param name="isWon">Null until the fight is decided.</param>
     public void ShowResult(bool? isWon, bool atOnce)
     {
         Show(won, isWon == true, from: -50, atOnce);
         Show(beaten, isWon == false, from: 50, atOnce);
-        // Whoever jumps for joy or bends down leaves the window.
+        // Figures that jump or bend down would leave the frame.
         character.Rest(WarCharacterSkeletonController.Ready);
         var alpha = isWon == false ? AlphaBeaten : 1;
         Tween.CancelAll(picture.SceneObject);

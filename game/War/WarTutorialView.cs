@@ -10,11 +10,11 @@ public enum WarTutorialStatus
 {
     None = 0,
 
-    /// <summary>Everything was read.</summary>
+    /// <summary>The player has reached the last page.</summary>
     Explanation = 100,
 }
 
-/// <summary>A war explained in a few pages, to be turned both ways.</summary>
+/// <summary>The pages that explain a war. They turn both ways.</summary>
 public sealed partial class WarTutorialViewModel(AccountVariables variables) : VisualViewModelBase
 {
     [ObservableProperty] private bool canGoLeft;
@@ -35,7 +35,7 @@ public sealed class WarTutorialView : UICanvasComponentView<WarTutorialViewModel
     [Authored] private TabsGroup tabs = null!;
     [Authored] private Tab lastTab = null!;
 
-    /// <summary>Whoever has seen the last page is not shown them again unasked.</summary>
+    /// <summary>After its last page was seen, this explanation no longer opens by itself.</summary>
     [Authored] private bool isRemembered;
     [Inject] private PopupFactory popups = null!;
 

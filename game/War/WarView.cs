@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The war's screen: edges around the map, which a camera of its own shows below.</summary>
+/// <summary>The war's screen. It surrounds the map, which has a camera of its own below.</summary>
 /// <remarks>User objects: a <see cref="WarArgs"/>; without one, the war of the player's own shard.</remarks>
 public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
 {
@@ -13,12 +13,12 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
     private const float SecondsOfTitle = 2;
     private const float SecondsPerLetter = 0.03f;
 
-    /// <summary>Which land this is, the war's day, and when it ends: shown once when the map stands.</summary>
+    /// <summary>The map's name, the day of the war and its end, shown once when the map has loaded.</summary>
     [Authored] private CanvasGroup title = null!;
     [Authored] private Drawable titleGround = null!;
     [Authored] private List<Label> titleLines = [];
 
-    /// <summary>Phase, time and points, which come after it.</summary>
+    /// <summary>Phase, countdown and points, which appear after the title.</summary>
     [Authored] private List<Transform> heading = [];
     [Authored] private Label phase = null!;
     [Authored] private LocalizeTextEvent nextPhase = null!;
@@ -26,7 +26,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
     [Authored] private WarFlags flags = null!;
     [Authored] private HelpButtonHandler help = null!;
 
-    /// <summary>Lies over the map until it is whole.</summary>
+    /// <summary>Covers the map while it loads.</summary>
     [Authored] private CanvasGroup waiting = null!;
 
     [Inject] private IPopupFactory popups = null!;
@@ -38,7 +38,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
 
     public void ShowCastle(string? key) => ViewModel.ShowCastle(key);
 
-    /// <summary>The title is gone, and everything can be used.</summary>
+    /// <summary>True once the title has gone and all buttons work.</summary>
     public bool IsOpened { get; private set; }
 
     public static Task NavigateAsync(PopupNavigation navigation, WarArgs args) => navigation.NavigateAsync("War", [args]);
@@ -53,7 +53,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
         {
             await Wait.Seconds(SecondsBeforeTitle, DestroyToken);
             title.Alpha = 1;
-            // Another week has another land, and tells its name as well.
+            // A new map shows its title again, so the parts that had faded come back.
             foreach (var part in titleLines.Append(titleGround))
                 part.Color = part.Color with { A = 1 };
             Grow(title.Transform, 0.4f);
@@ -75,7 +75,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
         }
         catch (OperationCanceledException)
         {
-            // Whoever left has seen enough.
+            // The player has left the screen.
         }
     }
 
@@ -109,7 +109,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
             if (e.PropertyName != nameof(WarClientDetails.NextPhaseKey))
                 return;
             ShowPhase();
-            // A new day brings new declarations.
+            // A new day brings new declarations, so their flags appear again.
             if (IsOpened && ViewModel.WarDetails.State == WarPhase.DeclarePhase)
                 flags.Grow();
         };
@@ -134,7 +134,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
 
     private void ShowFlags() => flags.Show(ViewModel.Declarations, ViewModel.WarDetails.PlayerDeclaredIndicatorCounter, ViewModel.MaxDeclarations);
 
-    /// <summary>The phase writes itself, letter by letter.</summary>
+    /// <summary>Writes the phase's name letter by letter.</summary>
     private void ShowPhase()
     {
         var details = ViewModel.WarDetails;
@@ -148,7 +148,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>, ICastleMap
 
     private async Task TypeAsync()
     {
-        // The text follows the phase in this frame.
+        // The label gets the new phase's text during this frame.
         await Wait.NextFrame();
         if (IsDestroyed)
             return;
@@ -162,7 +162,7 @@ public sealed class WarStandingContentProvider : ListModelContentProvider<WarSta
 
 public sealed class WarStandingElement : ListElementT<WarStandingRow>
 {
-    public string? IconAddress => Item is { Icon: { } icon } ? $"GuildIcon_{icon}" : null;
+    public string? IconAddress => Item is { Icon: { } icon } ? ModelIconExtensions.GuildIconAddress(icon) : null;
 
     protected override void HandleAfterItemChanged(WarStandingRow? old, WarStandingRow? value) => OnPropertyChanged(nameof(IconAddress));
 }
@@ -170,13 +170,13 @@ public sealed class WarStandingElement : ListElementT<WarStandingRow>
 [DefaultListElement(typeof(WarChatFeedListElement))]
 public sealed class WarChatFeedContentProvider : ListModelContentProvider<ChatMessageViewModel>;
 
-/// <summary>One line of what is said in the house.</summary>
+/// <summary>A line of the house chat.</summary>
 public sealed class WarChatFeedListElement : ListElementT<ChatMessageViewModel>
 {
     [Inject] private ILocalization localization = null!;
     [Inject] private IPopupFactory popups = null!;
 
-    /// <summary>To the castle of which it speaks, or to the talk.</summary>
+    /// <summary>Opens the castle that the line is about, or else the chat.</summary>
     [Wired]
     public void Open()
     {
@@ -188,7 +188,7 @@ public sealed class WarChatFeedListElement : ListElementT<ChatMessageViewModel>
             war.DoOpenGuildChat();
     }
 
-    /// <summary>What the school says is a text of the game, whatever players say is theirs.</summary>
+    /// <summary>Lines of the school are localized texts; those of players are shown as written.</summary>
     public string Line
     {
         get

@@ -7,11 +7,11 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Follows the war: the whole state once, then difference by difference in the order of their versions. A gap, or a lost line, asks for the whole again.
+/// Follows the server's state: the whole once, then differences in the order of their versions. After a gap or a lost connection, it fetches the whole again.
 /// </summary>
 public sealed partial class WarViewModel
 {
-    /// <summary>Whoever has fought for another house stays there until the next war.</summary>
+    /// <summary>How often the names are fetched again while the player's new house is missing.</summary>
     private const int MostLooksForSelf = 5;
     private const string Tag = "War";
     private const int OldPacketsAllowed = 3;
@@ -19,23 +19,23 @@ public sealed partial class WarViewModel
     private const double SecondsUntilInterim = 1;
 
     private readonly List<(WarStreamPacket Packet, int Version)> pendingWarDiffs = [];
+    private readonly LatestTask interimDelay = new();
 
     private int looksForSelf;
 
-    /// <summary>The whole state is there. Until then, packets wait.</summary>
+    /// <summary>True once the whole state has been fetched. Until then, packets wait.</summary>
     private bool canStreamWar;
     private bool isReconnecting;
     private int oldPackets;
     private JsonNode? currentWarStateTree;
     private JsonNode? diffFromInterimStateTree;
-    private CancellationTokenSource? interimDelay;
 
     [ObservableProperty] private WarCachedDataClient? cachedClient;
     [ObservableProperty] private WarClientCosmetics? clientCosmetics;
 
     public WarClient? CurrentWarState { get; private set; }
 
-    /// <summary>What made the present state of the one before. It holds while the change is told.</summary>
+    /// <summary>The difference that led to the present state; valid only while listeners are told of it.</summary>
     public WarDiff WarClientDiff { get; private set; }
 
     public void OnWarStreamPackage(WarStreamPacket packet, int version)
@@ -77,7 +77,7 @@ public sealed partial class WarViewModel
         }
         SetState(tree, WarDiff.DontPatch);
         canStreamWar = true;
-        // Whoever was cut off may have missed the word that names or scores are new.
+        // While the connection was lost, news about names or scores may have been missed.
         if (CachedClient is not null)
             InitializeCacheDataAndCosmeticsAndLoadMapAsync().Forget();
         (WarStreamPacket Packet, int Version)[] held = [.. pendingWarDiffs.OrderBy(static x => x.Version)];
@@ -90,7 +90,7 @@ public sealed partial class WarViewModel
 
     public void OnPacketStreamReceivedCacheAndCosmeticsRequiresUpdate() => InitializeCacheDataAndCosmeticsAndLoadMapAsync().Forget();
 
-    /// <summary>One at a time, and never sooner than some seconds after the last.</summary>
+    /// <summary>Subscribes again, one attempt at a time with some seconds in between.</summary>
     private async Task ReconnectToWarTopicAsync()
     {
         canStreamWar = false;
@@ -116,15 +116,13 @@ public sealed partial class WarViewModel
 
     private void Apply(WarStreamPacket packet)
     {
-        interimDelay?.Cancel();
-        interimDelay = null;
+        interimDelay.Cancel();
         ApplyInterimState();
         Patch(packet.DiffFromLastFinalState is { } bytes ? warService.UncompressBytesToTree(bytes) : null);
         if (packet.OptionalDiffFromInterimState is not { } interim)
             return;
         diffFromInterimStateTree = warService.UncompressBytesToTree(interim);
-        interimDelay = CancellationTokenSource.CreateLinkedTokenSource(closed.Token);
-        ApplyInterimStateAfterAsync(interimDelay.Token).Forget();
+        ApplyInterimStateAfterAsync(interimDelay.Begin(closed.Token)).Forget();
     }
 
     private async Task ApplyInterimStateAfterAsync(CancellationToken cancel)
@@ -136,7 +134,7 @@ public sealed partial class WarViewModel
         }
         catch (OperationCanceledException)
         {
-            // The next packet came first, and has applied it.
+            // The next packet came first and has applied the interim state.
         }
     }
 
@@ -148,7 +146,7 @@ public sealed partial class WarViewModel
         Patch(interim);
     }
 
-    /// <summary>What can't be read leaves the version behind, so the next packet shows a gap.</summary>
+    /// <summary>Applies a difference. After one that can't be read, it fetches the whole state again.</summary>
     private void Patch(JsonNode? difference)
     {
         if (difference is null)
@@ -172,7 +170,7 @@ public sealed partial class WarViewModel
         WarClientDiff = WarDiff.Of(null);
     }
 
-    /// <summary>Names, or the player's own house, are others than before.</summary>
+    /// <summary>Announces everything anew, because names or the player's house have changed.</summary>
     private void TellEverything()
     {
         WarClientDiff = WarDiff.DontPatch;
@@ -190,7 +188,7 @@ public sealed partial class WarViewModel
             warService.FetchPay();
         UpdateUtcTimeOfNextPhase(state, WarClientDiff);
         WarLateUpdate();
-        // This change may be the player's own arrival: the names that tell of it would come within a minute.
+        // This change may have added the player. The news that names have changed comes only once a minute, so it doesn't wait for it.
         if (IsNewcomer && HasHouse && !WarClientDiff.FullUpdate && !IsWatching && looksForSelf++ < MostLooksForSelf)
             InitializeCacheDataAndCosmeticsAndLoadMapAsync().Forget();
     }

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the map shows of the war: whose castles, who marches where, and where to look first.</summary>
+/// <summary>What the map shows of the war: owners, attacks, the ranking, and the place to look at first.</summary>
 public sealed partial class WarViewModel
 {
     private const float NearEnough = 2;
@@ -19,7 +19,7 @@ public sealed partial class WarViewModel
     private string? shownDeclaration;
     private int mapMismatches;
 
-    /// <summary>Why the map may not show what is true; nothing as a rule.</summary>
+    /// <summary>Text that says why the map may be out of date; null as a rule.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNotice))] private string? noticeKey;
     [ObservableProperty] private List<WarStandingRow> standing = [];
 
@@ -27,19 +27,19 @@ public sealed partial class WarViewModel
     public WarMap? Map { get; private set; }
     public Action? CurrentWarStateChangedCallback { get; set; }
 
-    /// <summary>Who marches where has changed.</summary>
+    /// <summary>Attacks or possible attacks have changed, so the trails are drawn again.</summary>
     public bool ForceTrailUpdate { get; set; }
 
-    /// <summary>The player's house takes part today.</summary>
+    /// <summary>True if the player's house takes part today.</summary>
     public bool HasHouse => CurrentWarState?.AttacksRemainingByGuild?.ContainsKey(WarGid) == true;
     public bool CanShowDeclareHUD => WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && HasHouse;
 
-    /// <summary>The house was founded today: it enters the war in the morning.</summary>
+    /// <summary>True for a house that doesn't take part yet, such as one founded today.</summary>
     public bool CanShowNoDeclareAvailableHUD =>
         !IsClusterWar && WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && !HasHouse;
 
-    /// <summary>Its page, above the place where it stands. A castle of another map is nowhere.</summary>
-    /// <param name="key">Its name, as "Table/Entry".</param>
+    /// <summary>Moves the map to a castle and opens its screen. Ignores castles of other maps.</summary>
+    /// <param name="key">The castle's name as "Table/Entry".</param>
     public void ShowCastle(string? key)
     {
         if (WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NameKey == key) is not { } castle)
@@ -48,7 +48,7 @@ public sealed partial class WarViewModel
         OnPlayerClickedCastle(castle.Id);
     }
 
-    /// <summary>One after the other: those on which the house has declared, or else those on which it may.</summary>
+    /// <summary>Moves the map to the next castle on which the house has declared, or else on which it may declare.</summary>
     public void ShowNextDeclaration()
     {
         var all = WarDetails.CastleDetails.Values.Where(x => x.PlayerAttacks || WarDetails.PlayerDeclared.ContainsKey(x.Id)).ToArray();
@@ -60,7 +60,7 @@ public sealed partial class WarViewModel
         Map?.MoveTo(shownDeclaration, SecondsToDeclaration);
     }
 
-    /// <summary>After every change of the state, of the names, or by an order of the player.</summary>
+    /// <summary>Updates map and lists after each change of the state or the names, and after the player's orders.</summary>
     public void WarLateUpdate()
     {
         if (CurrentWarState is not { } state || CachedClient is null || ClientCosmetics is null)
@@ -93,7 +93,7 @@ public sealed partial class WarViewModel
             return;
         }
         var template = await LoadAssetAssetAsync<SceneObject>(WarConstants.MapAddress(WarMapIndex, IsClusterWar));
-        // Names and scores may have come twice meanwhile, each time asking for the map.
+        // Another update may have loaded the same map meanwhile.
         if (IsClosed || template is null || Map.Live()?.Index == WarMapIndex)
             return;
         Map.Live()?.SceneObject.Destroy();
@@ -104,7 +104,7 @@ public sealed partial class WarViewModel
         View?.OpenAsync().Forget();
     }
 
-    /// <summary>The player's house may go there, and others may come: each way between an own castle and its neighbour.</summary>
+    /// <summary>Attacks and possible declarations between the house's castles and their neighbours.</summary>
     private IEnumerable<WarMarch> Marches()
     {
         foreach (var castle in WarDetails.OwnedCastles.Select(GetCastleDetails).OfType<WarCastleDetails>())
@@ -127,7 +127,7 @@ public sealed partial class WarViewModel
         }
     }
 
-    /// <summary>A whole state tells of no battle that is new.</summary>
+    /// <summary>Castles with a new fight. A whole state has none, since it doesn't say which fights are new.</summary>
     private HashSet<string> CastlesWithNewBattle(WarClient state) => WarClientDiff.FullUpdate
         ? []
         : [.. WarClientDiff.NextProperty(nameof(WarClient.Castles)).ChangedIndexes().Where(static x => x.Diff.HasChanged(nameof(WarCastleInstanceClient.LastBattle)))
@@ -144,7 +144,7 @@ public sealed partial class WarViewModel
         return top.SequenceEqual(Standing) ? Standing : top;
     }
 
-    /// <summary>The next better house; for the first one, who follows.</summary>
+    /// <summary>Index of the next better house, or of the second one for the leader.</summary>
     private int FindRival(List<WarScore> scores)
     {
         var own = scores.FindIndex(x => x.Gid == WarGid);
@@ -183,7 +183,7 @@ public sealed partial class WarViewModel
             map.MoveTo(castle, SecondsToCastle);
     }
 
-    /// <summary>Whoever comes back on the same day finds the map as it was left.</summary>
+    /// <summary>Returns to the place at which the player looked before, on the same day of the war.</summary>
     private bool LookAgain(WarMap map)
     {
         var preferences = map.Host.Part<Preferences>();
@@ -204,7 +204,7 @@ public sealed partial class WarViewModel
 
     private WarLastLook LookAt(Vector2 place) => new(place.X, place.Y, CurrentWarState!.Day, CurrentWarState.WarmapIndex, timeService.Now.DayOfYear, Instance);
 
-    /// <summary>Where it burns, then where many stand, then what is near.</summary>
+    /// <summary>The castle most worth a look: attacked ones first, then those with many teams, then near ones.</summary>
     private string? FindImportantCastleToFocus(Vector2 from)
     {
         var castles = WarDetails.OwnedCastles.Select(GetCastleDetails).OfType<WarCastleDetails>().ToArray();
@@ -216,8 +216,8 @@ public sealed partial class WarViewModel
     }
 }
 
-/// <summary>Who goes where on the map.</summary>
-/// <param name="From">Nothing for those who come from outside.</param>
+/// <summary>An attack or a possible declaration, drawn as a trail.</summary>
+/// <param name="From">Null for an attack from outside the map.</param>
 public sealed record WarMarch(string? From, string To, WarMarch.Meaning Means)
 {
     public enum Meaning
@@ -228,5 +228,5 @@ public sealed record WarMarch(string? From, string To, WarMarch.Meaning Means)
     }
 }
 
-/// <summary>How many castles a house holds.</summary>
+/// <summary>Number of castles that a house owns.</summary>
 public sealed record WarStandingRow(string Icon, int Count, bool IsOwn);

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the player may order, and the orders themselves. They show at once; what the server refuses is taken back.</summary>
+/// <summary>The player's orders and their rules. An order shows at once and is taken back if the server refuses it.</summary>
 public sealed partial class WarViewModel
 {
     private readonly List<WarPlatoonListDetail> platoonLists = [];
@@ -44,18 +44,18 @@ public sealed partial class WarViewModel
             WarDetails.TakeBackDeclare(castle);
     }
 
-    /// <returns>Whether the team is on its way.</returns>
+    /// <returns>True if the server has accepted the order.</returns>
     public async Task<bool> RequestDeployOnCastleAsync(string castle, string platoon, bool attack) =>
         CanDeployPlatoon(castle, platoon, attack) && await SendAsync(new() { AssignCommand = new() { Castle = castle, PlatoonKey = platoon, Attack = attack } });
 
     public Task<bool> RequestMovePlatoonOnCastleAsync(string castle, string platoon, int direction) =>
         SendAsync(new() { ReorderCommand = new() { Castle = castle, PlatoonKey = platoon, Delta = direction } });
 
-    /// <summary>All teams of the player that the war knows, in the order of their numbers.</summary>
+    /// <summary>The player's teams that take part in this war, by number.</summary>
     public List<string> CreatePlayerPlatoons() =>
         [.. Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => WarService.CreatePlatoonInstanceKey(WarUid, x)).Where(x => GetPlatoonClientSummary(x) is { Mobs.Count: > 0 })];
 
-    /// <summary>A list that follows the war until it is given back.</summary>
+    /// <summary>Makes a list that follows the war until <see cref="ReturnPlatoonSection"/>.</summary>
     public WarPlatoonListDetail CreatePlatoonList(string castle, WarPlatoonListDetail.ActionType action, bool attack)
     {
         var list = new WarPlatoonListDetail(this, castle, action, attack);
@@ -68,7 +68,7 @@ public sealed partial class WarViewModel
 
     public void OnPlayerClickedCastle(string castle) => popupFactory.ShowPopupOnTopAsync<WarCastleDetailsView>(this, castle).Forget();
 
-    /// <summary>The player's own teams, to send one; or, without any, the place where they are made.</summary>
+    /// <summary>Opens the player's teams, to send one to the castle.</summary>
     public async Task ShowPlayerDeploymentsForCastleAsync(string castle)
     {
         if (ClusterGuildBlocked)
@@ -77,7 +77,7 @@ public sealed partial class WarViewModel
             await ShowPlatoonsAsync(castle, WarPlatoonListDetail.ActionType.Deploy, attack: GetCastleDetails(castle)?.PlayerAttacks == true);
     }
 
-    /// <summary>Whoever has changed houses waits for the next war.</summary>
+    /// <summary>Tells players who have changed houses that they wait for the next war.</summary>
     public Task WarnNewcomerAsync() => popupFactory.ShowWarningPopupOnTopAsync(
         APIExceptionConstants.GetLocalizedTitle(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED),
         APIExceptionConstants.GetLocalizedMessage(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED));
@@ -87,7 +87,7 @@ public sealed partial class WarViewModel
 
     public void ShowRewardsForCastle(string castle) => popupFactory.ShowPopupOnTopAsync<WarRewardsView>(trackingId, castle).Forget();
 
-    /// <summary>What a castle surely brings each morning, and the chests, of which nobody knows.</summary>
+    /// <summary>Splits what a castle pays each morning into its certain part and its chests.</summary>
     public async Task<(PackagePayout Guaranteed, PackagePayout Bonus)?> GuaranteedRewardPackageAsync(string castle) =>
         GetCastleDetails(castle)?.WarCastle?.HoldPackage is { } package && await packageService.GetPackageAsync(package) is { } payout
             ? (new(payout) { Chests = null }, new() { Chests = payout.Chests })

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// One war on the screen. It keeps the server's state difference by difference, knows what the player may order, and leads to all that lies behind a castle.
+/// The open war screen: it follows the server's state, knows what the player may order, and opens the screens of castles.
 /// </summary>
 public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IChatListener, IDisposable
 {
@@ -29,13 +29,13 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     private int trackingId;
     private bool needToClose;
 
-    /// <summary>When the next phase begins. A little earlier than told before is no news.</summary>
+    /// <summary>Start of the next phase. Corrections to a slightly earlier time are ignored, so that the countdown doesn't jump.</summary>
     [ObservableProperty] private long utcTimeOfNextPhase;
 
-    /// <summary>What was said last in the player's house.</summary>
+    /// <summary>The latest lines of the house chat.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTalk))] private List<ChatMessageViewModel> chatFeedMessages = [];
 
-    /// <summary>Whom to catch up with, or who follows: a place in the scores, -1 for nobody.</summary>
+    /// <summary>Index in the scores of the house ahead, or of the second one for the leader; -1 for none.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RivalName), nameof(RivalScore), nameof(RivalKey), nameof(HasRival))] private int rivalScoreIndex = -1;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInitialized))] private WarSchedule? schedule;
 
@@ -54,7 +54,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public WarView? View { get; private set; }
     public ClusterWarList? ClusterWarList { get; private set; }
 
-    /// <summary>The player has changed houses and waits for the next war.</summary>
+    /// <summary>The player fought for another house in this war and can't take part until the next one.</summary>
     public bool ClusterGuildBlocked { get; private set; }
 
     public bool HasTalk => ChatFeedMessages.Count > 0;
@@ -62,12 +62,12 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public string WarGid => house.Gid ?? "";
     public string WarUid => player.Uid ?? "";
 
-    /// <summary>The war doesn't know yet that the player lives in this house, or still has the player fight for another one.</summary>
+    /// <summary>True if the war doesn't list the player in the present house, because it is new or because the player still fights for another.</summary>
     public bool IsNewcomer => WarGid.Length > 0 && ClientCosmetics is not null && FightsFor != WarGid;
     public string? FightsFor => ClientCosmetics?.Users?.GetValueOrDefault(WarUid)?.Gid;
     public bool IsClusterWar => ClusterUtility.IsCluster(Instance);
 
-    /// <summary>In the war of others, their group is its name, and the talk of the player's house is about something else.</summary>
+    /// <summary>True in a war in which the player's house has no part: the title names its group, and the house chat is hidden.</summary>
     public bool IsWatching => ClusterWarList is not null && !warService.ClusterWarCanParticipate(ClusterWarList, Instance);
     public string LeagueKey => IsClusterWar ? WarConstants.LeagueNameKeyFromInstance(Instance) : "";
     public string GroupLetter => IsClusterWar ? WarConstants.LeagueGroupIDFromInstance(Instance) : "";
@@ -117,13 +117,13 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
             InitializeChatFeed();
     }
 
-    /// <summary>Nobody's house is nobody's.</summary>
+    /// <summary>The house's name; null for an unknown id.</summary>
     public string? GetGuildName(string? gid, bool includeServer) =>
         includeServer && IsClusterWar && clusterGuildNames.TryGetValue(gid ?? "", out var name) ? name : GetGuildDetails(gid)?.Name;
 
     public WarGuildDetails? GetGuildDetails(string? gid) => gid is null ? null : ClientCosmetics?.Guilds?.GetValueOrDefault(gid);
 
-    /// <summary>Once after each draw the player sees against whom the house fights.</summary>
+    /// <summary>Shows the house's group once after each draw.</summary>
     public async Task ShowNewBracketAsync()
     {
         if (!IsClusterWar || !warService.ClusterWarCanParticipate(ClusterWarList, Instance) || warService.HasSeenCurrentWarBracket(Instance))
@@ -134,13 +134,13 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public void OpenGuildChat() => popupFactory.ShowPopupOnTopByAddressAsync("Chat", ChatRoomType.Guild).Forget();
 
-    /// <summary>The screen can't follow the war any more: back to where one came from, with a word about it.</summary>
+    /// <summary>Leaves a war that can't be followed any more, and tells the player.</summary>
     public async Task CloseWarUIAndDisplayPopupMessageAsync()
     {
         if (needToClose || IsClosed)
             return;
         needToClose = true;
-        // Whoever is writing may finish.
+        // Waits while the player is writing in the chat.
         await Wait.Until(() => popupFactory.FindTopPopup<IVisualBase>(static x => x.PopupCreationSettings?.Name == "Chat") is null, closed.Token);
         var entry = navigation.History.LastOrDefault(static x => x.Route.ViewType == typeof(WarEntryView));
         await navigation.NavigateAsync(entry?.Route.Name ?? "House");
@@ -172,7 +172,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
         if (Map.Live() is { } map)
         {
             RememberLook(map);
-            // It lies below all screens, and fades with none.
+            // The map isn't part of the screen, so it doesn't fade with it.
             map.Host.Part<Display>().Dissolve();
             map.SceneObject.Destroy();
         }
@@ -227,7 +227,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public void OnChatMessageError(LocalChatMessage message, string topic) { }
 
-    /// <summary>Gifts of stones are no talk, and castles of an earlier war are on another map.</summary>
+    /// <summary>Leaves out gifts of stones, and lines about castles of earlier wars, which are on other maps.</summary>
     private void ShowInFeed(IEnumerable<ChatMessageViewModel> messages) =>
         ChatFeedMessages = [.. messages.Where(x => !x.IsGift && (x.Castle is not { } castle || WarDetails.CastleDetails.Values.Any(y => y.NameKey == castle))).TakeLast(ChatLines)];
 }

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Which houses of a cluster fight each other in the running period: leagues of groups of four. It is stored under the cluster's name.</summary>
+/// <summary>The groups of a cluster's houses in the running period: leagues with groups of four. Stored under the cluster's name.</summary>
 public sealed class ClusterWars
 {
     private const int Leagues = 3;
@@ -10,10 +10,10 @@ public sealed class ClusterWars
 
     public long Period { get; set; } = -1;
 
-    /// <summary>All houses, the best first, and where each fights.</summary>
+    /// <summary>All houses, the best first, with the war of each.</summary>
     public List<Entry> Ranking { get; set; } = [];
 
-    /// <param name="Instance">Nothing for those who did not get in.</param>
+    /// <param name="Instance">Null for houses that are in no group.</param>
     public sealed record Entry(string Gid, int Shard, string? Instance);
 
     public static IEnumerable<string> HousesOf(string instance, Call call) => See(WarConstants.ClusterFromInstance(instance), call).Ranking.Where(x => x.Instance == instance).Select(x => x.Gid);
@@ -21,7 +21,7 @@ public sealed class ClusterWars
     public static string? InstanceOf(string house, Player player, Call call) =>
         call.Content.ClusterOf(player.ProfileSeen.Shard) is { } cluster ? See(cluster, call).Ranking.Find(x => x.Gid == house)?.Instance : null;
 
-    /// <summary>The wars that a shard fights together with others.</summary>
+    /// <summary>Names of the wars that a shard fights together with others.</summary>
     public static List<string> InstancesOf(int shard, Call call) =>
         call.Content.ClusterOf(shard) is { } cluster && call.Content.Clusters[cluster] is var rules ? WarConstants.GetClusterWarLeagueGroupIDs(rules.NumCGW1, rules.NumCGW2, rules.NumCGW3, cluster) : [];
 
@@ -44,7 +44,7 @@ public sealed class ClusterWars
         };
     }
 
-    /// <summary>The first war that reaches a new period ranks all houses of the cluster, pays for the last one and deals out the next.</summary>
+    /// <summary>Begins a new period, once for all wars of the cluster: ranks the houses, pays for the last war and draws new groups.</summary>
     internal static void Deal(string cluster, long period, Call call)
     {
         var wars = Of(cluster, call);
@@ -71,7 +71,7 @@ public sealed class ClusterWars
 
     private static ClusterWars Of(string cluster, Call call) => call.World.Get<ClusterWars>(cluster);
 
-    /// <summary>The first of a group rises, and the last goes down.</summary>
+    /// <summary>Ranks the houses: the first of a group rises, and the last one falls.</summary>
     private static int LeagueAfter(string house, ClusterWars wars, WarBook[] books)
     {
         if (wars.Ranking.Find(x => x.Gid == house)?.Instance is not { } instance)
@@ -82,11 +82,11 @@ public sealed class ClusterWars
     }
 
     /// <summary>
-    /// Who fights where, by house. The best come into the highest league, but nobody should have travelled to meet the neighbours: houses of one shard are spread
-    /// over the groups, as far as others have houses to send. One in which somebody plays always gets in.
+    /// Draws the groups. The best houses come into the highest league, and houses of one shard into different groups
+    /// where possible. Houses with players always get a place.
     /// </summary>
-    /// <param name="ranking">The best first.</param>
-    /// <param name="groups">The highest league first.</param>
+    /// <param name="ranking">The person's teams, the strongest first.</param>
+    /// <param name="groups">Names of the wars, the highest league first.</param>
     internal static Dictionary<string, string> Draw(List<(string Gid, int Shard)> ranking, List<string> groups, Func<string, bool> isPlayed)
     {
         var places = groups.Count * WarConstants.GUILDS_PER_CLUSTER_WAR;
@@ -96,7 +96,7 @@ public sealed class ClusterWars
             .Take(places - played.Count).Concat(played).ToHashSet();
         var members = groups.ToDictionary(static x => x, static _ => new List<(string Gid, int Shard)>());
         var left = ranking.FindAll(invited.Contains);
-        // Of each league, all groups choose in turns.
+        // The groups of a league choose in turns.
         foreach (var group in members.GroupBy(static x => WarConstants.LeagueIndexFromInstance(x.Key)).SelectMany(static x => Enumerable.Repeat(x, WarConstants.GUILDS_PER_CLUSTER_WAR).SelectMany(static x => x)))
         {
             if (left.Count == 0)

@@ -5,22 +5,22 @@ namespace Nightlore.Server;
 
 public sealed partial class War
 {
-    /// <summary>Older fights are decided by strength: nobody would look at them any more.</summary>
+    /// <summary>Fights that are older when they are worked out are decided by strength, without a recording.</summary>
     private const long SecondsOfInterest = Constants.SECONDS_IN_DAY;
 
-    /// <summary>Measured with the engine: how steeply chances rise with the ratio of powers, and what a win costs.</summary>
+    /// <summary>Measured with the battle engine: how steeply the chance to win rises with the ratio of powers, and how much a win weakens a team.</summary>
     private const double ChanceByPower = 23.5;
     private const double TiredByWin = 0.0145;
 
-    /// <summary>One for each prize of a war.</summary>
+    /// <summary>Letters for the prizes of a war, from the first place on.</summary>
     private static readonly string[] letters = ["WarWeekFirst", "WarWeekThird", "WarWeekSixth", "WarWeekOthers"];
 
-    /// <summary>Whoever stays away for longer isn't written to every morning.</summary>
+    /// <summary>Players who stay away longer get no more letters each morning.</summary>
     private const long SecondsOfLetters = 7 * Constants.SECONDS_IN_DAY;
 
     private readonly Dictionary<string, int> winsToPay = [];
 
-    /// <summary>One turn of a castle is one fight and one version, so that no screen misses one.</summary>
+    /// <summary>Plays one fight at a castle. Each fight gets a version of its own, so that screens show all of them.</summary>
     private void Fight(WarCastleInstanceClient castle)
     {
         var attacker = Client.PlatoonInstances![castle.AttackingPlatoons![0]];
@@ -76,7 +76,7 @@ public sealed partial class War
         return replay.Winner == one.Uid;
     }
 
-    /// <returns>Nothing where nobody of the team is left.</returns>
+    /// <returns>Null if none of the team's characters is left.</returns>
     private FightSide? SideOf(WarPlatoonInstance team)
     {
         if (call.FindPlayer(OwnerOf(team.Platoon)) is not { } player)
@@ -91,7 +91,7 @@ public sealed partial class War
         return Draw() < 1 / (1 + Math.Exp(-ChanceByPower * lead));
     }
 
-    /// <summary>Who has lost a castle may strike back, but not at once.</summary>
+    /// <summary>Gives the castle to the attacker. The former owner becomes the attacker, once the protection has ended.</summary>
     private void Conquer(WarCastleInstanceClient castle)
     {
         var conqueror = castle.BeingAttackedBy!;
@@ -108,7 +108,7 @@ public sealed partial class War
             TellOfCastle(uid, WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster));
     }
 
-    /// <summary>Whoever isn't looking finds a letter.</summary>
+    /// <summary>Tells a player whose team has taken a castle, also by letter.</summary>
     private void TellOfCastle(string conqueror, string castle)
     {
         if (call.FindPlayer(conqueror) is not { } player || player.Profile.LastLogin < book.At - SecondsOfLetters)
@@ -117,12 +117,12 @@ public sealed partial class War
         Mail.Send(call, conqueror, "CastleTaken", new(), castle);
     }
 
-    /// <summary>As tired as the team is; never 0.</summary>
+    /// <summary>Power of a team, less what its wins have cost; above 0.</summary>
     private double PowerOf(string team) => Math.Max(1, book.Cached.Platoons![team].TotalPower) * Math.Exp(-TiredByWin * book.Wins.GetValueOrDefault(team));
 
     private int PointsOf(WarCastleInstanceClient castle) => PlaceOf(castle).Points;
 
-    /// <summary>At least 0 and below 1.</summary>
+    /// <summary>A random number from 0 to below 1.</summary>
     private double Draw() => call.Chance.Next(1 << 24) / (double)(1 << 24);
 
     private double Draw(double least, double most) => least + Draw() * (most - least);
@@ -139,7 +139,7 @@ public sealed partial class War
         winsToPay.Clear();
     }
 
-    /// <summary>In one letter, which names them.</summary>
+    /// <summary>Pays each player for the castles of the house, in one letter.</summary>
     private void PayForCastles()
     {
         var held = Client.Castles!.Where(x => x.Owner is not null).ToLookup(x => x.Owner!);
@@ -156,8 +156,8 @@ public sealed partial class War
         }
     }
 
-    /// <summary>Everybody who was here finds a letter: what the house has reached, and the prize or why there is none.</summary>
-    /// <param name="standing">The best house first.</param>
+    /// <summary>Writes to all players who took part: their house's place, and the prize or the reason why there is none.</summary>
+    /// <param name="standing">Ids of houses, the best first.</param>
     internal static void PayForTheWar(WarBook book, List<string> standing, Call call, bool isAbroad = false)
     {
         var rules = RulesOf(call.Content);

@@ -2,26 +2,26 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Every house is led by the same rules. Players only go first.</summary>
+/// <summary>How houses decide without players: which castles they declare on and where neighbours send their teams.</summary>
 public sealed partial class War
 {
     private const long SecondsAround = 3 * Constants.SECONDS_IN_DAY;
     private const long SecondsUntilMatesDeclare = 11 * 3600;
 
-    /// <summary>Where somebody who leads a house plays, the others leave the first word to them.</summary>
+    /// <summary>Neighbours wait so long with the first declaration if a player leads their house.</summary>
     private const long SecondsUntilAfternoon = 8 * 3600;
     private const int MostAttackers = 99;
     private const int MostDefenders = 200;
     private const double GrudgeKept = 0.6;
 
-    /// <summary>Moods change by this share of the way in a night, and a little by chance.</summary>
+    /// <summary>Share by which a house's mood moves towards its goal each night, besides a little chance.</summary>
     private const double MoodChange = 0.35;
     private const double MoodWhim = 0.08;
 
-    /// <summary>Of the teams of each house.</summary>
+    /// <summary>Total power of each house's teams; worked out when first needed.</summary>
     private Dictionary<string, double>? strengths;
 
-    /// <summary>Winners sleep in, losers come. The eight best of yesterday declare twice.</summary>
+    /// <summary>Begins the houses' day: their moods, their declarations, and when neighbours will declare. Leading houses get lazy, and the eight best of yesterday declare twice.</summary>
     private void WakeHouses()
     {
         var houses = Client.AttacksRemainingByGuild!.Keys.ToArray();
@@ -38,7 +38,7 @@ public sealed partial class War
             (house.IsCalled, house.LinesToday) = (false, 0);
         }
 
-        // On the first day nobody leads.
+        // The first day has no ranking yet.
         var top = Client.Day == 1 ? houses.OrderByDescending(x => book.Houses[x].HasPlayer) : houses.OrderBy(ranking.IndexOf);
         book.Cached.TodaysTopGuilds = [.. top.Take(8)];
         (book.Declarations, book.Visits) = ([], []);
@@ -46,12 +46,12 @@ public sealed partial class War
         foreach (var gid in houses)
         {
             var attacks = Client.AttacksRemainingByGuild[gid] = Tables.MaxWarAttacks(instance, book.Cached.TodaysTopGuilds.IndexOf(gid));
-            // Without a castle a house must be quick, or the small ones are gone.
+            // A house without a castle must declare early, before all small castles are taken.
             var isInNeed = Client.Castles!.All(x => x.Owner != gid);
             for (var i = 0; i < attacks; i++)
             {
                 var (from, to) = !book.Houses[gid].HasPlayer ? (first, last)
-                    // Whoever plays in the evening should find a fight: late in the day all castles have been taken.
+                    // Players who come in the evening should find a fight, and by then all castles are taken. So neighbours declare before.
                     : i == 0 ? (LeaderOf(gid) is null ? first : SecondsUntilAfternoon, isInNeed ? SecondsUntilMatesDeclare : last)
                     : (SecondsUntilMatesDeclare, last);
                 book.Declarations.Add(new(book.Morning + (long)Draw(from, to), gid));
@@ -59,11 +59,11 @@ public sealed partial class War
         }
     }
 
-    /// <summary>The name of the player who is head or deputy; nothing where neighbours lead.</summary>
+    /// <summary>Name of the player who leads the house; null if only neighbours do.</summary>
     private string? LeaderOf(string house) =>
         book.Cosmetics.Users!.Where(x => x.Value.Gid == house && x.Value.Role <= GuildRole.Master && book.People.GetValueOrDefault(x.Key) is { IsAround: true }).OrderBy(static x => x.Value.Role).FirstOrDefault().Value?.Name;
 
-    /// <summary>Mates ask what the leader thinks, before they decide by themselves.</summary>
+    /// <summary>Lets neighbours ask the leading player for a target before they choose one.</summary>
     private void AskLeaders()
     {
         foreach (var (gid, attacks) in Client.AttacksRemainingByGuild!)
@@ -78,7 +78,7 @@ public sealed partial class War
 
     private WarCastle PlaceOf(WarCastleInstanceClient castle) => book.Cached.Castles![castle.Name];
 
-    /// <summary>On the castle that is worth most to the house, if any is worth it.</summary>
+    /// <summary>Declares on the castle that is worth most to the house, if one is worth an attack.</summary>
     private void ChooseTarget(string house)
     {
         if (Client.State != WarPhase.DeclarePhase || Client.AttacksRemainingByGuild!.GetValueOrDefault(house) == 0)
@@ -93,7 +93,7 @@ public sealed partial class War
     }
 
     /// <summary>
-    /// On a war's first day the small castles are gone by the afternoon. The last ones wait for houses in which somebody plays and that have none yet: of those, the first to choose has one.
+    /// Castles that neighbours leave alone: on a war's first day, the last free ones are kept for houses with players that have none yet.
     /// </summary>
     private WarCastleInstanceClient[] KeptForOthers(string house)
     {
@@ -133,10 +133,10 @@ public sealed partial class War
         return Math.Max(1, strengths.GetValueOrDefault(house)) * book.Houses[house].Mood;
     }
 
-    /// <summary>On the first two days, whoever won the last time.</summary>
+    /// <summary>The leading house; on the first two days, the winner of the last war.</summary>
     private string? Leader() => Client.Day <= 2 && book.LastRanking.Count > 0 ? book.LastRanking[0] : Ranking().FirstOrDefault();
 
-    /// <summary>Before the fights begin, neighbours who come tonight leave all teams but the best on guard. Players send theirs, and nobody else does.</summary>
+    /// <summary>Lets tonight's neighbours send all but their best teams to defend, and plans their visits during the fights. Teams of players are sent by the players only.</summary>
     private void CallTheWatch()
     {
         foreach (var (uid, person) in book.People)
@@ -159,11 +159,11 @@ public sealed partial class War
             news.Change();
     }
 
-    /// <summary>The best first.</summary>
+    /// <summary>The person's teams, the strongest first.</summary>
     private List<string> TeamsOf(string uid) =>
         [.. Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => $"{uid}-{x}").Where(book.Cached.Platoons!.ContainsKey).OrderByDescending(x => book.Cached.Platoons![x].TotalPower)];
 
-    /// <summary>Everybody who is free goes where one more counts most.</summary>
+    /// <summary>Sends free teams to the castles that need them most.</summary>
     private bool Send(IEnumerable<string> teams, string house)
     {
         var isAnySent = false;
@@ -178,7 +178,7 @@ public sealed partial class War
         return isAnySent;
     }
 
-    /// <summary>Where it is close, one more counts most; where it is won, least. Whoever can't beat the first of them counts half.</summary>
+    /// <summary>How much a castle needs this team: most where both sides are equal, least where one has won. A team that can't beat the first enemy counts half.</summary>
     private double NeedFor(string team, string house, WarCastleInstanceClient castle)
     {
         var isHome = castle.Owner == house;

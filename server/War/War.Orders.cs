@@ -2,10 +2,10 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What players order. The game has checked all of it, and here it is checked again.</summary>
+/// <summary>Orders of players. The game has checked them, but the server trusts only its own check.</summary>
 public sealed partial class War
 {
-    /// <summary>An order that is refused has changed nothing.</summary>
+    /// <summary>Carries out an order. A refused one changes nothing.</summary>
     public void Order(WarCommandRequest request, Player player)
     {
         var house = player.ProfileSeen.Gid ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);
@@ -28,7 +28,7 @@ public sealed partial class War
         (person.FightsFor, person.HasOrdered, book.Houses[house].IsCalled) = (house, true, true);
     }
 
-    /// <summary>Whoever has fought for another house waits until the next war.</summary>
+    /// <summary>True if the player fought for another house in this war, and so waits for the next one.</summary>
     public bool IsBlocked(Player player) => book.People.GetValueOrDefault(player.Uid)?.FightsFor is { } before && player.ProfileSeen.Gid is { } now && before != now;
 
     private WarCastleInstanceClient CastleOf(string? name) => Client.Castles!.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);

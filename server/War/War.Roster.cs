@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Who takes part. From one morning to the next nobody is struck off, or fights that name them could not be shown.</summary>
+/// <summary>The war's houses, players and teams. They stay listed until the next morning, since recorded fights name them.</summary>
 public sealed partial class War
 {
     private const int LeastInTeamOfNeighbours = 3;
@@ -30,7 +30,7 @@ public sealed partial class War
             }
         }
         LendSigns();
-        // Whoever is between two houses today keeps what was earned.
+        // Players without a house today keep the days that they have earned.
         foreach (var (uid, person) in former.Where(x => x.Value.DaysPlayed > 0))
             book.People.TryAdd(uid, person);
     }
@@ -54,7 +54,7 @@ public sealed partial class War
         Intro = guild.Intro,
     };
 
-    /// <summary>Castles carry the signs and colours of their houses. Of two with the same, the one where somebody plays keeps it, then the older one; the other borrows a free one.</summary>
+    /// <summary>Gives each house an icon of its own, since castles show it. Of two houses with the same icon, the one with players keeps it, then the older one.</summary>
     private void LendSigns()
     {
         var taken = new HashSet<string>();
@@ -79,7 +79,7 @@ public sealed partial class War
         ReadTeams(player, person.IsNeighbour);
     }
 
-    /// <summary>Teams that have been out stay as they are until the morning, and nobody of them fights in another one.</summary>
+    /// <summary>Reads a player's teams. Teams that have fought today stay as they are until the morning, and their characters can't join another one.</summary>
     private void ReadTeams(Player player, bool isNeighbour)
     {
         var sent = TeamsThatFought(player.Uid).ToArray();
@@ -97,7 +97,7 @@ public sealed partial class War
                 continue;
             if (!isKnown)
                 Client.PlatoonInstances[key] = new() { Platoon = key };
-            // A team that was dissolved stays, empty: somebody may still be shown its fights.
+            // A dissolved team stays listed without characters, since recorded fights name it.
             book.Cached.Platoons![key] = new()
             {
                 Mobs = [.. mobs.Select(x => x.ModelType)],
@@ -108,7 +108,7 @@ public sealed partial class War
         }
     }
 
-    /// <summary>Who is in a team that has been out holds until the morning. How strong they are is taken anew when the team is sent, and before each fight: players train at all hours.</summary>
+    /// <summary>Updates a team's power when it is sent and before each fight, since players train at any time. Its characters stay the same until the morning.</summary>
     private void Weigh(string team)
     {
         var owner = OwnerOf(team);
@@ -122,11 +122,11 @@ public sealed partial class War
         news.ChangeCache();
     }
 
-    /// <summary>Whether this somebody fights here, or could.</summary>
+    /// <summary>True if the person takes part in this war or has moved into a house that does.</summary>
     public bool Concerns(string uid) =>
         book.Cosmetics.Users!.ContainsKey(uid) || (call.FindPlayer(uid)?.Profile.Gid is { } gid && Client.AttacksRemainingByGuild!.ContainsKey(gid));
 
-    /// <summary>Somebody has changed house or teams, or the house itself, or is no more.</summary>
+    /// <summary>Takes over changes of a person's house, teams or account.</summary>
     public void Update(string uid)
     {
         var user = book.Cosmetics.Users!.GetValueOrDefault(uid);
@@ -141,7 +141,7 @@ public sealed partial class War
         Describe(house);
         news.ChangeCache();
         var person = book.People.GetValueOrDefault(uid) ?? new();
-        // Whoever is out for a house fights for it until the morning.
+        // Players whose teams have fought for a house stay with it until the morning.
         if ((person.FightsFor is not { } other || other == gid) && (user is null || user.Gid == gid || !HasFought(uid)))
         {
             Enlist(player, gid, member.Role, person);
@@ -156,7 +156,7 @@ public sealed partial class War
     private IEnumerable<string> TeamsThatFought(string uid) =>
         TeamsOf(uid).Where(x => Client.PlatoonInstances![x] is { InCastle: not null } or { Battles: > 0 } or { Deaths: > 0 });
 
-    /// <summary>An erased account: its teams leave as after a defeat, and its name is nobody's.</summary>
+    /// <summary>Removes an erased account: its teams leave as if beaten, and its name is replaced.</summary>
     private void Forget(string uid, WarUserDetails user)
     {
         user.Name = "…";

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>In a house with a player, a mate writes about what happens: some lines a day, and no more.</summary>
+/// <summary>What neighbours write in the house chat about the war: a few lines a day, in houses with players.</summary>
 public sealed partial class War
 {
     private const int MostLinesADay = 6;
@@ -14,7 +14,7 @@ public sealed partial class War
         Tell(occasion, gid, language => new() { ["castle"] = CastleNames.In(language, call.Content)[key] }, key);
     }
 
-    /// <summary>To those whose teams were there.</summary>
+    /// <summary>Thanks the players who have given orders today.</summary>
     private void ThankPlayers()
     {
         foreach (var (uid, person) in book.People)
@@ -35,7 +35,7 @@ public sealed partial class War
         var shard = by.Profile.Shard;
         var chatter = call.World.Get<Chatter>($"{shard}");
         var talk = TalkBook.In(chatter.Language, call.Content);
-        // There is a war every day, and each is worth a word: once all has been said, it is said of another castle.
+        // The war goes on every day, so lines may come again once all have been used.
         if ((Choose(mayRepeat: false) ?? Choose(mayRepeat: true)) is not { } text)
             return;
         var room = ChatConstants.GuildRoomKey(gid);
@@ -56,7 +56,7 @@ public sealed partial class War
     }
 }
 
-/// <summary>As the game's own texts have them, by "Table/Entry".</summary>
+/// <summary>The game's own names of castles, by "Table/Entry".</summary>
 internal sealed class CastleNames(WorldContent content)
 {
     private readonly System.Collections.Concurrent.ConcurrentDictionary<string, Dictionary<string, string>> byLanguage = new();

@@ -3,21 +3,21 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Houses that fight over castles. Nothing runs by itself: whoever opens a war lets everything happen that has fallen due, in order of time. So a job that
-/// comes late, an order and a month without a server take the same way.
+/// One war between houses over castles. It has no clock of its own: each call first lets everything happen that has fallen due, in order of time. So
+/// a late job, an order and a month without a server are handled alike.
 /// </summary>
 public sealed partial class War
 {
-    /// <summary>Castles fight one after the other, so that not all of a turn's packets come at once.</summary>
+    /// <summary>Delay between two castles in the same turn, so that their packets don't all come at once.</summary>
     private const int SecondsBetweenCastles = 12;
 
-    /// <summary>A war without players is looked after so often.</summary>
+    /// <summary>Interval at which a war without players goes on.</summary>
     private const long SecondsUnseen = 1800;
 
-    /// <summary>No war is ahead of the clock by more, unless the clock was set back.</summary>
+    /// <summary>A war further ahead was stored before the clock was set back.</summary>
     private const int DaysAhead = 2;
 
-    /// <summary>What is told later than that, nobody would follow.</summary>
+    /// <summary>Changes that are older are not published one by one.</summary>
     private const long SecondsInTime = 3600;
 
     private readonly string instance;
@@ -27,7 +27,7 @@ public sealed partial class War
     private readonly WarBook book;
     private readonly WarNews news;
 
-    /// <param name="stored">Nothing for a war that has never been.</param>
+    /// <param name="stored">Null for a new war.</param>
     private War(string instance, Call call, WarBook? stored)
     {
         (this.instance, this.call) = (instance, call);
@@ -43,15 +43,15 @@ public sealed partial class War
     private long NextMorning => book.Morning + Constants.SECONDS_IN_DAY;
     private long FightsBegin => book.Morning + rules.PhaseStarts[WarPhase.FightPhase];
 
-    /// <summary>A war in which no player takes part is decided by strength alone, and nobody hears of every blow.</summary>
+    /// <summary>True if players take part. Otherwise fights are decided by strength alone, and only the result is published.</summary>
     private bool HasAudience => book.People.Values.Any(x => !x.IsNeighbour);
 
     public static WarRules RulesOf(WorldContent content) => content.Once(x => x.Read<WarRules>("Server/War.json"));
 
-    /// <summary>As it was when somebody last looked.</summary>
+    /// <summary>The war as it was stored; what has fallen due since hasn't happened yet.</summary>
     public static War? Find(string instance, Call call) => call.World.Find<WarBook>(instance) is { } stored ? new(instance, call, stored) : null;
 
-    /// <summary>One that is far ahead was led by a clock that was: it begins anew.</summary>
+    /// <summary>The stored war, or a new one. A war that is far ahead of the clock begins anew.</summary>
     public static War FindOrBegin(string instance, Call call)
     {
         var stored = call.World.Find<WarBook>(instance);
@@ -62,14 +62,14 @@ public sealed partial class War
         return war;
     }
 
-    /// <summary>At most until the next day has begun: who has missed many plays them one by one.</summary>
+    /// <summary>Lets happen what has fallen due, at most until the next day of the war has begun. Missed days follow one by one.</summary>
     public void PlayOn() => Advance(Math.Min(call.Now, Client.State == WarPhase.NotRunning ? book.PhaseEnds : NextMorning));
 
-    /// <summary>Orders find everything done that came before them. A new day is begun by the war's own job only.</summary>
-    /// <returns>Whether anything has happened.</returns>
+    /// <summary>Lets happen what has fallen due, for an order that comes after it. Only the war's own job begins a new day.</summary>
+    /// <returns>True if anything has happened.</returns>
     public bool CatchUp() => Advance(Math.Min(call.Now, NextMorning - 1));
 
-    /// <summary>Where nothing has happened, and nothing was changed.</summary>
+    /// <summary>Returns the record unchanged, if nothing has happened.</summary>
     public void PutBack() => call.World.PutBack(book);
 
     public void Save()
@@ -80,7 +80,7 @@ public sealed partial class War
         call.World.Plan<WarTurn>(instance, HasAudience ? NextMoment() : Math.Min(book.PhaseEnds, Math.Max(NextMoment(), call.Now + SecondsUnseen)));
     }
 
-    /// <summary>Begins with the running period, or waits for the first one after the opening.</summary>
+    /// <summary>Makes a new war. It begins with the running period, or with the first one after the opening.</summary>
     private WarBook Found()
     {
         var opens = IsCluster ? call.Content.Clusters[WarConstants.ClusterFromInstance(instance)].ClusterWarStart : call.Content.ClientConfig.ClientVersionUTX;
@@ -124,7 +124,7 @@ public sealed partial class War
         return hasHappened;
     }
 
-    /// <summary>When something happens next.</summary>
+    /// <summary>Time of the next event: a phase, a declaration, a visit or a fight.</summary>
     private long NextMoment()
     {
         var next = book.PhaseEnds;
@@ -184,7 +184,7 @@ public sealed partial class War
             TellScores();
     }
 
-    /// <summary>Everybody has gone home, and owners stay.</summary>
+    /// <summary>Begins a day of the war: all teams leave the castles, which keep their owners.</summary>
     private void BeginDay()
     {
         book.Morning = book.PhaseEnds;
@@ -200,7 +200,7 @@ public sealed partial class War
         Client.Day = book.Cached.Day = book.Cosmetics.Day = (int)((book.Morning - calendar.StartOf(book.Period)) / Constants.SECONDS_IN_DAY) + 1;
         foreach (var (team, wins) in book.Wins.ToArray())
             book.Wins[team] = (int)(wins * rules.TirednessKept);
-        // While days are made up for, nobody has moved or trained.
+        // While missed days are played, houses and teams stay the same.
         if (call.Now - book.Morning < Constants.SECONDS_IN_DAY || Client.Day == 1 || book.People.Count == 0)
             Muster();
         foreach (var team in Client.PlatoonInstances!.Values)
@@ -233,7 +233,7 @@ public sealed partial class War
             (person.FightsFor, person.DaysPlayed) = (null, 0);
     }
 
-    /// <summary>Houses that are no more were listed for their old scores only.</summary>
+    /// <summary>Removes houses that no longer exist together with the old scores for which they were listed.</summary>
     private void ForgetOldWars()
     {
         book.Cached.PreviousScores = null;
@@ -274,7 +274,7 @@ public sealed partial class War
         news.ChangeCache();
     }
 
-    /// <summary>Of equals, who holds more castles, then the older house. Who only fought in an earlier war isn't in this one.</summary>
+    /// <summary>The houses of this war by score, then by number of castles, then by age.</summary>
     private List<string> Ranking()
     {
         var held = Client.Castles!.Where(x => x.Owner is not null).CountBy(x => x.Owner!).ToDictionary();

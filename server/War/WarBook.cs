@@ -3,67 +3,67 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>One war: what everybody sees, and what only the server knows. It is stored under the war's name.</summary>
+/// <summary>The record of one war: the part that everybody sees, and what only the server knows. Stored under the war's name.</summary>
 public sealed class WarBook : IPassedOn
 {
-    /// <summary>What everybody sees, as it was told last.</summary>
+    /// <summary>The public state as it was published last.</summary>
     internal JsonNode? Told { get; set; }
 
     public WarClient Client { get; set; } = new() { Castles = [], AttacksRemainingByGuild = [], PlatoonInstances = [] };
     public WarCachedDataClient Cached { get; set; } = new();
     public WarClientCosmetics Cosmetics { get; set; } = new() { Users = [], Guilds = [] };
 
-    /// <summary>All that was due until then has happened.</summary>
+    /// <summary>Time until which everything due has happened.</summary>
     public long At { get; set; }
 
-    /// <summary>Counts the maps since the first war.</summary>
+    /// <summary>Number of the war, counted from the first one.</summary>
     public long Period { get; set; }
 
-    /// <summary>When the present day of the war began.</summary>
+    /// <summary>Start of the war's present day.</summary>
     public long Morning { get; set; }
 
     public long PhaseEnds { get; set; }
     public Dictionary<string, WarHouse> Houses { get; set; } = [];
     public Dictionary<string, WarPerson> People { get; set; } = [];
 
-    /// <summary>By team: the wins that still tire it.</summary>
+    /// <summary>By team: number of wins that still weaken it.</summary>
     public Dictionary<string, int> Wins { get; set; } = [];
 
-    /// <summary>When houses will declare, each once.</summary>
+    /// <summary>Times at which houses will declare without a player.</summary>
     public List<WarMoment> Declarations { get; set; } = [];
 
-    /// <summary>When neighbours will look in to send their teams.</summary>
+    /// <summary>Times at which neighbours will send their teams.</summary>
     public List<WarMoment> Visits { get; set; } = [];
 
-    /// <summary>How the houses stood when the last war ended.</summary>
+    /// <summary>The ranking at the end of the last war.</summary>
     public List<string> LastRanking { get; set; } = [];
 
     public long ScoresToldAt { get; set; }
 }
 
-/// <param name="Who">A house or a neighbour.</param>
+/// <param name="Who">Id of a house or a neighbour.</param>
 public sealed record WarMoment(long At, string Who);
 
 public sealed class WarHouse
 {
-    /// <summary>Of equals in score and castles, the older house is first.</summary>
+    /// <summary>Start of the oldest membership. Of houses with equal scores, the older one is first.</summary>
     public long Since { get; set; }
 
     public ulong Score { get; set; }
 
-    /// <summary>The share of its neighbours who come tonight.</summary>
+    /// <summary>Share of the house's neighbours who fight tonight.</summary>
     public double Mood { get; set; } = 0.7;
 
-    /// <summary>By the house that took castles away.</summary>
+    /// <summary>How much the house wants revenge, by the house that took its castles.</summary>
     public Dictionary<string, double> Grudges { get; set; } = [];
 
-    /// <summary>A player who was here lately belongs to it.</summary>
+    /// <summary>True if a member is a player who was online lately.</summary>
     public bool HasPlayer { get; set; }
 
-    /// <summary>A player has given an order today.</summary>
+    /// <summary>True if a player has given an order today.</summary>
     public bool IsCalled { get; set; }
 
-    /// <summary>What its neighbours have written about the war today.</summary>
+    /// <summary>Number of lines that neighbours have written about the war today.</summary>
     public int LinesToday { get; set; }
 }
 
@@ -71,14 +71,14 @@ public sealed class WarPerson
 {
     public bool IsNeighbour { get; set; }
 
-    /// <summary>Was here in the last days.</summary>
+    /// <summary>True if the player was online in the last days.</summary>
     public bool IsAround { get; set; }
 
-    /// <summary>The house for which this player has given orders in this war.</summary>
+    /// <summary>The house for which the player has given orders in this war.</summary>
     public string? FightsFor { get; set; }
 
     public int DaysPlayed { get; set; }
 
-    /// <summary>Has given an order today. From then on the teams hold.</summary>
+    /// <summary>True if the player has given an order today.</summary>
     public bool HasOrdered { get; set; }
 }

@@ -3,8 +3,8 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>When the wars of one clock begin. Each has a map of its own; after the last one the first comes again.</summary>
-/// <param name="Offset">Seconds from UTC to the clock of those who fight.</param>
+/// <summary>The start times of wars. Each war has the next map; after the last map, the first comes again.</summary>
+/// <param name="Offset">Seconds from UTC to the local time of the shard or cluster.</param>
 public sealed record WarCalendar(WarSchedule First, long Offset)
 {
     public const int Maps = 4;
@@ -13,16 +13,16 @@ public sealed record WarCalendar(WarSchedule First, long Offset)
 
     private long Length => First.Length * Constants.SECONDS_IN_DAY;
 
-    /// <summary>The war that runs at that time; the first one before it has begun.</summary>
+    /// <summary>Number of the war that runs at that time; before the first one, that of the first.</summary>
     public long PeriodAt(long time) => Math.Max(0, Math.DivRem(time + Offset - First.StartUTX, Length).Quotient);
 
-    /// <summary>In Unix seconds.</summary>
+    /// <summary>Start of a war, in Unix seconds.</summary>
     public long StartOf(long period) => First.StartUTX + period * Length - Offset;
 
-    /// <summary>The first of the wars that the game lists together with this one.</summary>
+    /// <summary>Number of the first war in the list that the game gets with this one.</summary>
     public static long FirstListedWith(long period) => period - period % Maps;
 
-    /// <summary>What the game is told: the running wars and those that belong to them. A cluster's last one never counts as the present, so there is one more.</summary>
+    /// <summary>The list for the game. A cluster's list is one longer, since its last entry never counts as running.</summary>
     internal static ClientConfig ListWars(WorldContent content, long now)
     {
         var config = CommonUtils.Copy(content.ClientConfig);
@@ -31,7 +31,7 @@ public sealed record WarCalendar(WarSchedule First, long Offset)
         return config;
     }
 
-    /// <summary>Changes with what is listed.</summary>
+    /// <summary>Changes whenever the list does.</summary>
     internal static long CountLists(WorldContent content, long now) =>
         new WarCalendar(content.ClientConfig.WarSchedule![0], 0).PeriodAt(now) / Maps + new WarCalendar(content.ClientConfig.ClusterWarSchedule![0], 0).PeriodAt(now) / Maps;
 

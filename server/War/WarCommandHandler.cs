@@ -37,11 +37,11 @@ internal sealed class WarCommandHandler : RequestHandler<WarCommandRequest, WarC
     }
 }
 
-/// <summary>For anybody: it hands out what the war has made ready.</summary>
+/// <summary>Answers everybody with the data that <see cref="WarNews"/> has prepared.</summary>
 internal sealed class WarCacheHandler : RequestHandler<WarCacheRequest, WarCacheResponse>
 {
     public override WarCacheResponse Answer(WarCacheRequest request, Call call) =>
-        request.Instance is { Length: > 0 } instance && call.World.Find<WarCache>(instance) is { } cache
+        request.Instance is { Length: > 0 } instance && call.World.See<WarCache>(instance) is { } cache
             ? new() { CosmeticsCompressed = cache.Cosmetics, CachedDataCompressed = cache.Data }
             : throw new Refusal(APIExceptionConstants.NOT_FOUND);
 }

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What the castles of a map are worth, and which ones border on them.</summary>
+/// <summary>Makes the castles of a map, with their points and neighbours.</summary>
 public static class WarMap
 {
     public static Dictionary<string, WarCastle> Create(IReadOnlyDictionary<int, int> castlesByPoints)
@@ -14,7 +14,7 @@ public static class WarMap
             Name = x.Key,
             Points = x.Value.Points,
             HoldPackage = $"CastleHold{x.Value.Points}",
-            // The school's houses keep cats in the better ones.
+            // Castles of two points belong to the school's houses, whose cats live there.
             House = x.Value.Points > 1 ? Constants.TeamToShortName.GetAt(better++ % Constants.TeamToShortName.Count).Key : null,
             Adjacents = [],
         });

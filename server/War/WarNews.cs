@@ -7,14 +7,14 @@ internal enum Telling
 {
     Everything,
 
-    /// <summary>All that has happened, in one difference.</summary>
+    /// <summary>All changes go out as one difference.</summary>
     Once,
 
-    /// <summary>Who looks on sees that something is missing, and asks for the whole.</summary>
+    /// <summary>Only a gap in the versions is published, so that open screens fetch the whole state.</summary>
     Nothing,
 }
 
-/// <summary>Tells what happens in a war: each change as its difference, and the whole for those who come later.</summary>
+/// <summary>Publishes a war's changes: each as a difference for open screens, and the whole state for those that open later.</summary>
 internal sealed class WarNews
 {
     private readonly string instance;
@@ -37,7 +37,7 @@ internal sealed class WarNews
             Tell();
     }
 
-    /// <summary>Names, teams or scores.</summary>
+    /// <summary>Notes that names, teams or scores have changed.</summary>
     public void ChangeCache() => isCacheChanged = true;
 
     public void Save()
@@ -53,7 +53,7 @@ internal sealed class WarNews
         call.World.Plan<WarCacheNotice>("", call.Now);
     }
 
-    /// <summary>A version that doesn't follow: whoever listens asks for the whole.</summary>
+    /// <summary>Skips a version, so that open screens fetch the whole state.</summary>
     private void TellOfGap()
     {
         book.Client.Version += 2;
@@ -76,14 +76,14 @@ internal sealed class WarNews
     private static JsonNode TreeOf(WarClient client) => JsonNode.Parse(CommonUtils.Serialize(client))!;
 }
 
-/// <summary>What a war's screens fetch beside the live state, ready to be handed out.</summary>
+/// <summary>The data that war screens fetch besides the live state, compressed once for all.</summary>
 public sealed class WarCache
 {
     public byte[] Cosmetics { get; set; } = [];
     public byte[] Data { get; set; } = [];
 }
 
-/// <summary>Makes every open war screen fetch its war's names and scores again. However many wars ask for it, that is once a minute.</summary>
+/// <summary>Makes all open war screens fetch names and scores again, at most once a minute for all wars together.</summary>
 internal sealed class WarCacheNotice : Job
 {
     private const long SecondsBetween = 60;

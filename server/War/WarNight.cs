@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Whose houses are fighting right now. Every look at the red dots asks for it, so it is small.</summary>
+/// <summary>The houses that are fighting now. It is a record of its own and small, since every sync reads it for the red dots.</summary>
 public sealed class WarNight
 {
     public HashSet<string> Houses { get; set; } = [];

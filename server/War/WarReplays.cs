@@ -2,12 +2,12 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Tonight's last fights over each castle, oldest first, where the game looks for them.</summary>
+/// <summary>Keeps the last recorded fights over each castle, oldest first.</summary>
 internal static class WarReplays
 {
     private const int Most = 10;
 
-    /// <returns>How many there are now.</returns>
+    /// <returns>Number of fights kept.</returns>
     public static int Keep(ReplayDesc replay, string instance, WarCastleInstanceClient castle, Call call)
     {
         call.Post(RoomOf(instance, castle), replay, new());
@@ -16,7 +16,7 @@ internal static class WarReplays
 
     public static void Drop(string instance, WarCastleInstanceClient castle, Call call) => call.World.ForgetHistory(RoomOf(instance, castle).History);
 
-    /// <returns>How many are left.</returns>
+    /// <returns>Number of fights left.</returns>
     public static int DropThoseOf(string uid, string instance, WarCastleInstanceClient castle, Call call)
     {
         var room = RoomOf(instance, castle);

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Lets a war go on, whether anybody looks or not.</summary>
+/// <summary>Lets a war go on at the time of its next event.</summary>
 internal sealed class WarTurn : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -13,10 +13,10 @@ internal sealed class WarTurn : Job
         war.Save();
     }
 
-    /// <summary>The shard's war, and those that it fights together with others. Once begun, they go on by themselves.</summary>
+    /// <summary>Starts the shard's war and those of its cluster. From then on, they plan their own turns.</summary>
     public static void Begin(int shard, Call call)
     {
-        // Of what is due at one time the neighbours move in first, by name. Those elsewhere take a few minutes.
+        // Neighbours must exist first. On this shard they do: of jobs due at the same time, theirs runs first. Other shards take a few minutes.
         Begin($"{shard}", 0, call);
         foreach (var instance in ClusterWars.InstancesOf(shard, call))
             Begin(instance, 300, call);
@@ -29,7 +29,7 @@ internal sealed class WarTurn : Job
     }
 }
 
-/// <summary>Takes up what has changed of the houses and teams of those who fight, and whose account was erased: all of it at once, every few seconds.</summary>
+/// <summary>Brings changes of houses, teams and accounts into the wars, all together every few seconds.</summary>
 internal sealed class WarChanges : Job
 {
     private const int Seconds = 3;
@@ -38,7 +38,7 @@ internal sealed class WarChanges : Job
     {
         var shard = int.Parse(subject, CultureInfo.InvariantCulture);
         var changed = call.World.Survey(ListOf(shard)).Select(static x => x.Member).ToArray();
-        // Whoever comes meanwhile finds this job planned, and plans none. So it looks again, until there is surely nobody: a count notices who comes, a survey doesn't.
+        // A change that comes meanwhile finds this job planned and plans none. So the job runs until the list is surely empty: unlike a survey, a count conflicts with new entries.
         if (changed.Length == 0 && call.World.CountIn(ListOf(shard)) == 0)
             return;
         call.World.Plan<WarChanges>(subject, call.Now + Seconds);
@@ -70,6 +70,6 @@ internal sealed class WarChanges : Job
 
     private static string ListOf(int shard) => $"{shard} WarChanges";
 
-    /// <summary>Whoever is erased leaves all lists. This entry has another name, and stays.</summary>
+    /// <summary>An erased account leaves all lists under its id. The entry's longer name keeps it here.</summary>
     private static string UidOf(string member) => member.Split(' ')[0];
 }

@@ -30,16 +30,16 @@ public sealed class LampHiveCommandAssetLoader(LampHiveCommandKey key) : StoryCo
     }
 }
 
-/// <summary>Opens the school's forum in a story, turns its pages and puts it away.</summary>
+/// <summary>Shows the school's forum in a story, opens its posts and hides it.</summary>
 public sealed class LampHivePlayback : DialoguePlaybackBase
 {
     [Inject] private InjectableInstantiator instantiator = null!;
     private StoryApp<LampHiveFragment> app = null!;
 
-    /// <summary>None while no forum has been opened.</summary>
+    /// <summary>Null until a forum has been opened.</summary>
     private readonly PlaybackValue<ShownForum?> shown = new("forum", null);
 
-    /// <summary>Hidden before there was anything to hide: the next one is only made ready.</summary>
+    /// <summary>True after a command has hidden a forum that didn't exist yet: the next one is loaded but stays hidden.</summary>
     private bool isHideAwaited;
 
     public LampHiveFragment? Fragment => app.Fragment;
@@ -104,7 +104,7 @@ public sealed class LampHivePlayback : DialoguePlaybackBase
             Fragment?.Restore(isShown: false, post: -1);
     }
 
-    /// <summary>Other pages may be wanted by the time they are read.</summary>
+    /// <summary>Another forum may have been opened while this one loaded.</summary>
     private async Task RestoreAsync(ShownForum told)
     {
         if (app.Restore(told.Template) is not { } forum)

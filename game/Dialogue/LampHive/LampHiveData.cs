@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>A forum, as a file of the content tells it. Texts are keys of its own table, or of the story's.</summary>
+/// <summary>A forum's content, read from a file. Texts are keys of the forum's own table or of the story's.</summary>
 public sealed class LampHiveData
 {
     public const string DateFormatType_Natural = "Natural";
@@ -8,17 +8,17 @@ public sealed class LampHiveData
     public const string DateFormatType_Custom = "Custom";
     public const string DateFormat_InternetPosting = "yyyy/MM/dd(ddd) HH:mm";
 
-    /// <summary>The table of the forum's own texts.</summary>
+    /// <summary>Name of the table with the forum's own texts.</summary>
     public string? Localization { get; set; }
     public string? Title { get; set; }
     public List<LampHivePostData>? Posts { get; set; }
     public string? DateFormatType { get; set; }
 
-    /// <summary>Whose days of the week dates are written with; none for the player's.</summary>
+    /// <summary>Language for the names of weekdays in dates; null for the player's own.</summary>
     public string? DateFormatLocale { get; set; }
     public string? DateFormat { get; set; }
 
-    /// <summary>When the posts were written. What is missing is taken from now.</summary>
+    /// <summary>The forum's present time. Missing parts are those of the real time.</summary>
     public int? Year { get; set; }
     public int? Month { get; set; }
     public int? Day { get; set; }
@@ -27,7 +27,7 @@ public sealed class LampHiveData
     public int? Second { get; set; }
 }
 
-/// <summary>What posts and comments have in common.</summary>
+/// <summary>The common part of posts and comments.</summary>
 public abstract class LampHiveEntryData
 {
     public string? User { get; set; }
@@ -36,18 +36,18 @@ public abstract class LampHiveEntryData
     public string? Image { get; set; }
     public LampHiveImageLayout? ImageLayout { get; set; }
 
-    /// <summary>How long ago, such as "1h 30m".</summary>
+    /// <summary>Age of the post, such as "1h 30m".</summary>
     public string? Time { get; set; }
     public long Likes { get; set; }
     public bool HideLikes { get; set; }
 
-    /// <summary>As it is shown, however many there are to read.</summary>
+    /// <summary>The shown number of comments; the list may have fewer.</summary>
     public long CommentsAmount { get; set; }
 }
 
 public sealed class LampHivePostData : LampHiveEntryData
 {
-    /// <summary>By which stories open it.</summary>
+    /// <summary>Name by which stories open the post.</summary>
     public string? Id { get; set; }
     public string? Thread { get; set; }
     public string? Title { get; set; }
@@ -57,20 +57,20 @@ public sealed class LampHivePostData : LampHiveEntryData
 
 public sealed class LampHiveCommentData : LampHiveEntryData
 {
-    /// <summary>0 answers the post, 1 an answer, and so on.</summary>
+    /// <summary>0 for an answer to the post, 1 for an answer to that, and so on.</summary>
     public int Depth { get; set; }
 
-    /// <summary>In seconds: somebody begins to write it while the post is being read. Without a message they never send it.</summary>
+    /// <summary>Seconds after which the comment appears while the post is read: first as being typed, then with its message. Without a message it is never sent.</summary>
     public float After { get; set; }
 }
 
-/// <summary>How a picture is cut.</summary>
+/// <summary>How a picture is cropped.</summary>
 public sealed class LampHiveImageLayout
 {
-    /// <summary>Units, or with "%" a part of the height that the whole picture would have.</summary>
+    /// <summary>Height in units, or with "%" as a part of the whole picture's height.</summary>
     public string? Height { get; set; }
 
-    /// <summary>Which point of the picture stays in view: "0.5, 1" is its upper edge.</summary>
+    /// <summary>Point of the picture that stays in view: "0.5, 1" is the middle of its upper edge.</summary>
     public string? Pivot { get; set; }
     public string? Fitter { get; set; }
 }

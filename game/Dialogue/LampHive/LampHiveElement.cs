@@ -4,11 +4,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A post or a comment, as its row shows it.</summary>
-/// <param name="Row">Its number: posts count on the front page, comments behind the post.</param>
-/// <param name="Data">What it was made from.</param>
+/// <summary>The data of a row: a post or a comment.</summary>
+/// <param name="Row">Number shown on the row. Comments are numbered after the post.</param>
+/// <param name="Data">The record from which the row was made.</param>
 /// <param name="CanJoin">Offers to join the thread, as the first post of the front page does.</param>
-/// <param name="IsTyping">Somebody is still writing it.</param>
+/// <param name="IsTyping">The comment is still being typed.</param>
 public sealed record LampHiveRow(int Row, string Thread, string User, string Time, string Title, string Message, int Depth, LampHiveEntryData Data, bool CanJoin = false, bool IsTyping = false)
 {
     public string? IconAddress => Data.User is { Length: > 0 } user ? user + "ChatIcon" : null;
@@ -32,7 +32,7 @@ public sealed class LampHiveElement : ListElementT<LampHiveRow>
     [Inject] private IAssetCatalogService assets = null!;
     private AssetHandle<Sprite> load;
 
-    /// <summary>Where the picture's frame takes its size from.</summary>
+    /// <summary>The layout element that sets the height of the picture's frame.</summary>
     private LayoutElement? Frame => DisplayImageMask?.SceneObject.GetComponent<LayoutElement>();
 
     public void SetDisplayImage(Sprite? sprite, LampHiveImageLayout? layout)
@@ -50,7 +50,7 @@ public sealed class LampHiveElement : ListElementT<LampHiveRow>
         image.Cover = layout?.Fitter is not "FitInParent";
     }
 
-    /// <summary>None where the text is no height.</summary>
+    /// <summary>Null if the text isn't a height.</summary>
     public static float? FindHeight(string? text, float width, Sprite sprite)
     {
         if (string.IsNullOrEmpty(text) || !float.TryParse(text.Replace("%", ""), CultureInfo.InvariantCulture, out var number))
@@ -85,7 +85,7 @@ public sealed class LampHiveElement : ListElementT<LampHiveRow>
         assets.Release(load);
     }
 
-    /// <summary>By the time it is there, the row may show another post.</summary>
+    /// <summary>The row may show another post by the time the picture has loaded.</summary>
     private async Task LoadImageAsync(LampHiveRow row)
     {
         SetDisplayImage(null, null);

@@ -19,7 +19,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     [Inject] private IEngineLocalization localization = null!;
     [Inject] private ITimeService timeService = null!;
 
-    /// <summary>One page turns at a time.</summary>
+    /// <summary>Lets one change of pages finish before the next begins.</summary>
     private readonly FrameTaskSemaphoreSlim turning = new();
     private LampHiveData data = new();
     private DateTime now;
@@ -33,18 +33,18 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     public List<LampHiveRow> Comments { get => comments; private set => SetProperty(ref comments, value); }
     public string Title { get => title; private set => SetProperty(ref title, value); }
 
-    /// <summary>Whose comments are shown.</summary>
+    /// <summary>The post whose comments are shown.</summary>
     public LampHiveRow? OpenPost { get => m_OriginalPostElement.Item; private set => m_OriginalPostElement.Item = value; }
 
-    /// <summary>-1 on the front page.</summary>
+    /// <summary>Index of the post whose comments are shown; -1 on the front page.</summary>
     public int PostIndexShown { get; private set; } = -1;
     public string? Address { get; private set; }
 
-    /// <summary>For a press on a post.</summary>
+    /// <summary>Opens a post after a press on its row.</summary>
     public IRelayCommand<int> OpenRowCommand => field ??= new RelayCommand<int>(row => TurnAsync(row).Forget());
     public bool IsShown => m_BackgroundLayout.Alpha > 0;
 
-    /// <summary>In a story the story turns the pages, and taps read on.</summary>
+    /// <summary>Stories open posts themselves, and a tap goes on with the story.</summary>
     public void AttachPlayback(DialoguePlaybackBase playback) => story = playback.Presenter?.Resources;
 
     public void AttachToView(IVisualCanvasBase view) =>
@@ -52,7 +52,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
 
     public void OnInstantiated() => Restore(isShown: false, post: -1);
 
-    /// <summary>What can't be read leaves the forum as it was.</summary>
+    /// <summary>Loads a forum's content. If it can't be read, the present one stays.</summary>
     public async Task Load(string address, IAssetScope scope)
     {
         var text = await scope.LoadAddressAssetByLocaleAsync<TextAsset>(address, localization.GetSelectedLocaleCode())
@@ -78,7 +78,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
             m_BackgroundLayout.BlocksRaycasts = false;
     }
 
-    /// <summary>A post that isn't there leaves the page as it is.</summary>
+    /// <summary>Opens a post's comments. Does nothing for an unknown post.</summary>
     public async Task ShowPostCommentsAsync(string postId)
     {
         var index = data.Posts?.FindIndex(x => string.Equals(x.Id, postId, StringComparison.OrdinalIgnoreCase)) ?? -1;
@@ -97,7 +97,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
             TurnAsync(-1).Forget();
     }
 
-    /// <summary>At once, as it was.</summary>
+    /// <summary>Restores an earlier state without animation.</summary>
     public void Restore(bool isShown, int post)
     {
         (m_BackgroundLayout.Alpha, m_BackgroundLayout.BlocksRaycasts) = (isShown ? 1 : 0, isShown && story is null);
@@ -141,7 +141,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
         Comments = CommentsOf(post, float.PositiveInfinity);
     }
 
-    /// <summary>Others have the same post open, and answer.</summary>
+    /// <summary>Adds comments that arrive while the post is open.</summary>
     private IEnumerator Follow(LampHivePostData post)
     {
         var passed = 0f;
@@ -153,7 +153,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
         }
     }
 
-    /// <param name="seconds">Since the post was opened.</param>
+    /// <param name="seconds">Seconds since the post was opened.</param>
     private List<LampHiveRow> CommentsOf(LampHivePostData post, float seconds) =>
     [
         .. (post.Comments ?? []).Where(x => x.After <= seconds).Select((x, i) =>
@@ -166,7 +166,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     private LampHiveRow RowOf(LampHivePostData post, int row, bool withMessage) =>
         new(row, Text(post.Thread), Text(post.User), TimeOf(post.Time), Text(post.Title), withMessage ? Text(post.Message) : "", 0, post, CanJoin: !withMessage && row == 1);
 
-    /// <summary>Nothing for a key that no table has.</summary>
+    /// <summary>The text for a key; empty if no table has it.</summary>
     private string Text(string? key)
     {
         if (string.IsNullOrEmpty(key))
@@ -186,8 +186,8 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     }
 }
 
-/// <summary>The forum by itself.</summary>
-/// <remarks>User object: the address of what is written there.</remarks>
+/// <summary>A screen that shows a forum outside of stories.</summary>
+/// <remarks>User object: the address of the forum's content.</remarks>
 public sealed class LampHiveView : UICanvasComponentView<EmptyViewModel>
 {
     [Authored] private LampHiveFragment m_Fragment = null!;

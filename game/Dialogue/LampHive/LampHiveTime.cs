@@ -15,7 +15,7 @@ public static partial class LampHiveTime
         (Day, "LampHiveDateDayFormat"), (Hour, "LampHiveDateHourFormat"), (Minute, "LampHiveDateMinuteFormat"),
     ];
 
-    /// <summary>Parts stand apart: "1h 30m". What can't be read counts nothing.</summary>
+    /// <summary>Reads times such as "1h 30m". Unknown parts are ignored.</summary>
     public static long ParseShortTimeStringToSeconds(string? shortTime)
     {
         var sum = 0L;
@@ -29,7 +29,7 @@ public static partial class LampHiveTime
         return sum;
     }
 
-    /// <returns>How many of the largest unit that fits, and the text for them; none within the first minute.</returns>
+    /// <returns>Number of the largest unit that fits, with its text; null within the first minute.</returns>
     public static (long Count, string? Key) TimeSpanToShortDate(long seconds)
     {
         foreach (var (unit, key) in units)
@@ -40,12 +40,12 @@ public static partial class LampHiveTime
         return (0, null);
     }
 
-    /// <summary>Parts are added up, so that the 13th month is the next year's first.</summary>
+    /// <summary>Adds up the parts, so that month 13 is January of the next year.</summary>
     public static DateTime CreatePostingDate(LampHiveData data, DateTime now) => new DateTime(data.Year ?? now.Year, 1, 1)
         .AddMonths((data.Month ?? now.Month) - 1).AddDays((data.Day ?? now.Day) - 1)
         .AddHours(data.Hour ?? now.Hour).AddMinutes(data.Minute ?? now.Minute).AddSeconds(data.Second ?? now.Second);
 
-    /// <returns>None where the forum tells how long ago it was.</returns>
+    /// <returns>Null if the forum shows the age instead of a date.</returns>
     public static string? DateOf(string? time, LampHiveData data, DateTime now, CultureInfo culture)
     {
         var format = data.DateFormatType switch

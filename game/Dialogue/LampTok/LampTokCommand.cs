@@ -36,7 +36,7 @@ public sealed class LampTokAssetLoader(LampTokCommandKey key) : StoryCommandAsse
         StoryCommandAssetProviderUtility.CollectUITemplateAsset(resources, command, LampTokCommandKey.Template, LampTokCommandKey.FRAGMENT_KEY, assetsCollected);
 }
 
-/// <summary>Shows the app for short films over a story. While it is open, the story's lines stand in it, or become its comments.</summary>
+/// <summary>Shows the app for short films over a story. While it is open, the story's lines appear in it, as text or as comments.</summary>
 public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine, IOnStoryRemembered
 {
     [Inject] private InjectableInstantiator instantiator = null!;
@@ -44,12 +44,12 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
     private LogBlock logBlock = null!;
     private bool lampTokActive;
 
-    /// <summary>None while the app is closed.</summary>
+    /// <summary>Null while the app is closed.</summary>
     private readonly PlaybackValue<ShownApp?> shown = new("shown", null);
 
     public LampTokFragment? Fragment => app.Fragment;
 
-    /// <summary>Lines become comments.</summary>
+    /// <summary>True while the story's lines become comments.</summary>
     public bool GatherComments { get; private set; }
     public float CommentsDelay { get; private set; } = 1;
     public float CommentsDelayMax { get; private set; } = 1;
@@ -75,7 +75,7 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
 
     public void DestroyAndReleaseFragment() => app.Destroy();
 
-    /// <summary>Comments come and go by time, so nobody can go back among them: the log is closed meanwhile.</summary>
+    /// <summary>Comments come and go by time, so going back to one isn't possible. The log is closed meanwhile.</summary>
     public void EnableComments(bool on, float delay, float delayMax)
     {
         (GatherComments, CommentsDelay, CommentsDelayMax) = (on, delay, delayMax);
@@ -173,7 +173,7 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
         Count(open, command);
     }
 
-    /// <summary>A TIME belongs to the counter before it.</summary>
+    /// <summary>A TIME applies to the counter before it.</summary>
     private static void Count(LampTokFragment app, DialogueCommand command)
     {
         var counts = new List<(Action<float, int> Start, int Amount, int Time)>();

@@ -5,15 +5,15 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the app shows at a moment of a story.</summary>
+/// <summary>The app's state at a moment of a story, to restore it.</summary>
 public sealed record LampTokTold(string Name, bool Hearts, LampTokCount Likes, LampTokCount Commenters, LampTokCount Bookmarks, LampTokCount Followers);
 
-/// <param name="Added">Every so many seconds; 0 seconds while nothing is added.</param>
+/// <param name="Added">What is added to each counter and every how many seconds; 0 seconds adds nothing.</param>
 public readonly record struct LampTokCount(float Value, float Added, int Seconds);
 
 /// <summary>
-/// The app for short films, as stories show it: a film with its poster's name, four counters, and comments that rise and fade.
-/// A story's command drives it, or a comic's timeline.
+/// The app for short films in stories: a film with its author's name, four counters, and comments that rise and fade.
+/// It is driven by a story's command or by a comic's timeline.
 /// </summary>
 public sealed class LampTokFragment : Component, IDialogueViewFragment
 {
@@ -21,7 +21,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
     private const float FadeSeconds = 0.2f;
     private const float CommentFadesPerSecond = 4;
 
-    /// <summary>Rows settle within about 0.2 s.</summary>
+    /// <summary>Smoothing time with which comments move to their places, about 0.2 s.</summary>
     private const float CommentHalflife = 0.14f;
 
     [Authored] private CanvasGroup RootCanvasGroup = null!;
@@ -62,13 +62,13 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
     public CanvasGroup Root => RootCanvasGroup;
     public StoryChatSubLineView Chat => ChatSubline;
 
-    /// <summary>The newest first.</summary>
+    /// <summary>The shown comments, the newest first.</summary>
     public IReadOnlyList<LampTokCommentElement> Comments => comments;
 
-    /// <summary>A timeline moves the comments, at its own looks.</summary>
+    /// <summary>True if a timeline moves the comments. Otherwise they move every frame.</summary>
     public bool ControlledByPlayableGraph { get; set; }
 
-    /// <summary>While the story's log is open, the comments rest.</summary>
+    /// <summary>The story's log. Comments don't move while it is open.</summary>
     public DialogueScriptPlaybackLogView? LogView => logView.Live();
 
     public float Likes { get => likes.Value; set => Set(likes, LikesCount, value); }
@@ -82,7 +82,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
 
     public void SetPlayback(LampTokPlayback playback) => logView = playback.Presenter.Live()?.GetPlaybackView<DialogueScriptPlaybackLogView>();
 
-    /// <summary>Puts the app's layers between those of a screen, and its text box among those of the screen's story.</summary>
+    /// <summary>Moves the app's layers into those of a screen, and its text box to the text boxes of the screen's story.</summary>
     public void AttachToLayout(IVisualCanvasBase? view)
     {
         host = view;
@@ -111,10 +111,10 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
         NameLabel?.SetTableAndEntryFromPath(key);
     }
 
-    /// <summary>The post's text is the template's own.</summary>
+    /// <summary>Does nothing: the template has the post's text.</summary>
     public void SetMessageKey(string? key) => _ = key;
 
-    /// <summary>Hearts that fly already fly on.</summary>
+    /// <summary>Starts or stops new hearts. Those in the air fly on.</summary>
     public void EnableHeartsParticles(bool on)
     {
         if (m_HeartsParticleSystem is { } hearts)
@@ -143,7 +143,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
         LineView?.SetCurrentSubLine(null, forceReset: true);
     }
 
-    /// <summary>At once, as it was.</summary>
+    /// <summary>Restores an earlier state without animation.</summary>
     public void Restore(LampTokTold told)
     {
         SetNameKey(told.Name);
@@ -156,7 +156,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
         Restore(followers, x => Followers = x, told.Followers);
     }
 
-    /// <summary>Lifts the description, so that a dialogue has room below it.</summary>
+    /// <summary>Lifts the description to make room for a dialogue below it.</summary>
     [Wired]
     public void ShowDialogueBox(bool on)
     {
@@ -180,8 +180,8 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
         Count(followers, x => Followers += x, value, time);
     }
 
-    /// <summary>Comes in at the bottom. The oldest makes room when there are too many.</summary>
-    /// <param name="text">Marked up as the lines of stories are.</param>
+    /// <summary>Adds a comment at the bottom. If there are too many, the oldest goes.</summary>
+    /// <param name="text">Text with the markup of story lines.</param>
     public void AddComment(string text)
     {
         if (!pool.TryPop(out var row))
@@ -194,7 +194,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
         row.SceneObject.SetActive(true);
     }
 
-    /// <summary>The same for the same user, in every run of the game.</summary>
+    /// <summary>A colour that is always the same for the same user.</summary>
     public static Color ParseUserIconBGColor(string? user, string? userIconBGColor)
     {
         if (!string.IsNullOrEmpty(userIconBGColor) && DialogueUtility.TryParseColor(userIconBGColor, out var color))
@@ -223,7 +223,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
             UpdateComments();
     }
 
-    /// <summary>What was moved into the screen goes, too.</summary>
+    /// <summary>Also destroys the parts that were moved into the screen.</summary>
     protected override void OnDestroyed()
     {
         LineView?.ClearSubLineIfActive(ChatSubline, forceReset: true);
@@ -234,7 +234,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
         }
     }
 
-    /// <summary>To decode a film is much work, also for one that nobody sees.</summary>
+    /// <summary>Decoding a film is expensive, so a hidden one is stopped.</summary>
     private void PlayFilm(bool on)
     {
         foreach (var film in GetComponentsInChildren<TimelineDirector>())
@@ -249,7 +249,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
         label?.SetArg("variable", (long)value);
     }
 
-    /// <param name="time">Seconds between two additions; 0 adds once, whatever else adds.</param>
+    /// <param name="time">Seconds between two additions; 0 adds once and leaves a running addition as it is.</param>
     private void Count(Counter counter, Action<float> add, float value, int time)
     {
         add(value);
@@ -307,7 +307,7 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
     }
 }
 
-/// <summary>One comment. It lives for some seconds.</summary>
+/// <summary>A comment, which fades after some seconds.</summary>
 public sealed class LampTokCommentElement : Component
 {
     [Authored] private LocalizeTextEvent CommentLabel = null!;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Owns the app for short films inside a comic, and hears the timeline's signals for it.</summary>
+/// <summary>Shows the app for short films inside a comic and reacts to the timeline's signals for it.</summary>
 public sealed class LampTokSequenceDirector : Component, ITimelineReceiver
 {
     [Inject] private IEngineLocalization localization = null!;
@@ -14,12 +14,12 @@ public sealed class LampTokSequenceDirector : Component, ITimelineReceiver
     private bool isCreatingView;
     private bool showHearts;
 
-    /// <summary>Counts the apps that were wanted: one that loads too long is not shown any more.</summary>
+    /// <summary>Number of the present request for the app. One that finishes loading after a newer request isn't shown.</summary>
     private int generation;
 
     public IEngineLocalization Localization => localization;
 
-    /// <summary>None while it loads.</summary>
+    /// <summary>Null while the app loads.</summary>
     public LampTokFragment? View => view.Live();
 
     public static LampTokSequenceDirector? Of(TimelineDirector director) => director.GetControlSequenceDirector()?.GetOrCreateExtension<LampTokSequenceDirector>();

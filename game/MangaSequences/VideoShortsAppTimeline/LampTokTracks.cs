@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Shows the app for short films during its first clip. Likes and comments climb over the whole timeline.</summary>
+/// <summary>Shows the app for short films during its first clip. Likes and comments grow over the whole timeline.</summary>
 public sealed class LampTokTrack : TimelineTrack<LampTokClip>
 {
     [Authored] private float InitialLikes = 100;
@@ -51,7 +51,7 @@ public sealed class LampTokClip : TimelineClip
     protected override void OnBuilt(TimelineDirector director) => Director = LampTokSequenceDirector.Of(director);
 }
 
-/// <summary>Feeds comments to the app, at the pace of its latest clip.</summary>
+/// <summary>Adds comments to the app at the pace of the latest active clip.</summary>
 public sealed class LampTokCommentsTrack : TimelineTrack<LampTokCommentsClip>
 {
     private int currentCommentIndex = -1;
@@ -88,7 +88,7 @@ public sealed class LampTokCommentsTrack : TimelineTrack<LampTokCommentsClip>
     {
         if (clip.Comments.Count == 0)
             return;
-        // In any order: round and round from a place that chance picks.
+        // A random clip starts at a random comment and then takes the others in order.
         currentCommentIndex = !clip.Random ? currentCommentIndex + 1
             : currentCommentIndex < 0 ? view.Host.Random.Next(clip.Comments.Count)
             : (currentCommentIndex + 1) % clip.Comments.Count;
@@ -104,7 +104,7 @@ public sealed class LampTokCommentsClip : TimelineClip
     [Authored] private string[] m_Comments = [];
     [Authored] private bool m_Random;
 
-    /// <summary>The shortest and the longest, in seconds.</summary>
+    /// <summary>Shortest and longest delay between two comments, in seconds.</summary>
     [Authored] private System.Numerics.Vector2 m_RandomDelayBetweenComments = new(1, 1);
 
     public IReadOnlyList<string> Comments => m_Comments;

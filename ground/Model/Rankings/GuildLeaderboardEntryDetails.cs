@@ -1,4 +1,5 @@
 using System.Globalization;
+using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 
@@ -63,7 +64,7 @@ public sealed partial class GuildLeaderboardEntryDetails(GuildLeaderboardEntry? 
     public byte Members => entry?.Members ?? 0;
     public byte Approval => entry?.Approval ?? 0;
     public string Icon => entry?.Icon ?? Constants.GUILD_DEFAULT_ICON;
-    public string IconAddress => "GuildIcon_" + Icon;
+    public string IconAddress => ModelIconExtensions.GuildIconAddress(Icon);
     public bool ApprovalNeeded => Approval == 1;
     public string ApprovalKey => Approval != 0 ? "GuildApprovalNeeded" : "GuildApprovalNotNeeded";
     public int GuildMaxMembers => Tables.GuildMemberLimitForXp(Experience);

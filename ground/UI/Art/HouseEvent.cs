@@ -22,7 +22,7 @@ public sealed class HouseEvent : BoundWidget<string>
     protected override void OnValue(string? value)
     {
         var team = value is null ? null : Constants.MobShortNameToTeam.GetValueOrDefault(value);
-        crest?.ChangeImageForAddress(team is null ? null : "GuildIcon_" + team);
+        crest?.ChangeImageForAddress(team is null ? null : ModelIconExtensions.GuildIconAddress(team));
         foreach (var graphic in tinted)
             graphic.Color = Host.Part<Theme>().ColorOf(team is null ? "moon300" : "of" + team);
         if (house is null)

@@ -25,7 +25,7 @@ public partial class GenericGuildRankingsViewModel(PlayerProfile player, PlayerS
     public int PlayerRank => Player.Rank;
     public bool HasHouse => House.Gid is { Length: > 0 };
     public string GuildName => House.Guild?.Name ?? "";
-    public string GuildIcon => House.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
+    public string GuildIcon => House.Guild is { } guild ? guild.IconAddress : "";
     public long MemberCount => House.Guild?.MemberCount ?? 0;
     public int GuildMaxMembers => House.MostMembers;
     public int GuildLevel => House.Level;

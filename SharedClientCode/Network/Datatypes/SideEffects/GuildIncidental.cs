@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Brindle;
 
 namespace Duskmere;
 
@@ -34,7 +35,7 @@ public sealed class GuildIncidental : Incidental
     public bool ApprovalNeeded => GuildType == GuildType.Closed;
 
     [JsonIgnore]
-    public string IconAddress => "GuildIcon_" + GetIcon();
+    public string IconAddress => ModelIconExtensions.GuildIconAddress(GetIcon());
 
     public string GetIcon() => Icon ?? Constants.GUILD_DEFAULT_ICON;
 }
