@@ -177,17 +177,11 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Wired]
     public void TapAnywhereToNextPage() => RequestContinue();
 
-    /// <summary>On the first page, both tap zones lead on.</summary>
     [Wired]
     public void TapAnywhereToGoPreviousPage()
     {
         if (ControlSequenceDirector.Live() is not { } control)
             return;
-        if (control.CurrentPage == 0)
-        {
-            RequestContinue();
-            return;
-        }
         if (!control.IsTimelinePaused)
             control.PauseTimeline(false);
         control.GotoPreviousPage();
@@ -339,8 +333,6 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             case Key.Enter or Key.Space when IsAutoPlay: TapAnywhereToToggleAutoplayPause(); break;
             case Key.Right when IsAutoPlay: UserRequestedPageByPageMode(); break;
             case Key.Enter or Key.Space or Key.Right: TapAnywhereToNextPage(); break;
-            // Unlike a tap, the left arrow doesn't lead on from the first page.
-            case Key.Left when ControlSequenceDirector.Live() is { CurrentPage: 0 }: break;
             case Key.Left when !IsAutoPlay: TapAnywhereToGoPreviousPage(); break;
             default: return;
         }
@@ -475,7 +467,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     private void ShowTips(float alpha)
     {
         m_PageToPageButtons_NextPageInfo?.Alpha = alpha;
-        m_PageToPageButtons_PreviousPageInfo?.Alpha = ControlSequenceDirector.Live() is { CurrentPage: > 0 } ? alpha : 0;
+        m_PageToPageButtons_PreviousPageInfo?.Alpha = alpha;
     }
 
     private void SetTipsActive(bool active)
