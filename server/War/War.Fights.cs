@@ -145,7 +145,11 @@ public sealed partial class War
         var held = Client.Castles!.Where(x => x.Owner is not null).ToLookup(x => x.Owner!);
         foreach (var player in book.People.Where(x => !x.Value.IsNeighbour).Select(x => call.FindPlayer(x.Key)).OfType<Player>())
         {
-            var castles = held[book.Cosmetics.Users!.GetValueOrDefault(player.Uid)?.Gid ?? ""].OrderByDescending(PointsOf).ToArray();
+            var house = book.Cosmetics.Users!.GetValueOrDefault(player.Uid)?.Gid ?? "";
+            // A new war plays the days that it has missed, also those before the player moved in.
+            if (call.World.See<GuildIncidental>(house)?.Members?.GetValueOrDefault(player.Uid)?.JoinUTX > book.At)
+                continue;
+            var castles = held[house].OrderByDescending(PointsOf).ToArray();
             var pay = new PackagePayout();
             foreach (var castle in castles)
                 pay.AddPayout(call.Content.Payout(book.Cached.Castles![castle.Name].HoldPackage!));

@@ -80,6 +80,20 @@ public sealed class WarTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public async Task Days_before_somebody_moved_in_pay_nothing()
+    {
+        using var world = new WarWorld();
+        world.Time.Pass(hours: 5 * 24);
+        await world.BeginAsync(hours: 0.05);
+        await world.JoinHouseAsync();
+        var medals = await world.MedalsAsync();
+        // The wars between servers begin in the middle of their time, and make up for the days until now.
+        await world.PassAsync(hours: 0.5);
+        Assert.Contains(ClusterWars.InstancesOf(1, world.Call), x => world.Look(x) is { Day: > 1 } abroad && abroad.Castles!.Exists(castle => castle.Owner == world.House));
+        Assert.Equal(medals, await world.MedalsAsync());
+    }
+
+    [Fact]
     public async Task Orders_that_the_rules_forbid_change_nothing()
     {
         using var world = new WarWorld();
@@ -314,7 +328,7 @@ internal sealed class WarWorld : IDisposable
     public int Packets { get; private set; }
     public long Bytes { get; private set; }
 
-    public async Task BeginAsync()
+    public async Task BeginAsync(double hours = 0.1)
     {
         await DoAsync(call =>
         {
@@ -322,7 +336,7 @@ internal sealed class WarWorld : IDisposable
             Neighbours.Invite(1, call);
             WarTurn.Begin(1, call);
         });
-        await PassAsync(hours: 0.1);
+        await PassAsync(hours);
     }
 
     public async Task PassAsync(double hours)
