@@ -301,6 +301,14 @@ public sealed class WarScreenTests : IDisposable
         using var played = new PlayedScreen("War");
         var war = played.Top<WarView>().ViewModel;
         played.Until(() => war.View is { IsOpened: true });
+        // Whether neighbours win a castle on the first night is chance.
+        var house = war.WarGid;
+        played.Game.Await(played.Game.World.DoAsync(x =>
+        {
+            var book = x.World.Find<WarBook>("1")!;
+            (book.Client.Castles![0].Owner, book.Client.Castles[0].BeingAttackedBy) = (house, null);
+            x.World.Store("1", book);
+        }));
         // The war knows those who were there in the morning.
         clock.Set(new(2026, 3, 3, 7, 10, 30));
         WarCastleDetails? own = null;
