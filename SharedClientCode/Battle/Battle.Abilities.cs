@@ -178,8 +178,6 @@ public sealed partial class Battle
 
     public List<string>? FlagsForAbility(string ability) => GetAbility(ability).Flags;
 
-    public AbilityEffect? GetAbilityEffect(string name) => abilityEffects.Get(name);
-
     public bool AbilityContainsComponentOfType<T>(Ability ability)
         where T : AbilityComponent
     {

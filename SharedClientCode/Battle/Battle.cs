@@ -13,7 +13,9 @@ public sealed partial class Battle(
     IModelContainerProvider<AbilityComponent> abilityComponents,
     IModelContainerProvider<AbilityConfig> abilityConfigs,
     IModelContainerProvider<BattleTargeting> targetings,
+#pragma warning disable CS9113 // The engine only passes on the names of effects; views read their records.
     IModelContainerProvider<AbilityEffect> abilityEffects,
+#pragma warning restore CS9113
     IModelContainerProvider<Monster> monsters,
     IModelContainerProvider<PostCard> postCards,
     IModelContainerProvider<Accessory> accessories,
@@ -47,7 +49,7 @@ public sealed partial class Battle(
     private BattleLineup? lineup1ForLogging;
     private BattleLineup? lineup2ForLogging;
 
-    /// <summary>The id of the winning team; none for a draw or while the battle runs.</summary>
+    /// <summary>Set at the end, unless both teams fell together.</summary>
     public string? Winner { get; private set; }
 
     public IBattleRandom Random { get; set; } = new BattleRandom(0);
@@ -167,7 +169,7 @@ public sealed partial class Battle(
     /// </summary>
     public void QueueBetweenStepAction(IBetweenStepAction action) => betweenStepActions.Enqueue(action);
 
-    /// <summary>Most battles are only decided: what nobody would hear isn't put together.</summary>
+    /// <summary>False when only the winner counts: then no packets are built.</summary>
     private bool IsHeard => battleView is not (null or BattleViewStub);
 
     public void AddPacket(RemoteBattlePacket packet) => battleView?.AddPacket(packet);

@@ -7,9 +7,6 @@ namespace Brindle.Battle;
 /// </summary>
 public sealed class BattleMonsterInstance
 {
-    private const float LossPerWarWin = 0.0125f;
-    private const float GreatestWarLoss = 0.99999f;
-
     /// <summary>The stats that buffs can change, in the order in which they are computed.</summary>
     private static readonly BattleStats[] BuffedStats =
         [BattleStats.Atk, BattleStats.PAtk, BattleStats.PDef, BattleStats.MAtk, BattleStats.MDef, BattleStats.HP];
@@ -430,7 +427,7 @@ public sealed class BattleMonsterInstance
     /// <summary>Given stats skip the formula; only the war still weakens them.</summary>
     private void TakeStats(Dictionary<BattleStats, long> stats, int warWins)
     {
-        var loss = MathF.Min(GreatestWarLoss, warWins * LossPerWarWin);
+        var loss = MathF.Min(MonsterInstance.WAR_WIN_DEBUFF_MAX, warWins * MonsterInstance.WAR_WIN_DEBUFF);
         foreach (var (stat, value) in stats)
         {
             var isBaseStat = stat < BattleStats.HP;

@@ -103,7 +103,7 @@ public sealed class BattleTeam
         return monster;
     }
 
-    /// <summary>Puts a monster at a place in the waiting list; a place that doesn't exist is the end.</summary>
+    /// <summary>Puts a monster at a place in the waiting list. Only places 0 to 4 that the list has are honoured; any other means the end.</summary>
     public void AddMonsterToReinforcements(BattleMonsterInstance monster, int position)
     {
         var inside = position >= 0 && position <= ActiveMonsters.Count && position <= Reinforcements.Count;

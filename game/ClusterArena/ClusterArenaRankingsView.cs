@@ -10,7 +10,6 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
     ShardService shards, PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, CampusService campus, IPopupFactory popups)
     : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
-    private const int HighestTier = 6;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShardIsEmpty))] private List<UserLeaderboardEntryDetails>? shardRanking;
     [ObservableProperty] private Task<List<UserLeaderboardEntryDetails>>? shardRankingAsync;
@@ -38,8 +37,8 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
         }
     }
 
-    public string? ProgressBarTierBadgeCurrentAddress => MyRow is null ? null : $"ArenaBadge{Math.Min(MyTier, HighestTier - 1)}";
-    public string? ProgressBarTierBadgeNextAddress => MyRow is null ? null : $"ArenaBadge{Math.Min(MyTier + 1, HighestTier)}";
+    public string? ProgressBarTierBadgeCurrentAddress => MyRow is null ? null : $"ArenaBadge{Math.Min(MyTier, Tables.HighestClusterTier - 1)}";
+    public string? ProgressBarTierBadgeNextAddress => MyRow is null ? null : $"ArenaBadge{Math.Min(MyTier + 1, Tables.HighestClusterTier)}";
     public float Progress => MyRow is null ? 0 : Tables.ProgressToNextClusterTier((int)MyRow.Score);
     public string MyShardName => Player.ShardName;
     public bool SeasonOngoing => SeasonEnd > 0;

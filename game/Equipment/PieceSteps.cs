@@ -79,7 +79,7 @@ internal abstract class PieceStepRules
         public override IEnumerable<CurrencyCost> LinesOf(EquippableInstanceCosts costs) => [costs.ArcaneLight, costs.EmptyBottle];
     }
 
-    /// <summary>Of postcards only, and only on the character that they are linked with.</summary>
+    /// <summary>For postcards only.</summary>
     private sealed class AwakeningRules : PieceStepRules
     {
         public override int HighestOf(EquipmentInstanceDetails? piece) => Tables.MAX_AWAKENING;

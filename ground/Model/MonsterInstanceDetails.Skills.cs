@@ -12,8 +12,8 @@ public sealed partial class MonsterInstanceDetails
 
     private const int AllTargets = 4;
 
-    public static readonly Color TargetEnemyColor = new(190 / 255f, 52 / 255f, 85 / 255f);
-    public static readonly Color TargetAllColor = new(45 / 255f, 156 / 255f, 219 / 255f);
+    public static readonly Color TargetEnemyColor = SideColors.Foe;
+    public static readonly Color TargetAllColor = SideColors.Friend;
     public static readonly Color TargetFriendly = new(1, 1, 1);
 
     private static readonly Color noTargetColor = new(0.5f, 0.5f, 0.5f);

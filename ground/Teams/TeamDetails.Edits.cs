@@ -50,9 +50,7 @@ public sealed partial class TeamDetails
         var places = target.Instances.ToArray();
         places[slot] = coming;
         Subs.RemoveAt(sub);
-        if (leaving is null)
-            MobCount++;
-        else
+        if (leaving is not null)
             Subs.Add(leaving);
         target.Instances = places;
         UpdatePageLineup(lineup);
@@ -74,7 +72,6 @@ public sealed partial class TeamDetails
         var places = left.Instances.ToArray();
         places[slot] = null;
         left.Instances = places;
-        MobCount--;
         UpdatePageLineup(lineup);
         UpdateLineupPowerDetails(lineup);
         Subs.Add(leaving);
@@ -86,7 +83,7 @@ public sealed partial class TeamDetails
     {
         if (!CanClear(lineup))
             return false;
-        MobCount -= Empty(lineup);
+        Empty(lineup);
         ResetSelectionIfAffectedByChangedLineup(lineup);
         UpdatePageWithClearedLineup(lineup);
         Lineups = [.. Lineups];
@@ -125,7 +122,7 @@ public sealed partial class TeamDetails
         if (!CanFill(lineup))
             return false;
         var pool = StrongestFirst(Subs);
-        MobCount += Place(pool, lineup);
+        Place(pool, lineup);
         ResetSelectionIfAffectedByChangedLineup(lineup);
         UpdatePageLineup(lineup);
         Lineups = [.. Lineups];
@@ -222,14 +219,11 @@ public sealed partial class TeamDetails
 
     private IEnumerable<string> KeysOf(int lineup) => Lineups[lineup].Instances.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType);
 
-    /// <returns>How many have left.</returns>
-    private int Empty(int lineup)
+    private void Empty(int lineup)
     {
-        var leaving = Lineups[lineup].Instances.OfType<MonsterInstanceDetails>().ToArray();
-        Subs.AddRange(leaving);
+        Subs.AddRange(Lineups[lineup].Instances.OfType<MonsterInstanceDetails>());
         Lineups[lineup].Clear();
         UpdateLineupPowerDetails(lineup);
-        return leaving.Length;
     }
 
     /// <summary>Takes whom it places from the pool.</summary>

@@ -38,7 +38,7 @@ public sealed partial class TeamDetails : ObservableObject
     public PlatoonPage? Page { get; private set; }
 
     /// <summary>In all line-ups together.</summary>
-    public int MobCount { get; private set; }
+    public int MobCount => Lineups.Sum(static x => x.MobCount);
 
     public int RowsFilled => Lineups.Count(static x => x.MobCount == PlatoonUtility.Characters);
     public int PlatoonSelectionCount => Lineups.Count * PlatoonUtility.Characters;
@@ -106,7 +106,7 @@ public sealed partial class TeamDetails : ObservableObject
     public void UpdateLineupPowerDetails(int lineup)
     {
         Lineups[lineup].UpdatePower();
-        Power = Lineups.Sum(static x => x.Power);
+        SumUp();
     }
 
     partial void OnOverrideMobPowersChanged(Dictionary<string, long>? value)
@@ -122,16 +122,12 @@ public sealed partial class TeamDetails : ObservableObject
             }
             lineup.UpdatePower();
         }
-        Power = Lineups.Sum(static x => x.Power);
+        SumUp();
     }
 
     private bool IsLineup(int index) => index >= 0 && index < Lineups.Count;
 
     private bool IsOpenSlot(int lineup, int slot) => IsLineup(lineup) && !Lineups[lineup].Locked && slot is >= 0 and < PlatoonUtility.Characters;
 
-    private void SumUp()
-    {
-        Power = Lineups.Sum(static x => x.Power);
-        MobCount = Lineups.Sum(static x => x.MobCount);
-    }
+    private void SumUp() => Power = Lineups.Sum(static x => x.Power);
 }

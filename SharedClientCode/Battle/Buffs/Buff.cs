@@ -1,9 +1,9 @@
 namespace Brindle.Battle;
 
-/// <summary>A lasting change on a monster. What it does lies in its components.</summary>
+/// <summary>A lasting change on a monster. Its components do the work.</summary>
 public sealed class Buff : Model
 {
-    /// <summary>Names of buff components, in the order in which they are asked.</summary>
+    /// <summary>Answer and act in this order.</summary>
     public List<string>? Components { get; set; }
 
     public string? ApplyEffect { get; set; }

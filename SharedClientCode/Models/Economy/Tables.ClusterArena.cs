@@ -23,7 +23,7 @@ public static partial class Tables
         (int.MaxValue, 60, 300),
     ];
 
-    private static int HighestClusterTier => clusterTierScores.Length - 1;
+    public static int HighestClusterTier => clusterTierScores.Length - 1;
 
     /// <summary>1 to 6, or 0 without a score.</summary>
     public static int ClusterArenaTier(int score)

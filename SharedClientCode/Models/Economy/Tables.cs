@@ -19,7 +19,10 @@ public static partial class Tables
     public const int AWAKENING_MONSTER_COST = 1;
     public const int AWAKENING_POSTCARD_COST = 1;
     public const int POTENTIAL_POTION_COST = 1;
+
+    /// <summary>Charged by nothing: potential is paid for with drinks and stones.</summary>
     public const int POTENTIAL_GOLD_COST = 5000;
+
     public const string RECIPE_PREFIX = "Recipe";
 
     /// <summary>How far equipment may be above the player's rank.</summary>

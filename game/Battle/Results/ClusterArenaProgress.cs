@@ -10,7 +10,6 @@ public sealed class ClusterArenaProgressView : ObservableComponent
 {
     private const float CountSeconds = 2;
     private const float TierSeconds = 0.5f;
-    private const int HighestTier = 6;
 
     [Authored] private CanvasGroup oldTier = null!;
     [Authored] private CanvasGroup newTier = null!;
@@ -31,7 +30,7 @@ public sealed class ClusterArenaProgressView : ObservableComponent
         }
     }
 
-    public int NextRequiredScore => Tables.ClusterArenaTierScore(Math.Min(Tables.ClusterArenaTier(DisplayScore) + 1, HighestTier));
+    public int NextRequiredScore => Tables.ClusterArenaTierScore(Math.Min(Tables.ClusterArenaTier(DisplayScore) + 1, Tables.HighestClusterTier));
 
     /// <summary>Above the highest tier there is nothing to reach.</summary>
     public bool HasNextTier => DisplayScore < NextRequiredScore;

@@ -16,9 +16,6 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     private const float DetailsGap = 20;
     private const float DetailsMargin = 48;
 
-    private static readonly Color foes = Color.Parse("#BE3455");
-    private static readonly Color friends = Color.Parse("#2D9CDB");
-
     [Authored] private RectTransform abilityPortrait = null!;
     [Authored] private Icon targetImage = null!;
     [Authored] private string oneTargetIcon = "sword";
@@ -207,10 +204,10 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     private (string Icon, Color Color)? MarkerFor(BattleTargeting? targeting) => targeting switch
     {
         { TargetAllFriendly: true } => (allTargetsIcon, Color.White),
-        { TargetAllEnemy: true } => (allTargetsIcon, foes),
-        { TargetAll: true } => (allTargetsIcon, friends),
-        { EnemyTargets: >= 1 } => (targeting.EnemyTargets == 1 ? oneTargetIcon : twoTargetsIcon, foes),
-        { FriendlyTargets: >= 1 } => (friendIcon, friends),
+        { TargetAllEnemy: true } => (allTargetsIcon, SideColors.Foe),
+        { TargetAll: true } => (allTargetsIcon, SideColors.Friend),
+        { EnemyTargets: >= 1 } => (targeting.EnemyTargets == 1 ? oneTargetIcon : twoTargetsIcon, SideColors.Foe),
+        { FriendlyTargets: >= 1 } => (friendIcon, SideColors.Friend),
         _ => null,
     };
 }

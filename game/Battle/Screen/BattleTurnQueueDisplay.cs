@@ -90,9 +90,6 @@ public sealed class BattleTurnQueueDisplayItem : ObservableComponent
     /// <summary>Whoever acts next is seen at a glance.</summary>
     private const float FirstScale = 1.15f;
 
-    private static readonly Color friendlyColor = Color.Parse("#2D9CDB");
-    private static readonly Color enemyColor = Color.Parse("#BE3455");
-
     [Authored] private Graphic borderImage = null!;
     [Authored] private Graphic? tuCounterImage;
     [Authored] private CanvasGroup canvas = null!;
@@ -142,9 +139,9 @@ public sealed class BattleTurnQueueDisplayItem : ObservableComponent
             currentIndex = -1;
             return;
         }
-        borderImage.Color = friendly ? friendlyColor : enemyColor;
+        borderImage.Color = friendly ? SideColors.Friend : SideColors.Foe;
         if (tuCounterImage != null)
-            tuCounterImage.Color = friendly ? friendlyColor : enemyColor;
+            tuCounterImage.Color = friendly ? SideColors.Friend : SideColors.Foe;
     }
 
     /// <summary>At once, in the middle of whatever it does.</summary>

@@ -67,7 +67,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     public float BattleSpeed => battleSpeed;
     public BattleStage Stage => stage;
 
-    /// <summary>How it ended; none while it runs.</summary>
+    /// <summary>The end of the battle; none while it runs.</summary>
     public BattleFinishedPacket? Outcome { get; private set; }
 
     /// <summary>The player may leave while everything is still on its way.</summary>
@@ -83,9 +83,9 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
 
     public void LogError(string message) => Logger.LogError("Battle", message);
 
-    /// <summary>Ends with the opening, or with the screen.</summary>
     public bool IsWantedAnew => ViewModel.IsWantedAnew;
 
+    /// <summary>Ends with the opening, or with the screen.</summary>
     public Task WaitForIntroAsync() => Wait.Until(() => OpeningComplete || IsGone);
 
     /// <summary>Takes back an ability that isn't aimed yet; then out of a pause, then to the end.</summary>
@@ -262,7 +262,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
             DoPause();
     }
 
-    /// <summary>Whoever fights by hand gives up their turns with it, and is asked.</summary>
+    /// <summary>Players who pick by hand give up their turns with it, so they are asked first.</summary>
     [Wired]
     public void AskToSkip()
     {
@@ -338,35 +338,27 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     {
         if (isInspecting || skipping)
             return;
-        var wasPaused = paused;
-        isInspecting = true;
-        DoPause();
         var isSure = false;
-        try
-        {
-            isSure = await ViewModel.IsSureToSkipAsync();
-        }
-        finally
-        {
-            isInspecting = false;
-            if (!wasPaused && !IsGone)
-                DoResume();
-        }
+        await HoldWhileAsync(async () => isSure = await ViewModel.IsSureToSkipAsync());
         if (isSure && !IsGone)
             DoSkip();
     }
 
-    /// <summary>Explains a fighter. The battle waits meanwhile.</summary>
     private async Task InspectAsync(BattleCharacterSlot slot)
     {
-        if (slot.Bmi is not { } fighter || isInspecting || skipping || Outcome is not null)
-            return;
+        if (slot.Bmi is { } fighter && !isInspecting && !skipping && Outcome is null)
+            await HoldWhileAsync(() => ViewModel.ShowFighterAsync(fighter));
+    }
+
+    /// <summary>Pauses the battle while something lies above it.</summary>
+    private async Task HoldWhileAsync(Func<Task> above)
+    {
         var wasPaused = paused;
         isInspecting = true;
         DoPause();
         try
         {
-            await ViewModel.ShowFighterAsync(fighter);
+            await above();
         }
         finally
         {

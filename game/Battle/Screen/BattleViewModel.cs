@@ -230,15 +230,7 @@ public sealed partial class BattleViewModel(
         ReleaseSleepTimeoutBlock();
         if (view.IsExited)
             return;
-        var (config, isLadder) = Shown switch
-        {
-            ReplayDesc replay => (replay.Config, replay.Type != ReplayType.Event),
-            ServerBattleConfig single => (single, false),
-            _ => (null, false),
-        };
-        var own = LocalBattle is { ClaimVictory: not null } local ? local.userStartingLineup
-            : config is null ? null : config.P1 == player.Uid ? config.P1Mobs : config.P2 == player.Uid ? config.P2Mobs : null;
-        if (own is null)
+        if (FindOwnTeam() is not { } own)
         {
             popupFactory.CloseThisPopup(view);
             return;
@@ -253,7 +245,7 @@ public sealed partial class BattleViewModel(
             isClaimed = true;
             RewardPackage = await claim();
         }
-        switch (await ShowResultAsync(isWon, inFront, isLadder))
+        switch (await ShowResultAsync(isWon, inFront, isLadder: Shown is ReplayDesc { Type: not ReplayType.Event }))
         {
             case BattleNavigationOption.Retry when LocalBattle is { } fight:
                 fight.battleReplayStream = null;
@@ -271,8 +263,6 @@ public sealed partial class BattleViewModel(
                 break;
         }
     }
-
-    /// <summary>Of the fighter whose turn it is.</summary>
 
     public Task<bool> IsSureToSkipAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver", "UI/BattleHandOverCancel");
 
@@ -298,6 +288,12 @@ public sealed partial class BattleViewModel(
         ReleaseSleepTimeoutBlock();
         currentBattle?.Dispose();
     }
+
+    /// <summary>None when the player took no part: such a battle has no result screen.</summary>
+    private List<MonsterInstance>? FindOwnTeam() => LocalBattle is { ClaimVictory: not null } local ? local.userStartingLineup
+        : Config?.P1 == player.Uid ? Config?.P1Mobs
+        : Config?.P2 == player.Uid ? Config?.P2Mobs
+        : null;
 
     private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder)
     {

@@ -6,16 +6,13 @@ namespace Nightlore;
 /// <summary>One buff on a fighter: red is bad for the holder, blue good.</summary>
 public sealed class BattleBuffIcon : Component
 {
-    public static readonly Color Debuff = new(190 / 255f, 52 / 255f, 85 / 255f);
-    public static readonly Color Buff = new(45 / 255f, 156 / 255f, 219 / 255f);
-
     [Authored] private Image buffIcon = null!;
     [Authored] private Graphic background = null!;
     private string? shown;
 
     public void UpdateToIcon(string icon, bool isDebuff, IAssetScope assetScope)
     {
-        background.Color = isDebuff ? Debuff : Buff;
+        background.Color = isDebuff ? SideColors.Foe : SideColors.Friend;
         if (shown == icon && buffIcon.Sprite is not null)
         {
             SceneObject.SetActive(true);

@@ -96,7 +96,7 @@ public sealed partial class BattleCharacterSlot
         }
     }
 
-    /// <summary>At once.</summary>
+    /// <summary>Puts the guard back without a movement.</summary>
     public void StepBack()
     {
         stepping?.Cancel();

@@ -72,12 +72,12 @@ public sealed partial class BattleStage
         else
             guard.Transform.SetAsLastSibling();
         guard.ShowEffectAsync(GuardTemplate, BattleSpeed, !isOwn, 0, assetScope, audio, null).Forget();
-        // Read in peace, however fast they fight.
+        // The notice is shown at normal speed however fast the battle runs.
         guard.ShowTextIconDisplay(null, "StepsIn", false, 1, assetScope, localization);
         source.delay = Math.Max(source.delay, BattleCharacterSlot.StepInLength);
     }
 
-    /// <summary>Read in peace, too.</summary>
+    /// <summary>Shown at normal speed however fast the battle runs, as the guard's notice is.</summary>
     public void ShowMiss(int fighter, IAssetScope assetScope) => SlotForMonster(fighter)?.ShowTextIconDisplay(null, "Missed", false, 1, assetScope, localization);
 
     private AbilityEffect FindEffect(EffectEntry entry)

@@ -114,13 +114,7 @@ public sealed class BossSalvoAbilityComponent : AbilityComponent
     private long Hit(Battle battle, BattleMonsterInstance user, Ability ability, BattleMonsterInstance target)
     {
         var scalar = BaseDamageScalar * DamageAbilityComponent.GLOBAL_ATTACK_SCALAR;
-        var baseDamage = ability.DamageType switch
-        {
-            DamageType.Physical => DamageAbilityComponent.CalculateScaledDamage(user.PAtk, target.PDef, user.Atk, scalar),
-            DamageType.Magical => DamageAbilityComponent.CalculateScaledDamage(user.MAtk, target.MDef, user.Atk, scalar),
-            _ => 0,
-        };
-        var damage = new Damage(baseDamage, user, target)
+        var damage = new Damage(DamageAbilityComponent.BaseDamage(battle, ability, user, target, scalar), user, target)
         {
             NotifyHit = true,
             NotifyHurt = true,

@@ -98,7 +98,8 @@ public sealed class DamageAbilityComponent : AbilityComponent
         return scalar;
     }
 
-    private static long BaseDamage(
+    /// <summary>The damage before buffs of either side change it.</summary>
+    internal static long BaseDamage(
         Battle battle, Ability ability, BattleMonsterInstance user, BattleMonsterInstance target, float scalar)
     {
         switch (ability.DamageType)

@@ -11,13 +11,13 @@ public sealed class MonsterAttackPacket : RemoteBattlePacket
     public string? abilityName;
     public List<EffectEntry> abilityEffects = [];
 
-    /// <summary>Who is hit in a friend's place.</summary>
+    /// <summary>Characters who were hit in a friend's place.</summary>
     public List<(int Guard, int Friend)> guards = [];
 
-    /// <summary>Whom a buff was meant for that only works sometimes, and didn't.</summary>
+    /// <summary>Targets that a buff missed by chance.</summary>
     public List<int> missed = [];
 
-    /// <summary>For battles that nobody watches: it stays empty.</summary>
+    /// <summary>Shared by all battles that nobody watches; it stays empty.</summary>
     internal static readonly MonsterAttackPacket Unheard = new();
 
     public void AddMiss(int target)

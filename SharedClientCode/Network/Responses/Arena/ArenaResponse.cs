@@ -6,10 +6,10 @@ public sealed class ArenaResponse : GameResponse
     public List<UserLeaderboardEntry>? UserRows { get; set; }
     public ulong MyScore { get; set; }
 
-    /// <summary>From 1. Before the first fight, where the player would stand.</summary>
+    /// <summary>From 1. Before the first fight, the rank that the player would have.</summary>
     public int MyRank { get; set; }
 
-    /// <summary>Only then the player stands on the ladder, and gets the night's prizes.</summary>
+    /// <summary>False before the first fight: no rank and no nightly prize yet.</summary>
     public bool HasFought { get; set; }
     public ReplayDesc? Replay { get; set; }
     public List<ReplayDesc>? Replays { get; set; }
