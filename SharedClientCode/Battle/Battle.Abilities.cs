@@ -251,7 +251,7 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>Protectors draw for their order even when nobody needs them.</summary>
+    /// <summary>Protectors draw for their order even when no friend needs one: the draws decide the battle.</summary>
     private void LetProtectorsStepIn(BattleMonsterInstance user, Ability ability, List<BattleMonsterInstance> targets)
     {
         List<BattleMonsterInstance>? protectors = null;

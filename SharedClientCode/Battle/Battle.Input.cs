@@ -30,7 +30,7 @@ public sealed partial class Battle
 
         switch (packet)
         {
-            // What nobody waits for would cut short what the view still shows.
+            // A pick without an open prompt would cut short what the view still shows.
             case AbilityPickedPacket pick when waitingAbilityPick:
                 ReceivePick(pick);
                 break;

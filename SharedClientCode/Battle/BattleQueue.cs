@@ -79,7 +79,7 @@ public sealed class BattleQueue
         queueJumpers.Add(monster.Id);
     }
 
-    /// <summary>Moves a monster to exactly this time unit; whoever stands there, and the run behind, moves back by one.</summary>
+    /// <summary>Moves a monster to exactly this time unit; a monster that is there, and the run behind it, move back by one.</summary>
     public void SetTuForMonsterWithPriority(BattleMonsterInstance monster, int tu)
     {
         if (MonsterAt(tu) is { } occupant)

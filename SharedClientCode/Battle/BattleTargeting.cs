@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Brindle.Battle;
 
-/// <summary>Whom an ability or a triggered buff may affect, and how the targets are chosen.</summary>
+/// <summary>The possible targets of an ability or a triggered buff, and how they are chosen.</summary>
 public sealed class BattleTargeting : Model
 {
     public int FriendlyTargets { get; set; }

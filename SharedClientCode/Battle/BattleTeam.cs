@@ -120,7 +120,7 @@ public sealed class BattleTeam
         }
     }
 
-    /// <summary>Takes a waiting monster out of the battle. Nobody is told of it.</summary>
+    /// <summary>Takes a waiting monster out of the battle without notifying any buff.</summary>
     public void KillMonsterInReinforcementsAtIndex(int index)
     {
         DeadMonsters.Add(Reinforcements[index]);

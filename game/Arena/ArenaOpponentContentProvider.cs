@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Whom the player may challenge: no more of them than fit.</summary>
+/// <summary>The opponents whom the player may challenge, as many as fit.</summary>
 [DefaultListElement(typeof(ArenaOpponentListElement))]
 public sealed class ArenaOpponentContentProvider : ListContentProviderAsync<UserLeaderboardEntryDetails>
 {
@@ -20,7 +20,7 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
     [Inject] private PlayerProfile player = null!;
     [Inject] private IPopupFactory popups = null!;
 
-    /// <summary>Players whose power nobody tells get one that stays the same.</summary>
+    /// <summary>Stands in for a power that the server leaves out; the same for the same player.</summary>
     public ulong TotalPower => Item is null ? 0 : Item.TotalPower != 0 ? Item.TotalPower : UntoldPower.Of(Item.UserName);
 
     protected override void HandleAfterItemChanged(UserLeaderboardEntryDetails? old, UserLeaderboardEntryDetails? value)

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary><c>CHECK_HAS_DONE_ARENA_TUTORIAL JumpIfComplete=Node</c>: whoever has no try left goes on there.</summary>
+/// <summary><c>CHECK_HAS_DONE_ARENA_TUTORIAL JumpIfComplete=Node</c>: jumps when the player has no try left.</summary>
 public sealed class ArenaTutorialCheckCommandKey : StoryCommandKeyBase
 {
     public const string COMMAND_NAME = "CHECK_HAS_DONE_ARENA_TUTORIAL";

@@ -8,11 +8,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How the server decided a fight. Without a replay, nobody came.</summary>
+/// <summary>How the server decided a fight. Without a replay there was no fight.</summary>
 /// <param name="Progress">From one tier to another, where there are tiers.</param>
 public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, PackagePayout? Reward, ClusterArenaProgressViewModel? Progress = null);
 
-/// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
+/// <summary>The ladder of the player's world: opponents to challenge, the player's own score and tries, and the next nightly prize.</summary>
 public partial class ArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,
     HouseMembership house, Refills refills, ChibiService chibiService)
@@ -107,7 +107,7 @@ public partial class ArenaViewModel(
             Refresh(ResponseHandling.None);
     }
 
-    /// <summary>Whoever is just choosing whom to fight keeps the list until then.</summary>
+    /// <summary>The list stays while the player is choosing an opponent.</summary>
     public void RefreshAfterHandout()
     {
         dataDirty = true;

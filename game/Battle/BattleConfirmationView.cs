@@ -93,7 +93,7 @@ public sealed partial class BattleConfirmationViewModel(
     [NotifyPropertyChangedFor(nameof(EnemyNameKey), nameof(EnemyLevel), nameof(EnemyMonster))]
     private MonsterInstance? enemy;
 
-    /// <summary>Everybody on the other side, where that is known.</summary>
+    /// <summary>All opponents, where they are known.</summary>
     [ObservableProperty] private List<TowerGuest> company = [];
 
     [ObservableProperty] private string? animationName;

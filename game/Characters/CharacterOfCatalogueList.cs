@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Somebody of the catalogue, as the player owns them or as they would come.</summary>
+/// <summary>A character of the catalogue: as the player owns it, or as it would join.</summary>
 public sealed record CharacterOfCatalogue(MonsterInstanceDetails Details, bool IsOwned)
 {
     public Model Model => Details.Model;
@@ -27,7 +27,7 @@ public sealed class CharacterOfCatalogueCell : ListElementT<CharacterOfCatalogue
     /// <summary>As their face in the training has it, which may stand beside this list.</summary>
     public bool HasNotice => Item is { IsOwned: true, Details: var person } && notices.Any(x => x.NotificationBubble(person));
 
-    /// <summary>Whoever sorts by power wants to see it.</summary>
+    /// <summary>Shown while the list is sorted by it.</summary>
     public bool ShowsPower => Item is { IsOwned: true } && ContentProvider is CharacterOfCatalogueList { SortedBy: CharacterOfCatalogueList.Power };
     public bool ShowsLevel => Item is { IsOwned: true } && !ShowsPower;
 
@@ -39,14 +39,14 @@ public sealed class CharacterOfCatalogueCell : ListElementT<CharacterOfCatalogue
     }
 }
 
-/// <summary>Everybody there is, those who were met first.</summary>
+/// <summary>All characters; owned ones come first.</summary>
 [DefaultListElement(typeof(CharacterOfCatalogueCell))]
 public sealed class CharacterOfCatalogueList : FilteredListContentProvider<CharacterOfCatalogue>
 {
     private const string Rarity = nameof(Rarity);
     public const string Power = nameof(Power);
 
-    /// <summary>Where everybody stood before the list was told anew.</summary>
+    /// <summary>Each character's row before the list was refreshed.</summary>
     private Dictionary<Model, int> rows = [];
 
     protected override string[] SortKeys => [Rarity, Power];
@@ -55,7 +55,7 @@ public sealed class CharacterOfCatalogueList : FilteredListContentProvider<Chara
 
     protected override FilteredTraits TraitsOf(CharacterOfCatalogue item) => new(item.Rarity, item.Element, item.Details.Monster.CharacterNameKey);
 
-    /// <summary>Whoever is trained beside the list stays in their place, and so does whoever is next, until the player sorts again or somebody new comes.</summary>
+    /// <summary>Keeps all rows in place while a character is trained beside the list, until the player sorts again or a new character joins.</summary>
     protected override void OnPropertyChanged(IList<CharacterOfCatalogue>? value)
     {
         if (SourceList is { } former && value is not null && FindMet(former).SetEquals(FindMet(value)))
@@ -81,7 +81,7 @@ public sealed class CharacterOfCatalogueList : FilteredListContentProvider<Chara
         return sorter;
     }
 
-    /// <summary>Whatever the order, those who are still to come stand at the end.</summary>
+    /// <summary>In any order, characters that the player doesn't own come last.</summary>
     protected override bool PutFirst(string sortKey, bool? ascending)
     {
         var direction = sortKey == Power

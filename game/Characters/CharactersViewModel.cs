@@ -8,7 +8,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>From here the ways lead to the training and to the teams. Everybody there is stands here, met or not.</summary>
+/// <summary>Lists all characters, owned or not, and leads to the training and to the teams.</summary>
 public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipient<PleaseProvideDefaultUserObjects_NavigateRequestMessage>, IFollowsOwned
 {
     private const float TrainingPause = 0.5f;
@@ -85,7 +85,7 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
             TotalPower = power;
     }
 
-    /// <summary>Whoever navigates to these screens without saying whose means the player.</summary>
+    /// <summary>Without a player, these routes mean the player's own characters.</summary>
     public void Receive(PleaseProvideDefaultUserObjects_NavigateRequestMessage message)
     {
         logger.Log($"CharacterView is responding to user object request, req:{message.DesiredNavigateTo}, uid:{player.Uid}");
@@ -93,7 +93,7 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
             message.Reply([player.Uid!]);
     }
 
-    /// <summary>Beside this list somebody may be trained, and what they put on no other can.</summary>
+    /// <summary>A character may be trained beside this list, which changes levels, power and red dots.</summary>
     public void OnOwnedChanged()
     {
         OnPropertyChanged(nameof(StonesAmount));
@@ -131,7 +131,7 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
 
     private bool IsOnTop(string route) => PopupFactory.GetCurrentPopupCreationSetting()?.Name == route;
 
-    /// <summary>Whoever holds a button trains many times in a second.</summary>
+    /// <summary>Waits, since a held button trains many times a second.</summary>
     private async Task ShowTrainedAsync()
     {
         waitsToShow = true;
@@ -149,7 +149,7 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     }
 }
 
-/// <summary>The way to the training and to the teams, and everybody whom the player has met or will meet.</summary>
+/// <summary>All characters, and the buttons to the training and to the teams.</summary>
 public sealed class CharactersView : UICanvasView<CharactersViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;

@@ -4,10 +4,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The small figure of a person, at a place where somebody may stand about. It needs a SkeletonAnimation beside it.</summary>
+/// <summary>The small figure of a character, for places where one may stand. It needs a SkeletonAnimation beside it.</summary>
 public sealed class ChibiFigure : BoundWidget<string>
 {
-    /// <summary>The name of a person, or of a card that is nobody in particular.</summary>
+    /// <summary>The name of a character, or of a card without one.</summary>
     [Authored] private PropertyBindingReference<string> m_Character = new();
     [Authored] private string m_Move = "idle";
     [Inject] private IAssetCatalogService assetCatalogService = null!;

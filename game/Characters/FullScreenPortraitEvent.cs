@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// A portrait as large as the screen, for whoever is chosen. The former one darkens; the next one comes in large, from the side on which it
+/// A portrait as large as the screen, of the chosen character. The former one darkens; the next one comes in large, from the side on which it
 /// stands in the list, and settles slowly.
 /// </summary>
 public sealed class FullScreenPortraitEvent : BoundWidget<Task<Sprite?>>

@@ -16,14 +16,15 @@ public sealed partial class InspectCharacterViewModel(
 
     public override string? Member => Details?.Name;
 
-    /// <summary>From there one can train somebody, who may not have come to stay yet.</summary>
     public bool ShowRankings => Details is not null && InfoPopups.HasRanking(Details, variables);
+
+    /// <summary>The profile leads to the training, which must stay closed while a character is still being chosen.</summary>
     public bool HasProfile => popupFactory.FindTopPopup<IOnlyWay>() is null;
 
     /// <summary>The profile has something to give.</summary>
     public bool HasClaimable => Details?.CharacterName is { } name && characterService.IsAnyAffinityRewardClaimable(name);
 
-    /// <param name="shown">A character, a record of one, or its name. Nobody is shown for a name that there isn't.</param>
+    /// <param name="shown">A character, a record of one, or its name. An unknown name shows nothing.</param>
     /// <param name="rank">Of whose player; 0 for the own one.</param>
     public void Initialize(object? shown, int rank)
     {

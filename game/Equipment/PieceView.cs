@@ -38,7 +38,7 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
         navigation = routes;
     }
 
-    /// <summary>A task opens the training only on the way to the piece. Nobody has seen it, so nobody is led back there.</summary>
+    /// <summary>A mission opens the training only on the way to the piece. The player hasn't seen it, so going back skips it.</summary>
     public void GoBack()
     {
         if (isSentByTask && stack.AllEntriesOnStack.ElementAtOrDefault(2) is { } start)

@@ -95,7 +95,7 @@ public sealed class PostCardStatsDetailsView : EquipmentStatsDetailsView<PostCar
 
 public sealed class AccessoryStatsDetailsView : EquipmentStatsDetailsView<AccessoryStatsDetailsViewModel>;
 
-/// <summary>Tells what a postcard gives only to the one whom it shows.</summary>
+/// <summary>Tells what a postcard gives only to the character that it is linked to.</summary>
 public sealed partial class LinkBonusHelpViewModel(IPopupFactory popupFactory) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(LinkBonusActive), nameof(IsUnlinked))] private PostCardInstanceDetails? details;

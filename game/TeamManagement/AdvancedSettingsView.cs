@@ -13,7 +13,7 @@ public sealed class AdvancedSettingsViewModel(PlayerSave save, TeamService teams
     public bool ArenaKeepsItsTeam => Own.ArenaPlatoonOverride;
     public bool WarKeepsItsTeam => Own.WarPlatoonOverride;
 
-    /// <summary>Whoever keeps a team keeps the one of now.</summary>
+    /// <summary>When a mode begins to keep its own team, it starts with the current one.</summary>
     public async Task<bool> SaveAsync(bool arena, bool war)
     {
         (Own.ArenaPlatoonOverride, Own.WarPlatoonOverride) = (arena, war);

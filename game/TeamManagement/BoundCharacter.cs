@@ -8,7 +8,7 @@ public sealed class BoundCharacter : ObservableComponent
 {
     [Authored] private PropertyBindingReference<MonsterInstanceDetails> m_Character = new();
 
-    /// <summary>Whoever is chosen on the screen, for places that mark it themselves.</summary>
+    /// <summary>The character that is selected on the screen, for places that mark it themselves.</summary>
     [Authored] private PropertyBindingReference<MonsterInstanceDetails> m_Chosen = new();
     private MonsterInstanceDetails? character;
     private MonsterInstanceDetails? chosen;

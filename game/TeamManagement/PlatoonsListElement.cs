@@ -11,7 +11,7 @@ public sealed class PlatoonsListElement : ListElementT<PlatoonLineupInstanceDeta
     [Authored] private RelayCommandIntEvent? m_HoldCharacterCommand;
     [Authored] private RectTransform[] m_Slots = [];
 
-    /// <summary>What is hidden at a place where nobody stands.</summary>
+    /// <summary>Hidden at an empty place.</summary>
     [Authored] private RectTransform[] m_PortraitContent = [];
     [Authored] private List<CanvasGroup?> m_Selections = [];
     [Authored] public bool SelectDisabledWhenEmpty;

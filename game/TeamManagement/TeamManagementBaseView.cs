@@ -205,7 +205,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
         }
         catch (Exception e)
         {
-            // Whoever has left meanwhile needs no word about it.
+            // A player who has left the screen needs no message.
             if (IsDestroyed || IsExited)
                 return;
             Logger.LogException(e);
@@ -252,7 +252,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
 
     private void HandleSubsSelectedFromGenericPicker()
     {
-        // The next tap places whoever was chosen, so the player must see them.
+        // The next tap places the chosen character, so it must be visible.
         ShowSubs();
         if (m_SubsContentProvider is { ContentLayout: IContentLayoutScrollerAsync layout } && ViewModel.SubsSelectedIndex is >= 0 and var index)
             layout.ScrollToAsync(index, 0.5f, 0.5f, PickedScrollSeconds, Maths.Easing.OutBack).Forget();
@@ -328,7 +328,7 @@ public sealed class BattleDeckSelectionView : TeamManagementBaseView, IVisualCan
             await popupFactory.CloseThisPopupAsync(this);
     }
 
-    /// <summary>The way back keeps the team, too. Whoever has been told that it can't be kept may leave without it.</summary>
+    /// <summary>Going back saves the team, too. After a failed save, the player may leave without it.</summary>
     public void GoBack()
     {
         if (isRefused)

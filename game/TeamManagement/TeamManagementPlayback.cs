@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// <c>CHECK_PLATOON_SIZE size=3 JumpIfComplete=Node</c> asks how many stand in the team, <c>CHECK_PLATOON_FULL</c> whether somebody could still join.
+/// <c>CHECK_PLATOON_SIZE size=3 JumpIfComplete=Node</c> asks how many characters are in the team, <c>CHECK_PLATOON_FULL</c> whether it has a free place.
 /// <c>TEAM_MANAGEMENT_PREPARE_AWAIT_EXIT</c> before the player leaves and <c>TEAM_MANAGEMENT_AWAIT_EXIT</c> behind it wait until all is saved.
 /// </summary>
 public sealed class TeamManagementCommandKey : StoryCommandKeyBase, IStoryCommandAlias

@@ -11,7 +11,7 @@ public sealed partial class TeamManagementViewModel
     [RelayCommand]
     public void SelectSubAt(int index) => Select(TeamSelection.SelectSub(index));
 
-    /// <summary>Whoever only looks sees how the character is trained.</summary>
+    /// <summary>On a read-only screen, a tap shows how the character is trained.</summary>
     [RelayCommand]
     public void SelectPlatoon1D(int index)
     {
@@ -132,7 +132,7 @@ public sealed partial class TeamManagementViewModel
             Team?.ClearAll();
     }
 
-    /// <summary>Somebody was chosen in the picker, which shows the substitutes in an order of its own.</summary>
+    /// <summary>Finds the chosen substitute by name, since the picker has an order of its own.</summary>
     public void SelectForTeamManaging(MonsterInstanceDetails character)
     {
         if (Team?.Subs.FindIndex(x => x.ModelType == character.ModelType) is >= 0 and var index)

@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>
 /// Arranges the characters of one of the saved pages, or shows another player's team. It edits copies of the pages; what has changed in
-/// any of them is saved after a short pause and when the screen is left. The page that is shown becomes the main team, unless nobody stands there.
+/// any of them is saved after a short pause and when the screen is left. The page that is shown becomes the main team, unless it is empty.
 /// </summary>
 public sealed partial class TeamManagementViewModel(
     TeamService teamService, PlayerProfile player, OwnedThings owned, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
@@ -61,7 +61,7 @@ public sealed partial class TeamManagementViewModel(
     public Dictionary<int, PlatoonPage> CachedPlatoonPages { get; private set; } = [];
     public Dictionary<PlatoonType, int> CachedPlatoonTypeToPage { get; private set; } = [];
 
-    /// <summary>Whose team is shown; nobody's until it is known.</summary>
+    /// <summary>The owner of the team that is shown; none until it is loaded.</summary>
     public string? Uid { get; private set; }
     public string? InitialUid { get; private set; }
     public bool IsInitialized { get; private set; }
@@ -70,7 +70,7 @@ public sealed partial class TeamManagementViewModel(
     public PlatoonPage? InitialPlatoonPage { get; private set; }
     public Action? OnSubSelectedFromPicker { get; set; }
 
-    /// <summary>Nobody has to press a button for it.</summary>
+    /// <summary>Changes are saved without a button.</summary>
     public bool SavesByItself { get; set; }
 
     /// <summary>The page that fights.</summary>
@@ -82,13 +82,13 @@ public sealed partial class TeamManagementViewModel(
 
     public string TotalMobsText => TotalMobs is { } count ? count.ToString(System.Globalization.CultureInfo.InvariantCulture) : "-";
 
-    /// <summary>The small figures on the bench are in no team: of those, whom the evening has drawn comes first.</summary>
+    /// <summary>The small figures on the bench are substitutes; those that were drawn for this screen come first.</summary>
     public List<string?> Sleepers => [.. (Team?.Subs ?? []).Select(static x => x.CharacterName).Distinct().OrderBy(x => !Chibis.Contains(x)).Take(PlacesOnBench)];
     public bool HasSleepers => Sleepers.Count > 0;
 
     public bool IsOwnTeam => InitialUid == player.Uid;
 
-    /// <summary>Somebody else's team is only looked at, and so is the own one where others see it.</summary>
+    /// <summary>True for another player's team, and for the player's own where the screen is read-only.</summary>
     public bool IsForLooking => ReadOnly || !IsOwnTeam;
 
     public MonsterInstanceDetails? Selected => Team?.Selected;
@@ -104,7 +104,7 @@ public sealed partial class TeamManagementViewModel(
     public bool CanFillAll => CanEdit && Team!.CanFillAll;
     public bool CanClearAll => CanEdit && Team!.CanClearAll;
 
-    /// <summary>When there is nobody left to fill in, or no place.</summary>
+    /// <summary>"Best" takes the place of "Fill" when there is no substitute left, or no free place.</summary>
     public bool CanDisplayOptimizeButton => Team is { MobCount: > 0 } shown
         && (shown.MobCount == PlatoonUtility.Lineups * PlatoonUtility.Characters || shown.Subs.Count == 0);
     public bool HasStrongerBehind => Team?.HasStrongerBehind() == true;
@@ -124,7 +124,7 @@ public sealed partial class TeamManagementViewModel(
 
     public void SetPlatoonPage(PlatoonPage page) => InitialPlatoonPage = page;
 
-    /// <exception cref="InvalidOperationException">The player has nobody, or the teams could not be read: nothing may be edited then.</exception>
+    /// <exception cref="InvalidOperationException">The player has no characters, or the teams could not be loaded: nothing may be edited then.</exception>
     public async Task InitializeAsync()
     {
         ShowLineups();
@@ -225,7 +225,7 @@ public sealed partial class TeamManagementViewModel(
         OnPropertyChanged(nameof(ShowSelectedMob));
     }
 
-    /// <summary>Meanwhile somebody may have come, or another screen may have changed the teams.</summary>
+    /// <summary>A new character may have joined meanwhile, or another screen may have changed the teams.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
@@ -268,7 +268,7 @@ public sealed partial class TeamManagementViewModel(
             unsent.SendLater(this, Save);
     }
 
-    /// <summary>The one that is shown; while nobody stands there, the former one, or any on which somebody does.</summary>
+    /// <summary>Makes the page that is shown the main one. While it is empty, the former main page stays, or the first one that isn't empty.</summary>
     private void ChooseMainPage()
     {
         if (!IsOwnTeam)

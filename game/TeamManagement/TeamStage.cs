@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The street above the line-ups is as high as a page leaves it beside three of them. A bench stands on it where there is room, and somebody to sit on it.</summary>
+/// <summary>The street above the line-ups takes the height that three of them leave. It has a bench where there is room and a substitute to sit on it.</summary>
 public sealed class TeamStage : BoundWidget<bool>
 {
     private const float Least = 400;

@@ -115,7 +115,7 @@ public sealed class BulkTransferView : UICanvasComponentView<BulkTransferViewMod
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>Whoever doesn't want to be asked today takes everything over.</summary>
+    /// <summary>When the player has silenced the question for today, everything is transferred.</summary>
     public static void Show(
         IPopupFactory popupFactory, PlayerSave save, MonsterInstanceDetails character, PostCardInstanceDetails? postcard, AccessoryInstanceDetails? main,
         AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche, Action<TransferEquipmentMessage> swapPostcard, Action<TransferEquipmentMessage, int> swapAccessory)

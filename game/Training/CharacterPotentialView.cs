@@ -166,7 +166,7 @@ public sealed class CharacterPotentialView : CharacterTrainingView<CharacterPote
         ViewModel.Close();
     }
 
-    /// <summary>The question may be answered after the button was let go: then nobody else sends the step.</summary>
+    /// <summary>The player may answer after releasing the button, which would have sent the step.</summary>
     private async Task TrainWithStonesAsync(bool isHeld)
     {
         if (await ViewModel.PotentialClassSAsync() && !(isHeld && isHolding))

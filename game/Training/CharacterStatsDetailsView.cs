@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>All stats of a character, with what relationships add to them, and whom the character belongs to.</summary>
+/// <summary>All stats of a character with what relationships add to them, and the character's owner.</summary>
 public sealed partial class CharacterStatsDetailsViewModel(
     PlayerProfile player, AccountVariables variables, OwnedThings owned, IModelMultiContainerProvider contentProvider, INLInventoryProvider inventory,
     RelationshipService relationshipService, IPopupFactory popupFactory)

@@ -12,7 +12,7 @@ namespace Nightlore;
 public abstract partial class CharacterTrainingViewModel(
     PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis) : VisualViewModelBase, IFollowsOwned
 {
-    /// <summary>Nobody has read so soon that the button below the finger is another one now.</summary>
+    /// <summary>Presses within this time after a button has changed its meaning are ignored.</summary>
     private const double SecondsToRead = 0.8;
 
     /// <summary>True for a moment after each step.</summary>
@@ -72,7 +72,7 @@ public abstract partial class CharacterTrainingViewModel(
         Prepare();
     }
 
-    /// <summary>Whoever went to find what was missing comes back with it, and perhaps with a higher rank.</summary>
+    /// <summary>The player may come back with the missing items, and with a higher rank.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
@@ -136,7 +136,7 @@ public abstract partial class CharacterTrainingViewModel(
         training.CheckDelta(Details.Instance, tag);
     }
 
-    /// <summary>A press that was meant for another step. Whoever presses on and on hasn't looked yet, either.</summary>
+    /// <summary>True for a press that was meant for the former step. Each such press prolongs the pause.</summary>
     protected bool IsMeantForStep()
     {
         var now = Host.Current.Time.UnscaledSeconds;
@@ -185,7 +185,7 @@ public abstract partial class CharacterTrainingViewModel(
 }
 
 /// <summary>The view of such a screen: a sheet over the lower half of the training screen.</summary>
-/// <remarks>User objects: the player's uid, the character, and whoever wants to hear of changes; or only a character to look at.</remarks>
+/// <remarks>User objects: the player's uid, the character, and a callback for changes; or only a character to look at.</remarks>
 public abstract class CharacterTrainingView<T> : UICanvasComponentView<T> where T : CharacterTrainingViewModel
 {
     [Authored] private float initialWait = 1;

@@ -65,7 +65,7 @@ public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IR
         UpdateChibiFromService();
         elapsedTTL = 0;
 
-        // Above the panel in which it was trained, below whoever speaks there.
+        // Above the panel in which the character was trained, but below a tutorial's guide.
         if (popups.GetCurrentPopup()?.AttachedCanvas is { } panel)
             canvas.SortingOrder = panel.SortingOrder + 1;
         if (show is not { IsRunning: true })

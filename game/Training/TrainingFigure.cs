@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The small figure of a character. It jumps for joy while somebody gets better, and stands about otherwise.</summary>
+/// <summary>The small figure of a character. It jumps for joy while the character is being improved, and stands idle otherwise.</summary>
 public sealed class TrainingFigure : BoundWidget<string>
 {
     [Authored] private PropertyBindingReference<string> m_NameBinding = new();

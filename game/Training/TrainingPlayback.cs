@@ -3,7 +3,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// <c>SELECT_CHOOSEN</c> shows whoever stands first in the training screen's row. <c>CHECK_POSTCARD_EQUIPPED JumpIfComplete=Node</c>
+/// <c>SELECT_CHOOSEN</c> shows the first character in the training screen's row. <c>CHECK_POSTCARD_EQUIPPED JumpIfComplete=Node</c>
 /// and <c>CHECK_CHARACTER_LEVEL level=5 JumpIfComplete=Node</c> ask about the one who is shown; the level must be beyond the given one.
 /// </summary>
 public sealed class TrainingSelectChoosenCommandKey : StoryCommandKeyBase, IStoryCommandAlias
@@ -44,7 +44,7 @@ public sealed class TrainingSelectChoosenCommandHandler(TrainingSelectChoosenCom
     private Routine Check(DialogueCommand command, Func<bool> isComplete) => Ask(command, () => Model.Details is not null, () => isComplete() ? JumpIfComplete : null);
 }
 
-/// <summary><c>SORT_CHOOSEN</c> puts whoever waits at home at the front of a row of characters.</summary>
+/// <summary><c>SORT_CHOOSEN</c> puts the player's home character at the front of a row of characters.</summary>
 public sealed class SortChoosenCommandKey : StoryCommandKeyBase
 {
     public const string COMMAND_NAME = "SORT_CHOOSEN";

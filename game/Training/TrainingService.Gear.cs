@@ -58,7 +58,7 @@ public sealed partial class TrainingService : ITrainingNotices
         if (instance is null || Free.Spirits.Length == 0)
             return false;
         SpiritInstance[] slots = [.. (instance.Spirit ?? []).OfType<SpiritInstance>()];
-        // No character carries two spirits of the same stat: a free place may have nobody to take it.
+        // No character carries two spirits of the same stat, so no free spirit may fit into an empty slot.
         if (slots.Length < SpiritInstance.MAX_SPIRITS_SLOTS && Array.Exists(Free.Spirits, x => !Array.Exists(slots, y => y.Spirit!.Stat == x.Spirit!.Stat)))
             return true;
 

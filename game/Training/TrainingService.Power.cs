@@ -19,7 +19,7 @@ public sealed partial class TrainingService
     private string? deltaTag;
     private CancellationTokenSource? deltaCTS;
 
-    /// <summary>The player's. Whoever shows it is told of a change.</summary>
+    /// <summary>The player's total power. A message tells of each change.</summary>
     public long TotalPower
     {
         get;

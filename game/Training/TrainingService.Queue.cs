@@ -36,7 +36,7 @@ public sealed partial class TrainingService
         isRunning = true;
         try
         {
-            // Whoever adds a step while the counts are told relies on this loop.
+            // Steps may be added while the counters are being notified: this loop sends them, too.
             while (queue.Count > 0)
             {
                 if (!await SendAllAsync())
@@ -69,7 +69,7 @@ public sealed partial class TrainingService
             }
 
             RollBack(step, response);
-            // Without a clear answer nobody knows whether the server has done it.
+            // Without a clear answer, the server may or may not have done it.
             var isUnclear = response is null || response.IsTimeout || !string.IsNullOrEmpty(response.UnhandeledError);
             if (isUnclear && !await playerData.SyncAsync())
             {

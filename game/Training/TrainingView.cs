@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The training screen. Its routes differ in who is shown and whether anything can be changed.</summary>
-/// <remarks>User objects: whose characters (uid or profile), whom to show first, and a map that may hold the "TotalPower" to show.</remarks>
+/// <remarks>User objects: the owner (uid or profile), the character to show first, and a map that may hold the "TotalPower" to show.</remarks>
 public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVisualCanvasBackButtonOverride, IComesBack
 {
     private const float FacesFade = 100;
@@ -177,7 +177,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
 
     protected override void OnViewExit() => fades.Cancel();
 
-    /// <summary>The screen lay below another one, which leads here with somebody else.</summary>
+    /// <summary>Another screen has led back here, with another character to show.</summary>
     protected override void OnViewReload(object?[]? userObjects)
     {
         if (!ViewModel.IsViewOnly && GetUserStringOrDefault(userObjects, 1) is { Length: > 0 } modelType)
@@ -207,7 +207,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
         var (current, next) = showAlternativeEquipables ? (defaultEquipableFrame, alternativeEquipableFrame) : (alternativeEquipableFrame, defaultEquipableFrame);
         current.Interactable = current.BlocksRaycasts = false;
         next.Interactable = next.BlocksRaycasts = true;
-        // Whoever has pressed the way there by keys stands on the way back, the last button.
+        // By keys, the focus moves on to the button that leads back, the last one.
         if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } pressed } events && pressed.Transform.IsChildOf(current.Transform) && next.SceneObject.GetComponentsInChildren<Button>() is [.., var back])
             events.WalkTo(back.SceneObject);
         await FadeAsync(current, false, cancel);

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Whom the screen shows, and how the server's news reach it.</summary>
+/// <summary>Loads the characters that the screen shows, and takes in what the server confirms.</summary>
 public sealed partial class TrainingViewModel
 {
     private string? initialModelType;
@@ -27,7 +27,7 @@ public sealed partial class TrainingViewModel
 
     public void InitializeMonsterInstance(MonsterInstanceDetails character) => initialDetails = character;
 
-    /// <exception cref="InvalidOperationException">The screen can't be changed, and nobody has told whose characters it shows.</exception>
+    /// <exception cref="InvalidOperationException">A read-only screen was opened without a player or a character.</exception>
     public async Task LoadAsync()
     {
         await trainingService.InitializeAsync();

@@ -3,7 +3,7 @@ using CommunityToolkit.Mvvm.Messaging;
 
 namespace Nightlore;
 
-/// <summary>What the screens that open above this one are given, whoever opens them.</summary>
+/// <summary>The user objects for screens that open above this one, however they are opened.</summary>
 public sealed partial class TrainingViewModel
 {
     /// <summary>Tasks lead straight to what they ask for.</summary>
@@ -16,7 +16,7 @@ public sealed partial class TrainingViewModel
         ["PostCardPeculiarity"] = ("PostCard", PieceStep.Rank),
     };
 
-    /// <summary>Somebody was led to a spirit, and nobody carries one.</summary>
+    /// <summary>A route led to a spirit, but no character carries one.</summary>
     public event Action? SpiritMissed;
 
     /// <summary>A task asks for something that only another character has, who is shown now.</summary>

@@ -36,7 +36,7 @@ public sealed partial class TrainingViewModel
             GenericSpiritSelectView.Show(popupFactory, SpiritsToChoose(), x => OnSelectSpirit(x, slot));
     }
 
-    /// <summary>Of somebody else's places only those can be pressed that hold something.</summary>
+    /// <summary>On another player's character, only filled slots can be pressed.</summary>
     private bool HasUseForPostCard() => CanTrain || HasPostCard;
 
     private bool HasUseForAccessory(int slot) => CanTrain || AccessoryIn(slot, details) is not null;

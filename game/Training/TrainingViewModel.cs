@@ -20,10 +20,10 @@ public sealed partial class TrainingViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasChoice), nameof(HasChooser))] private ListModel<MonsterInstanceDetails> mobs = [];
     [ObservableProperty] private Monster? monster;
 
-    /// <summary>Everybody to choose from stands beside the screen.</summary>
+    /// <summary>The list of characters is open beside the screen.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasChooser))] private bool isBesidePeople;
 
-    /// <summary>The large picture of whoever is shown, there or on its way.</summary>
+    /// <summary>The large picture of the character that is shown; it may still be loading.</summary>
     [ObservableProperty] private Task<Sprite?>? requestLoadPortrait;
 
     private MonsterInstanceDetails? details;
@@ -31,7 +31,7 @@ public sealed partial class TrainingViewModel(
     /// <summary>A sum that the opener knows better than the list.</summary>
     public long? TotalPowerOverride { get; set; }
 
-    /// <summary>Off, the screen can be used only by whoever owns the characters.</summary>
+    /// <summary>Overrides the rule that players can train only their own characters.</summary>
     public bool? ReadOnlyOverride { get; set; }
     public int InitialIndex { get; set; }
 
@@ -152,7 +152,7 @@ public sealed partial class TrainingViewModel(
         if (details is null)
             return;
         var buffs = modelsProvider.Buffs;
-        // A fight or a bond in between may have strengthened everybody.
+        // A fight or a relationship may have strengthened all characters meanwhile.
         if (CanTrain && (details.Rank != Rank || details.RelationshipBuffs != buffs))
         {
             for (var i = 0; i < Mobs.Count; i++)

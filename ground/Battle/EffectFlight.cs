@@ -3,10 +3,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A part of an effect that comes flying to where it stands: from whoever uses the ability, or from a place of its own.</summary>
+/// <summary>A part of an effect that flies to its place: from the user of the ability, or from a place of its own.</summary>
 public sealed class EffectFlight : Component
 {
-    /// <summary>Whoever helps themselves throws it up beside them.</summary>
+    /// <summary>When the user is the target, it is thrown up beside them.</summary>
     private static readonly Vector3 beside = new(-190, 40, 0);
     private const float Near = 60;
 
@@ -23,7 +23,7 @@ public sealed class EffectFlight : Component
     [Authored] private float turn;
     [Authored] private string ease = "OutSine";
 
-    /// <param name="user">In the world; none where nobody is seen.</param>
+    /// <param name="user">A place in the world; none when the user isn't visible.</param>
     public void Begin(Vector3? user, float battleSpeed)
     {
         var (end, rest) = (Transform.LocalPosition, Transform.LocalEulerAngles);

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What flies, shines and crashes when somebody strikes.</summary>
+/// <summary>Plays an ability's effect with its sounds.</summary>
 public static class FightEffects
 {
     /// <summary>Lets an effect run its course and vanish.</summary>

@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Everybody of one kind who stands on a floor.</summary>
+/// <summary>All guests of one kind on a floor.</summary>
 public sealed record TowerGuest(Monster Monster, int Count)
 {
     public bool IsCrowd => Count > 1;

@@ -11,15 +11,15 @@ public interface IFight : IVisualCanvasBase
     /// <summary>Until both sides stand there and the first one strikes.</summary>
     Task WaitForIntroAsync();
 
-    /// <summary>The player has lost, and wants another one at once from whoever has brought it.</summary>
+    /// <summary>After a defeat, the player wants another fight at once.</summary>
     bool IsWantedAnew { get; }
 }
 
-/// <summary>The way to a fight, for whoever has a reason for one.</summary>
+/// <summary>Opens fights for other features.</summary>
 public static class FightScreens
 {
     /// <summary>Shows who will meet, unless the player wants to see it no more today.</summary>
-    /// <param name="company">Everybody who stands there.</param>
+    /// <param name="company">All opponents.</param>
     public static void Ask(
         IPopupFactory popupFactory, MonsterInstance enemy, Action? onStartBattle, PlayerSave save, int maxPlatoons, string? background, PlatoonType type,
         List<TowerGuest>? company = null) =>
@@ -37,7 +37,7 @@ public static class FightScreens
 
     private static void AskOrStart(IPopupFactory popupFactory, PlayerSave save, Action? onStartBattle, params object?[] userObjects)
     {
-        // Whoever is being shown a fight is shown this question, too.
+        // A tutorial that shows a fight shows this question, too.
         if (save.Data?.GameSettings?.HideBattleConfirmationUntilUTX >= GameSettings.LocalSeconds && popupFactory.FindTopPopup<TutorialEventView>() is null)
             onStartBattle?.Invoke();
         else

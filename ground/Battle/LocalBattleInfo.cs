@@ -19,7 +19,7 @@ public sealed record LocalBattleInfo
     /// <summary>Who wanted this fight. The texts {name}Hint and {name}Remark say what it is about, and what became of it.</summary>
     public string? Guest { get; init; }
 
-    /// <summary>Hears of a victory and brings what it pays. A fight with somebody to hear of it ends with a result, others without a word.</summary>
+    /// <summary>Reports a victory and returns its reward. Only fights that have it end with a result screen.</summary>
     public Func<Task<PackagePayout?>>? ClaimVictory { get; init; }
 
     /// <summary>A run that was left early can't be shown again: it would never end.</summary>

@@ -113,7 +113,7 @@ public sealed class ArenaReplayListElement : ReplayListElement
     }
 }
 
-/// <summary>Reads the player's side of a replay, or the other one. Whoever took no part counts as the second side.</summary>
+/// <summary>Reads the player's side of a replay, or the other one. A player who took no part sees it as the second side does.</summary>
 public static class ReplayDescExtension
 {
     public static bool IsP1(this ReplayDesc replay, PlayerProfile player, bool other) => (player.Uid == replay.Config?.P1) ^ other;

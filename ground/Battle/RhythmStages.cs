@@ -13,7 +13,7 @@ public interface IRhythmStage : IVisualCanvasBase
 /// <summary>Floors of the tower that are won by music.</summary>
 public static class RhythmStages
 {
-    /// <returns>The stars; none for whoever gives up.</returns>
+    /// <returns>The stars; none when the player gives up.</returns>
     public static async Task<int?> PlayAsync(IPopupFactory popups, string level)
     {
         if (await popups.ShowPopupOnTopByAddressAsync("Rhythm", level) is not IRhythmStage stage)
@@ -23,7 +23,7 @@ public static class RhythmStages
         return stars;
     }
 
-    /// <summary>The player decides how often it is tried; whoever gives up goes home.</summary>
+    /// <summary>The player decides how often it is tried. Giving up leads home.</summary>
     public static async Task SubmitAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation)
     {
         var result = new ConquestChallengeResult { StageName = level, StageType = ConquestStageType.RhythmFight, Success = true, Score = stars };

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Stands in for the power of players of whom the server doesn't tell it: always the same for the same one.</summary>
+/// <summary>Stands in for a power that the server leaves out; always the same for the same player.</summary>
 public static class UntoldPower
 {
     public static ulong Of(string name) => Of(Hashing.FNV1a(name), 4000, 8000);

@@ -40,7 +40,7 @@ public sealed partial class TeamDetails
         Lineups = [.. Lineups];
     }
 
-    /// <summary>Whoever stood there becomes a substitute.</summary>
+    /// <summary>The character that was there becomes a substitute.</summary>
     public void MoveSubToLineup(int sub, int lineup, int slot, ChibiService? chibiService, IAssetScope? scope)
     {
         if (!IsOpenSlot(lineup, slot))
@@ -149,10 +149,10 @@ public sealed partial class TeamDetails
         return placed > 0;
     }
 
-    /// <summary>Those who begin a fight. The others step in when somebody falls.</summary>
+    /// <summary>The characters that begin a fight. The others step in when one falls.</summary>
     public List<MonsterInstanceDetails> FindFront() => [.. (FindFirst()?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(BattleTeam.ACTIVE_TEAM_SIZE)];
 
-    /// <summary>Somebody who could change places is stronger than one of those who fight first.</summary>
+    /// <summary>A substitute, or a later member of an unlocked line-up, is stronger than one of those who begin.</summary>
     public bool HasStrongerBehind()
     {
         if (FindFirst() is not { Locked: false })
@@ -163,7 +163,7 @@ public sealed partial class TeamDetails
 
     private PlatoonLineupInstanceDetails? FindFirst() => Lineups.Find(static x => x.MobCount > 0);
 
-    /// <summary>Everybody who stands in no locked line-up is placed anew: the strongest in the first line-up, and so on.</summary>
+    /// <summary>Fills all unlocked line-ups anew: the strongest characters in the first one, and so on.</summary>
     public void OptimizeAll(ChibiService? chibiService, IAssetScope? scope)
     {
         for (var i = 0; i < Lineups.Count; i++)
@@ -176,7 +176,7 @@ public sealed partial class TeamDetails
 
     public void SortSubstitutions() => RefreshSubs();
 
-    /// <summary>Whoever was chosen stays chosen, wherever they stand now.</summary>
+    /// <summary>The selected substitute stays selected at its new place.</summary>
     public void RefreshSubs()
     {
         var chosen = Selection.Group == SelectionGroupType.Subs ? Selected : null;
@@ -226,7 +226,7 @@ public sealed partial class TeamDetails
         UpdateLineupPowerDetails(lineup);
     }
 
-    /// <summary>Takes whom it places from the pool.</summary>
+    /// <summary>Removes the characters it places from the pool.</summary>
     private int Place(List<MonsterInstanceDetails> pool, int lineup)
     {
         var places = Lineups[lineup].Instances.ToArray();

@@ -5,7 +5,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>
-/// One page of line-ups while a screen shows it, with everybody who stands in none. A character stands in one place only, and the page
+/// One page of line-ups while a screen shows it, with all characters that are in none. A character stands in one place only, and the page
 /// that is saved follows every edit. Lists are replaced where something in them has changed, so that widgets hear of it.
 /// </summary>
 public sealed partial class TeamDetails : ObservableObject
@@ -14,7 +14,7 @@ public sealed partial class TeamDetails : ObservableObject
 
     [ObservableProperty] private List<PlatoonLineupInstanceDetails> lineups = [];
 
-    /// <summary>Small figures that the player has given a place; nobody saves them.</summary>
+    /// <summary>Small figures that the player has given a place. They aren't saved.</summary>
     [ObservableProperty] private List<MonsterInstanceDetails?> chibis = [.. new MonsterInstanceDetails?[CHIBI_MAX]];
 
     /// <summary>The sum of the line-ups.</summary>
@@ -31,7 +31,7 @@ public sealed partial class TeamDetails : ObservableObject
     [NotifyPropertyChangedFor(nameof(SubSelectedIndex), nameof(PlatoonSelectedIndex), nameof(ChibiSelectedIndex))]
     private TeamSelection selection = TeamSelection.None;
 
-    /// <summary>Whoever stands at the tapped place.</summary>
+    /// <summary>The character at the tapped place.</summary>
     public MonsterInstanceDetails? Selected { get; set; }
 
     /// <summary>What the line-ups are saved as.</summary>

@@ -75,7 +75,7 @@ public sealed partial class TeamService
         Compare(newPages, newTypeToPage, PlatoonPages, PlatoonTypeToPage);
 
     /// <summary>
-    /// Brings edited copies up to date. A page that nobody has edited becomes what it is now; into an edited one only those come who were in no line-up before.
+    /// Brings edited copies up to date. A page without edits becomes what it is now; an edited one only gains characters that were in no line-up before.
     /// </summary>
     /// <param name="formerPages">The pages as they were when the copies were made.</param>
     /// <returns>Whether there was any news.</returns>
@@ -138,7 +138,7 @@ public sealed partial class TeamService
         }
     }
 
-    /// <summary>For whoever receives characters: gives them free places of the main team when the player wants that.</summary>
+    /// <summary>Puts new characters into free places of the main team when the player wants that.</summary>
     public Task AutoFillAsync(GameResponse? resp) =>
         Player.Uid is { } uid && resp?.Incidentals?.Mobs?.GetValueOrDefault(uid) is { Count: > 0 } mobs ? AutoFillAsync([.. mobs.Keys]) : Task.CompletedTask;
 
@@ -156,7 +156,7 @@ public sealed partial class TeamService
             logger.LogError(nameof(TeamService), "Error auto filling platoons");
     }
 
-    /// <summary>Puts characters into the page, from the first line-up that has room, on into new ones. Where every line-up that somebody made is full, nobody is placed. Nothing when all stand there already.</summary>
+    /// <summary>Puts characters into the page, from the first line-up that has room, and on into new ones. When all existing line-ups are full, none is placed. Null when the page has all of them already.</summary>
     public List<SetMobsDescription>? GenerateSetPlatoonRequestMobs(int pageIndex, PlatoonPage page, IReadOnlyCollection<string> mobs)
     {
         var placed = MobsOf(page).ToHashSet();

@@ -18,7 +18,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     private readonly IncidentalService incidentalService;
     private readonly IMessenger messenger;
     private readonly ILogger logger;
-    /// <summary>None before the game has begun: whoever is told until then was there before.</summary>
+    /// <summary>None before the game has begun: characters that are loaded until then aren't new.</summary>
     private HashSet<string>? knownMobs;
     private Task? ownFetch;
     private TaskCompletionSource<bool>? tutorialWait;
@@ -44,7 +44,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     public Dictionary<int, PlatoonPage> PlatoonPages { get; set; } = [];
     public Dictionary<PlatoonType, int> PlatoonTypeToPage { get; set; } = [];
 
-    /// <summary>False until the server has told the teams. What is here until then is empty, and nobody may edit or save it.</summary>
+    /// <summary>False until the server has told the teams. Until then all pages are empty, and must not be edited or saved.</summary>
     public bool IsInitialized { get; private set; }
 
     /// <summary>As many line-ups as all characters fill.</summary>
@@ -125,7 +125,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         return lineup.Power;
     }
 
-    /// <summary>Everybody in a mode's line-ups, in their order, as far as the teams are known by now.</summary>
+    /// <summary>All characters in a mode's line-ups, in order; none before the teams are loaded.</summary>
     /// <param name="overrideLength">Only so many; 0 for all.</param>
     public List<MonsterInstance> GetLineupMonsterInstances(PlatoonType lineupType, int overrideLength)
     {
@@ -147,7 +147,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     public Dictionary<PlatoonType, int> ClonePlatoonTypeToPage() => new(PlatoonTypeToPage);
 
-    /// <summary>The model to edit a page with. Line-ups beyond those that the player's characters fill are shown as long as somebody stands in them.</summary>
+    /// <summary>The model to edit a page with. Line-ups beyond those that the player's characters can fill are shown unless they are empty.</summary>
     public TeamDetails CreateFromPage(PlatoonPage page, int pageIndex)
     {
         var spare = new Dictionary<string, MonsterInstanceDetails>();
@@ -184,7 +184,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         return tutorialWait.Task;
     }
 
-    /// <summary>The red dot shows while somebody could still join the main team.</summary>
+    /// <summary>Shows the red dot while a character could still join the main team.</summary>
     public async Task UpdateNotificationBubbleAsync()
     {
         await Wait.NextFrame();

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>Asks the player, once it is certain that the monster will act. Whoever has skipped to the end since then isn't asked.</summary>
+/// <summary>Asks the player, once it is certain that the monster will act. A player who has skipped to the end isn't asked.</summary>
 public sealed class MonsterChoiceStep(Battle battle) : WithinTurnStep(battle)
 {
     public override BattleStep? DoStep()

@@ -13,7 +13,7 @@ public sealed partial class BattleDefeatViewModel(
 {
     private static readonly BannersRequest banners = new();
 
-    /// <summary>Nobody needs advice after a fight of a ladder.</summary>
+    /// <summary>True after arena and war fights, which give no advice.</summary>
     [ObservableProperty] private bool tipless;
 
     /// <summary>Fights by hand and those of the tower can be fought anew at once; others have been decided.</summary>

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What both result screens have: somebody who took part and has something to say, and the player's choice of what comes next.</summary>
+/// <summary>What both result screens have: a character of the team with a line, and the player's choice of what comes next.</summary>
 public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, ChibiService chibiService) : VisualViewModelBase
 {
     private const string TrainingRoute = "Training";
@@ -26,7 +26,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     public bool CanWatchAgain => Guest is null;
     public bool HasRemark => Guest is not null;
 
-    /// <summary>Whoever lost to a guest is told once more what it was about.</summary>
+    /// <summary>After a defeat, the guest's hint is shown again.</summary>
     public string RemarkKey => Guest + (IsWon ? "Remark" : "Hint");
 
     /// <summary>The picture of the place where they fought, which goes on to both sides in a wide window.</summary>

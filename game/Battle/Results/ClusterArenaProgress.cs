@@ -58,7 +58,7 @@ public sealed class ClusterArenaProgressView : ObservableComponent
             DisplayProgress = Tables.ProgressToNextClusterTier(DisplayScore);
             if (Tables.ClusterArenaTier(DisplayScore) is var reached && reached != tier)
             {
-                // Whoever falls lands at the top of the lower tier, not on its floor.
+                // A falling score enters the lower tier at its top, not at its floor.
                 if (reached > tier)
                     (DisplayProgress, DisplayScore) = (0, Tables.ClusterArenaTierScore(reached));
                 tier = reached;

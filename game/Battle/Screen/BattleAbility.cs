@@ -43,7 +43,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     public List<int>? RecommendedTargets { get; private set; }
     public bool IsAimedAtOneFoe { get; private set; }
 
-    /// <summary>The player says whom it meets. Others find somebody by themselves, and begin at once.</summary>
+    /// <summary>The player chooses its targets. Other abilities find their own and begin at once.</summary>
     public bool AsksForTarget { get; private set => SetProperty(ref field, value); }
 
     public bool IsAiming => isAiming?.Invoke() == true;
@@ -57,8 +57,8 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     /// <summary>The key of the text that says why not.</summary>
     public string? UnusableError { get; private set; }
 
-    /// <param name="aim">Hears of keys first: while somebody is being chosen, they lead there. Says whether it had a use for one.</param>
-    /// <param name="aims">Whether they have led to somebody.</param>
+    /// <param name="aim">Gets keys first: while the player chooses a target, they move among the fighters. Returns whether it used the key.</param>
+    /// <param name="aims">Whether the keys point at a target now.</param>
     /// <param name="consider">Hears what the player looks at, and with nothing that they look away.</param>
     public void Initialize(Action<BattleAbility> pick, Func<KeyInput, bool> aim, Func<bool> aims, Action<BattleAbility?> consider, IModelContainerProvider<Buff> buffCatalogue) =>
         (onPick, onAim, isAiming, onConsider, buffs) = (pick, aim, aims, consider, buffCatalogue);
@@ -164,7 +164,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         onConsider?.Invoke(isConsidered ? this : null);
     }
 
-    /// <param name="isHeld">Whoever lets go after reading doesn't pick it.</param>
+    /// <param name="isHeld">Releasing the press after reading doesn't pick the ability.</param>
     private void ShowDetails(BattleSkillDetails panel, bool isHeld)
     {
         showedDetails = false;
@@ -189,7 +189,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         var aside = (shown.X - own.X) / 2 * (alignDetailsToLeft ? 1 : -1);
         panel.Transform.Position = new(Transform.Position.X + scale.X * aside, Transform.Position.Y + scale.Y * ((shown.Y + own.Y) / 2 + DetailsGap), 0);
         var (room, place) = (((RectTransform)panel.Transform.Parent!).Rect, panel.Transform.LocalPosition);
-        // In a wide window it covers nobody, and always stands in one place.
+        // In a wide window it has a fixed place where it covers no fighter.
         if (Host.Part<GameScreen>().Beside >= shown.X + 2 * DetailsMargin)
         {
             panel.Transform.LocalPosition = place with { X = room.XMin - DetailsMargin - shown.X / 2, Y = room.YMin + DetailsMargin + shown.Y / 2 };
@@ -200,7 +200,7 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
         panel.Transform.LocalPosition = place with { X = Math.Clamp(place.X, room.Center.X - most, room.Center.X + most) };
     }
 
-    /// <summary>What needs nobody has none.</summary>
+    /// <summary>None for abilities without targets.</summary>
     private (string Icon, Color Color)? MarkerFor(BattleTargeting? targeting) => targeting switch
     {
         { TargetAllFriendly: true } => (allTargetsIcon, Color.White),

@@ -35,7 +35,7 @@ public sealed class BattleConfirmationHandler(BattleConfirmationCommandKey key, 
     }
 }
 
-/// <summary>In a fight: <c>PAUSE_BATTLE</c>, <c>RESUME_BATTLE</c>, and <c>WAIT_BATTLE_INTRO</c> until everybody stands there.</summary>
+/// <summary>In a fight: <c>PAUSE_BATTLE</c>, <c>RESUME_BATTLE</c>, and <c>WAIT_BATTLE_INTRO</c> until the opening is over.</summary>
 public sealed class BattleCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
     public const string COMMAND_NAME = "BATTLE_COMMAND";
@@ -65,7 +65,7 @@ public sealed class BattlePlayback : TutorialScreenPlayback<BattleCommandKey>
 
     protected override IPlaybackCommandHandler CreateHandler(BattleCommandKey key) => new BattleCommandHandler(key, View, this);
 
-    /// <summary>Whoever leaves a tutorial in a pause finds the fight running.</summary>
+    /// <summary>Ends the pause of a tutorial that is left.</summary>
     protected override void OnDisconnected()
     {
         base.OnDisconnected();

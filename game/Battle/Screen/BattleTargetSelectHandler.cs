@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets the player choose whom an ability meets, by tapping them or by arrow keys. One handler serves one choice.</summary>
+/// <summary>Lets the player choose an ability's targets, by tapping them or by arrow keys. One handler serves one choice.</summary>
 public sealed class BattleTargetSelectHandler
 {
     /// <summary>What stands aside of an arrow's way counts as this much further away.</summary>
@@ -25,10 +25,10 @@ public sealed class BattleTargetSelectHandler
     /// <summary>How many are still to be chosen.</summary>
     public int Missing => totalTargets - friendlyTargets.Count - enemyTargets.Count;
 
-    /// <summary>Somebody was chosen, or taken back, and others are still to come.</summary>
+    /// <summary>A target was chosen or taken back, and more are to be chosen.</summary>
     public event Action? Changed;
 
-    /// <summary>Whom Enter would choose; none until the player walks by keys.</summary>
+    /// <summary>The fighter that Enter would choose; none until the player uses the arrow keys.</summary>
     public BattleCharacterSlot? Pointed
     {
         get;
@@ -37,7 +37,7 @@ public sealed class BattleTargetSelectHandler
             field?.ShowPointer(false);
             field = value;
             value?.ShowPointer(true);
-            // Two golden signs would leave open whom Enter means.
+            // Only one golden marker may show, or it would be unclear which fighter Enter means.
             foreach (var slot in value is null ? [] : targetingSlots.Where(IsOpen))
                 slot.SetTarget(Offered(slot == value));
         }
@@ -109,10 +109,10 @@ public sealed class BattleTargetSelectHandler
         Changed?.Invoke();
     }
 
-    /// <summary>Begins where Enter alone would do well: at whoever has the smallest part of their hit points left, those before others who are recommended.</summary>
+    /// <summary>Points at a good target for Enter alone: recommended ones first, then the one with the smallest share of its hit points left.</summary>
     public void PointAtBest() => Pointed = targetingSlots.Where(IsOpen).MaxBy(x => (IsRecommended(x) ? 1 : 0) - x.Bmi!.HpPercent);
 
-    /// <summary>On to the nearest one on that side; nowhere if nobody is there.</summary>
+    /// <summary>Moves on to the nearest fighter on that side, if there is one.</summary>
     public void PointToward(Vector2 way)
     {
         if (Pointed is not { } from)

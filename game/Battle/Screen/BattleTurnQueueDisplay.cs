@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Who acts next, the first at the right end. Portraits slide to their new places; whoever jumped the queue arcs over the others.</summary>
+/// <summary>Who acts next, the first at the right end. Portraits slide to their new places; those that jumped the queue arc over the others.</summary>
 public sealed class BattleTurnQueueDisplay : Component
 {
     [Authored] private List<BattleTurnQueueDisplayItem> items = [];
@@ -19,7 +19,7 @@ public sealed class BattleTurnQueueDisplay : Component
     public int Places => items.Count;
 
     /// <param name="queue">Time unit to the fighter's id.</param>
-    /// <param name="jumpers">Whom an effect has moved.</param>
+    /// <param name="jumpers">Fighters that an effect has moved.</param>
     public void UpdateQueueDisplay(
         IReadOnlyDictionary<int, BattleMonsterInstance> monsters, SortedList<int, int> queue, List<int> jumpers, List<BattleMonsterInstance?> friendly, float battleSpeed)
     {
@@ -87,7 +87,7 @@ public sealed class BattleTurnQueueDisplayItem : ObservableComponent
     private const float MoveSeconds = 0.5f;
     private const float ArcHeight = 100;
 
-    /// <summary>Whoever acts next is seen at a glance.</summary>
+    /// <summary>Makes the next fighter's portrait larger.</summary>
     private const float FirstScale = 1.15f;
 
     [Authored] private Graphic borderImage = null!;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The player's own turn: an ability, then whom it meets.</summary>
+/// <summary>The player's own turn: an ability, then its targets.</summary>
 public sealed partial class BattleView
 {
     [Authored] private List<BattleAbility> abilityButtons = [];
@@ -17,10 +17,10 @@ public sealed partial class BattleView
     /// <summary>The last turn was picked by keys, and not by a button above.</summary>
     private bool picksByKeys;
 
-    /// <summary>For which the player is choosing somebody.</summary>
+    /// <summary>The ability whose targets the player is choosing.</summary>
     private BattleAbility? aimed;
 
-    /// <summary>Whom Enter would tell about: by keys, one comes from the abilities up to the fighters.</summary>
+    /// <summary>The fighter that Enter would explain. The Up key leads from the abilities to the fighters.</summary>
     private BattleCharacterSlot? LookedAt
     {
         get;
@@ -140,7 +140,7 @@ public sealed partial class BattleView
         return true;
     }
 
-    /// <summary>The ability waits again. False where nobody is being chosen.</summary>
+    /// <summary>Takes back the picked ability. False while no target is being chosen.</summary>
     private bool TakeBackPick()
     {
         if (targetSelection is null)
@@ -154,7 +154,7 @@ public sealed partial class BattleView
         return true;
     }
 
-    /// <summary>Whoever rests on an ability that can't be used reads why.</summary>
+    /// <summary>Tells why an ability can't be used while the pointer or the focus is on it.</summary>
     private void Consider(BattleAbility? considered)
     {
         if (!ViewModel.IsPicking || ViewModel.IsPaused || targetSelection is not null)
@@ -206,7 +206,7 @@ public sealed partial class BattleView
     private (IReadOnlyList<BattleCharacterSlot> Own, IReadOnlyList<BattleCharacterSlot> Foes) SidesOf(BattleMonsterInstance fighter) =>
         stage.TeamForMonster(fighter.Id) == stage.Team1 ? (stage.RightSlots, stage.LeftSlots) : (stage.LeftSlots, stage.RightSlots);
 
-    /// <summary>Whoever presses a foe first means to hit it: the plainest attack is picked, and waits for a second press.</summary>
+    /// <summary>A press on a foe before any ability picks the plain attack, which waits for a second press.</summary>
     /// <returns>Whether the press asks who stands there instead.</returns>
     private bool MeansInspect(BattleCharacterSlot pressed)
     {

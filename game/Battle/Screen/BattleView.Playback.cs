@@ -216,7 +216,7 @@ public sealed partial class BattleView
             if (stage.SlotForMonster(guard) is { } before && stage.SlotForMonster(friend) is { } behind)
                 stage.ShowGuard(attack, before, behind, ViewModel);
         }
-        // Whoever was hit all the same has numbers to read.
+        // Targets that were hit all the same show numbers instead.
         foreach (var spared in attack.missed.Where(x => !attack.abilityEffects.Exists(y => y.target == x)))
             stage.ShowMiss(spared, ViewModel);
         if (attack.abilityEffects.Count > 0)

@@ -50,7 +50,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     private bool isInspecting;
     private int streamIndex;
 
-    /// <summary>Fighters who walk in or out. Whoever was on the way when the battle began anew doesn't count any more.</summary>
+    /// <summary>Fighters who are walking in or out. After a restart, those of the former run don't count.</summary>
     private int transitioningMonsters;
     private int run;
     private float pendingBattleSpeed = 1;

@@ -73,7 +73,7 @@ public sealed partial class BattleViewModel(
 
     public bool HasOpponent => !string.IsNullOrEmpty(OpponentName);
 
-    /// <summary>Where one fights, or what whoever wanted this fight calls it.</summary>
+    /// <summary>The name of the guest who is fought, or else of the place.</summary>
     public string TitleKey => LocalBattle?.Guest is { } guest ? $"UI/{guest}Name" : $"UI/{BackgroundAddress}Name";
 
     /// <summary>Shown after a victory.</summary>
@@ -82,7 +82,7 @@ public sealed partial class BattleViewModel(
     /// <summary>How a fight between worlds moved the player's score.</summary>
     public ClusterArenaProgressViewModel? ClusterArenaProgress { get; private set; }
 
-    /// <summary>After a defeat, whoever has brought the fight can bring another one.</summary>
+    /// <summary>After a defeat, the screen that opened the fight can start another one.</summary>
     public bool CanBeWantedAnew { get; set; }
     public bool IsWantedAnew { get; private set; }
 
@@ -163,7 +163,7 @@ public sealed partial class BattleViewModel(
         return lineup;
     }
 
-    /// <summary>Figures and faces. Only warms up: whoever needs them waits for them.</summary>
+    /// <summary>Loads figures and faces ahead. Screens that need them wait for them in any case.</summary>
     public void PreloadMonsterAssets(List<MonsterInstance> monsters)
     {
         foreach (var monster in monsters.DistinctBy(static x => x.ModelType))
@@ -174,7 +174,7 @@ public sealed partial class BattleViewModel(
         }
     }
 
-    /// <summary>Somebody was called, and waits now.</summary>
+    /// <summary>Announces a fighter who was called and waits in reserve.</summary>
     public void TellNewcomer(Monster newcomer, bool isOwn) => TellReserveNews(isOwn ? "UI/BattleCalled" : "UI/BattleCalledByThem", NameOf(newcomer));
 
     public void TellSubstitute(Monster substitute, Monster fallen) => TellReserveNews("UI/BattleSubstitute", NameOf(substitute), NameOf(fallen));

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What somebody in a fight can do, and what is upon him.</summary>
+/// <summary>A fighter's abilities, and the buffs it has now.</summary>
 public sealed partial class BattleCharacterStatsViewModel(
     IModelContainerProvider<Ability> abilities, IModelContainerProvider<Buff> buffs, IModelMultiContainerProvider cacheProvider, PlayerProfile player) : VisualViewModelBase
 {
@@ -103,7 +103,7 @@ public sealed class BattleCharacterStatsView : UICanvasComponentView<BattleChara
             DoShowDetailsForAbility(0);
     }
 
-    /// <summary>Up to four share a line; of more, two lines are seen at once. Of what nobody has, there is no heading either.</summary>
+    /// <summary>Up to four share a line; of more, two lines are visible at once. Empty groups have no heading.</summary>
     private static void Fit(LayoutElement list, int count)
     {
         const float Width = 984, Height = 112, Gap = 24;

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A button that only explains something: for whoever walks by keys, it does so once the ring stands on it.</summary>
+/// <summary>A button that only explains something. By keys, it does so as soon as it has the focus.</summary>
 public sealed class ExplainsByKeys : Component, ISelect
 {
     public void OnSelect()

@@ -18,7 +18,7 @@ public sealed partial class BattleCharacterSlot
 
     public RectTransform? CutInTransform { get => cutInTransform; set => cutInTransform = value; }
 
-    /// <summary>How long somebody is away who takes a hit for a friend.</summary>
+    /// <summary>How long a fighter is away while it takes a hit for a friend.</summary>
     public static float StepInLength => 2 * SecondsToStepIn + SecondsBeforeFriend;
 
     private Tween? stepping;
@@ -68,7 +68,7 @@ public sealed partial class BattleCharacterSlot
         if (goesOn && cutInIndex is { } index && index + 1 < chain.Count)
             (chain, cutInIndex) = (chain[(index + 1)..], null);
 
-        // Whoever leaves the row passes before the others in it.
+        // A fighter that leaves the row passes in front of the others.
         Transform.SetAsLastSibling();
         var play = PlayAnimation(chain, cutInIndex, battleSpeed, assetScope, () =>
         {

@@ -38,7 +38,7 @@ public sealed partial class BattleCharacterSlot : Component
     [Authored] private CanvasGroup? plate;
     [Authored] private Panel target = null!;
 
-    /// <summary>Above whom Enter would choose.</summary>
+    /// <summary>Shown above the fighter that Enter would choose.</summary>
     [Authored] private SceneObject? pointer;
 
     [Authored] private Transform aboveMonsterTransform = null!;
@@ -159,7 +159,7 @@ public sealed partial class BattleCharacterSlot : Component
             skeleton.Speed = battleSpeed;
     }
 
-    /// <param name="isFriend">Means well with whoever is met: nothing there looks like harm.</param>
+    /// <param name="isFriend">For abilities that help: the marker doesn't look like harm.</param>
     public void InitTarget(Action<BattleCharacterSlot>? onSelect, bool isFriend = false) => (onTargetSelect, meansWell) = (onSelect, isFriend);
 
     public void ShowTarget() => target.SceneObject.SetActive(true);
@@ -176,7 +176,7 @@ public sealed partial class BattleCharacterSlot : Component
     };
 
     /// <summary>Hears when the player wants to know more about the fighter.</summary>
-    /// <param name="byPress">Whether a short press means that, too, where nobody is being chosen.</param>
+    /// <param name="byPress">Whether a short press counts, too, while no target is being chosen.</param>
     public void InitInspect(Action<BattleCharacterSlot> inspect, Func<BattleCharacterSlot, bool> byPress) => (onInspect, takesPress) = (inspect, byPress);
 
     [Wired]
@@ -236,7 +236,7 @@ public sealed partial class BattleCharacterSlot : Component
         }
         finally
         {
-            // Whoever waits goes on, whatever became of the fighter.
+            // The callback comes in any case, whatever became of the fighter.
             onFinished?.Invoke();
         }
     }

@@ -60,13 +60,13 @@ public sealed partial class BattleStage
         }
     }
 
-    /// <summary>Somebody is hit in a friend's place: one sees who it is, and for whom.</summary>
+    /// <summary>Shows which fighter takes a hit, and for which friend.</summary>
     public void ShowGuard(MonsterAttackPacket source, BattleCharacterSlot guard, BattleCharacterSlot friend, IAssetScope assetScope)
     {
         var isOwn = rightSlots.Contains(guard);
         var way = friend.SceneObject.Rect.AnchoredPosition - guard.SceneObject.Rect.AnchoredPosition;
         guard.StepIn(friend, way + new Vector2(-Math.Sign(way.X) * BesideFriend, isOwn ? BeforeFriend : -BeforeFriend), BattleSpeed);
-        // Whoever stands further up stands further away.
+        // Fighters further up are further away, and are drawn behind the others.
         if (isOwn)
             guard.Transform.SetAsFirstSibling();
         else

@@ -10,7 +10,7 @@ public sealed partial class BattleStage : Component
 {
     private const float SecondsToMakeRoom = 0.4f;
 
-    /// <summary>In a wide window the rows are wider by this part at most: further apart, nobody would belong together.</summary>
+    /// <summary>In a wide window the rows widen by this part at most, so that a team still looks like one.</summary>
     private const float MostElbowRoom = 0.45f;
 
     [Authored] private List<BattleCharacterSlot> rightSlots = [];
@@ -44,13 +44,13 @@ public sealed partial class BattleStage : Component
     public BattleTeam? Team1 { get; private set; }
     public BattleTeam? Team2 { get; private set; }
 
-    /// <summary>Everyone whom an update has shown, by id.</summary>
+    /// <summary>All fighters that an update has shown, by id.</summary>
     public IReadOnlyDictionary<int, BattleMonsterInstance> Monsters => monsters;
 
     /// <summary>1, 2 or 4 for what starts from now on.</summary>
     public float BattleSpeed { get; set; } = 1;
 
-    /// <summary>Copies for display. Slots are updated by whoever shows the battle.</summary>
+    /// <summary>Copies for display. The battle screen updates the slots itself.</summary>
     public void SetTeams(BattleTeam team1, BattleTeam team2)
     {
         if (Team1 is null)
@@ -88,7 +88,7 @@ public sealed partial class BattleStage : Component
         (Team1, Team2) = (null, null);
     }
 
-    /// <summary>None when nobody shows it.</summary>
+    /// <summary>None when no slot shows the fighter.</summary>
     public BattleCharacterSlot? SlotForMonster(BattleMonsterInstance? monster) =>
         monster is null ? null : rightSlots.Find(x => x.SlotIsMonster(monster)) ?? leftSlots.Find(x => x.SlotIsMonster(monster));
 
@@ -130,7 +130,7 @@ public sealed partial class BattleStage : Component
         if (seen.Count > 0 && Background is not null)
         {
             var height = seen.Average(static x => x.CenterMonsterTransform.Position.Y);
-            // The teams fill the width: looking aside would push somebody out of the picture.
+            // The teams fill the width: a pan would push fighters out of the picture.
             battleCameraController.DoPan(config, new(battleCameraController.Transform.Position.X, height), Background, BattleSpeed);
         }
         if (config.AmountToZoom != 1)
@@ -167,7 +167,7 @@ public sealed partial class BattleStage : Component
             slot.CutInTransform ??= cutIn;
     }
 
-    /// <summary>One or two stand in the middle; whoever joins them stands beside them. Three stand between the places of four.</summary>
+    /// <summary>One or two fighters stand in the middle, and the next ones beside them. Three stand between the places of four.</summary>
     private void Arrange(List<BattleCharacterSlot> slots, Vector2[] homes, BattleTeam team)
     {
         var count = team.AllMonsters().Count;

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>Refuses buffs by their stack name, whoever applies them.</summary>
+/// <summary>Refuses buffs by their stack name, from friends and enemies alike.</summary>
 public sealed class ImmunityBuffComponent : BuffComponent
 {
     public List<string?>? StackNames { get; set; }

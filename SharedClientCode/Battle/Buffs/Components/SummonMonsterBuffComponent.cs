@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>A new monster joins the waiting list of whoever applied the buff.</summary>
+/// <summary>A new monster joins the waiting list of the team that applied the buff.</summary>
 public sealed class SummonMonsterBuffComponent : BuffComponent
 {
     public string? ModelType { get; set; }
