@@ -5,14 +5,19 @@ using Nightlore.Server;
 namespace Nightlore.Bench;
 
 /// <summary>
-/// Somebody who plays a little every day, and sensibly: takes what is free, raises the campus, climbs until a fight is lost, and spends
-/// everything on one team. Whatever can't be paid or isn't there yet is refused by the server, so nothing is reckoned here.
+/// A player who comes every day for a short time and plays sensibly: takes what is free, raises the campus, climbs until a fight is lost, and
+/// spends everything on one team. The server refuses what can't be paid or isn't open yet, so this class keeps no prices.
 /// </summary>
 internal sealed class DailyPlayer
 {
     private const int TeamSize = 6;
     private const string Invitation = "MoonInvitation";
     private const string FirstGem = "GemEmber1";
+
+    /// <summary>After so many lost fights against one guest the player leaves the tower until the next sitting.</summary>
+    private const int TriesPerSitting = 3;
+
+    private const double SecondsOfFight = 90;
 
     /// <summary>What helps a team, the best bargains first.</summary>
     private static readonly (string Shop, string Trade)[] bargains =
@@ -27,6 +32,7 @@ internal sealed class DailyPlayer
 
     private readonly string address;
     private readonly WorldContent content;
+    private readonly TowerGuests guests;
     private readonly Dictionary<string, MonsterInstance> characters = [];
     private readonly Dictionary<string, long> currencies = [];
     private readonly Dictionary<string, int> materials = [];
@@ -37,8 +43,9 @@ internal sealed class DailyPlayer
     private string? session;
     private List<string> team = [];
     private double secondsLeft;
+    private int fightsByHand;
 
-    private DailyPlayer(string address, WorldContent content) => (this.address, this.content) = (address, content);
+    private DailyPlayer(string address, WorldContent content) => (this.address, this.content, guests) = (address, content, new(content));
 
     public string Uid => account.Uid!;
     public int Rank { get; private set; } = 1;
@@ -52,6 +59,13 @@ internal sealed class DailyPlayer
 
     /// <summary>The first fight on each floor, however it ended.</summary>
     public Dictionary<long, ServerBattleConfig> FirstTries { get; } = [];
+
+    /// <summary>The team with which the player first met each guest who is fought by hand.</summary>
+    public Dictionary<string, GuestVisit> FirstVisits { get; } = [];
+
+    /// <summary>The guest who has kept the player from the next floor since an earlier fight.</summary>
+    public string? UnbeatenGuest { get; private set; }
+
     public long Gold => currencies.GetValueOrDefault(Constants.GOLD);
     public int Level => (int)team.Select(x => Tables.CharLevel(characters[x].Xp)).DefaultIfEmpty().Average();
 
@@ -231,11 +245,13 @@ internal sealed class DailyPlayer
         while (await DoAsync<EventsResponse>(5, new EventsRequest { ConquestDetails = true }) is { } tower)
         {
             Floor = tower.ConquestFloor;
-            // What is fought or run by hand is taken as done well: it takes a little longer.
             if (tower.ChallengesAvailable is [var stage, ..])
             {
+                if (stage.StageType == ConquestStageType.ManualFight && !await BeatAsync(stage.Name))
+                    return;
+                // A song takes a little longer, and is taken as played well.
                 var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true, Score = stage.StageType == ConquestStageType.RhythmFight ? 2 : null };
-                if (await DoAsync<EventsResponse>(90, new EventsRequest { SubmitConquestChallengeResult = result }) is null)
+                if (await DoAsync<EventsResponse>(stage.StageType == ConquestStageType.RhythmFight ? 90 : 12, new EventsRequest { SubmitConquestChallengeResult = result }) is null)
                     return;
             }
             else if (await DoAsync<EventsResponse>(12, new EventsRequest { ChallengeConquest = true }) is { Replay: { } fight } fought)
@@ -248,6 +264,25 @@ internal sealed class DailyPlayer
             else
                 return;
         }
+    }
+
+    /// <summary>Fights by hand, as the guest's hint advises.</summary>
+    private async Task<bool> BeatAsync(string guest)
+    {
+        var campus = await DoAsync<CampusResponse>(0, new CampusRequest { AdvanceTime = true });
+        var relationships = await DoAsync<RelationshipsResponse>(0, new RelationshipsRequest());
+        var visit = new GuestVisit(team.ConvertAll(x => characters[x]), Rank, ClientCampus.StatBonus(campus?.Campus?.Campus, content.Campus), relationships?.Buffs);
+        FirstVisits.TryAdd(guest, visit);
+        for (var attempt = 0; attempt < TriesPerSitting && secondsLeft >= SecondsOfFight; attempt++)
+        {
+            secondsLeft -= SecondsOfFight;
+            if (!guests.IsBeaten(guest, visit, ++fightsByHand, withHint: true))
+                continue;
+            UnbeatenGuest = null;
+            return true;
+        }
+        UnbeatenGuest = guest;
+        return false;
     }
 
     private async Task FightInArenaAsync()

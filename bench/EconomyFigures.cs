@@ -9,7 +9,7 @@ namespace Nightlore.Bench;
 public static class EconomyFigures
 {
     private const int Days = 90;
-    private static readonly int[] shown = [1, 3, 7, 14, 30, 45, 60, 90];
+    private static readonly int[] shown = [1, 3, 7, 14, 21, 30, 45, 60, 90];
 
     /// <summary>Minutes of each sitting, and how many there are a day.</summary>
     private static readonly (double Minutes, int Sittings)[] players = [(10, 1), (15, 1), (15, 2), (22.5, 4)];
@@ -34,6 +34,7 @@ public static class EconomyFigures
             var player = await DailyPlayer.CreateAsync(server.Address, new(WorldContent.FindFolder()));
             table.AppendLine($"  {minutes * sittings:0} minutes a day\n    day floor  rank level        power    gold earned      gold left");
             var (rankSince, longestWait) = (1, 0);
+            var stands = new Dictionary<string, int>();
             for (var day = 1; day <= Days; day++)
             {
                 var (rank, earned) = (player.Rank, 0L);
@@ -43,6 +44,8 @@ public static class EconomyFigures
                     await player.PlayAsync(minutes);
                     earned += player.GoldEarned;
                 }
+                if (player.UnbeatenGuest is { } guest)
+                    stands[guest] = stands.GetValueOrDefault(guest) + 1;
                 if (player.Rank > rank)
                     rankSince = day;
                 if (day <= 60)
@@ -50,7 +53,8 @@ public static class EconomyFigures
                 if (shown.Contains(day))
                     table.AppendLine(string.Create(CultureInfo.InvariantCulture, $"    {day,3} {player.Floor,5} {player.Rank,5} {player.Level,5} {player.Power,12:N0} {earned,14:N0} {player.Gold,14:N0}"));
             }
-            table.AppendLine($"    longest wait for a rank in the first 60 days: {longestWait} days; {player.Requests:N0} requests");
+            var (stage, longestStand) = stands.DefaultIfEmpty().MaxBy(static x => x.Value);
+            table.AppendLine($"    longest wait for a rank in the first 60 days: {longestWait} days; longest stand before one guest of the tower: {longestStand} days {stage}; {player.Requests:N0} requests");
             return table.ToString();
         }
         finally
