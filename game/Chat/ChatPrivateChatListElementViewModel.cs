@@ -38,18 +38,13 @@ public sealed class ChatPrivateChatListElementViewModel
 
 public sealed class ChatPrivateChatListElement : ListElementT<ChatPrivateChatListElementViewModel>
 {
-    private static readonly Color shaded = Color.Parse("#F1F1F1");
-
     [Authored] private PropertyBindingReference<IRelayCommand<ChatPrivateChatListElementViewModel>> m_SelectCommand = new("");
     [Authored] private Graphic backgroundImage = null!;
-
-    /// <summary>Shades every other row, beginning with the first.</summary>
-    public static Color ShadeOf(int index) => index % 2 == 0 ? shaded : Color.White;
 
     public override void OnUpdated()
     {
         base.OnUpdated();
-        backgroundImage.Color = ShadeOf(Index);
+        backgroundImage.Color = ChatRowShade.Of(Index);
     }
 
     [Wired]

@@ -174,7 +174,9 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     }
 
     /// <summary>Focuses again, since a popup clears the selection.</summary>
-    protected override void OnViewEnter(object?[]? userObjects) => TakePen();
+    protected override void OnViewEnter(object?[]? userObjects) => FocusInput();
+
+    protected override void OnViewReturn() => FocusInput();
 
     protected override void OnUpdate()
     {
@@ -230,7 +232,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         Input.CaretPosition = Input.Text.Length;
         typingTime = 0;
         ShowEnd();
-        TakePen();
+        FocusInput();
     }
 
     private void TellTyping()
@@ -240,7 +242,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     }
 
     /// <summary>Focuses the input, so that the first letters typed aren't lost.</summary>
-    private void TakePen()
+    private void FocusInput()
     {
         if (IsReady)
             Input.Focus();

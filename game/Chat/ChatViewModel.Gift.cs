@@ -27,8 +27,8 @@ public sealed partial class ChatViewModel
     {
         if (membership.Gid is null)
             return;
-        var response = await networkService.Do(new GuildCommandRequest { GuildGiftDetails = true }).ResponseHandling(ResponseHandling.None).FetchAsync<GuildCommandResponse>();
-        if (response is not { IsErroredOrMaintenance: false })
+        var response = await networkService.Do(new GuildCommandRequest { GuildGiftDetails = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<GuildCommandResponse>();
+        if (response is null)
         {
             ChatGuildGift = null;
             return;

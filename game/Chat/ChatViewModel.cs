@@ -129,8 +129,8 @@ public sealed partial class ChatViewModel(
 
     public async Task OpenDirectChatForUser(string uid)
     {
-        var response = await networkService.Do(new UserDataRequest { IDs = [uid] }).FetchAsync<UserDataResponse>();
-        if (response is { IsErroredOrMaintenance: false } && response.Incidentals.Users?.FirstOrDefault() is { } user)
+        var response = await networkService.Do(new UserDataRequest { IDs = [uid] }).FetchGoodAsync<UserDataResponse>();
+        if (response?.Incidentals.Users?.FirstOrDefault() is { } user)
             SetActiveChat(ChatRoomType.DirectChat, uid, direct: true, user.CustomName, user.IconAddress);
     }
 

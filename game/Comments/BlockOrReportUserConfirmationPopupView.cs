@@ -18,7 +18,7 @@ public sealed partial class BlockOrReportUserConfirmationViewModel(NetworkServic
         isReporting = true;
         try
         {
-            Reported = await networkService.Do(new UserSettingsRequest { Report = uid }).FetchAsync<UserSettingsResponse>() is { IsErroredOrMaintenance: false };
+            Reported = await networkService.Do(new UserSettingsRequest { Report = uid }).FetchGoodAsync<UserSettingsResponse>() is not null;
         }
         finally
         {

@@ -143,5 +143,5 @@ public sealed partial class CommentsService(
 
     /// <summary>The response; null after an error.</summary>
     private async Task<CommentsResponse?> SendAsync(CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
-        await networkService.Do(request).ResponseHandling(handling).FetchAsync<CommentsResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
+        await networkService.Do(request).ResponseHandling(handling).FetchGoodAsync<CommentsResponse>();
 }

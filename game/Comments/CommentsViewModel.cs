@@ -36,7 +36,6 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     /// <summary>Whether a page has been loaded. The player's own comment doesn't count: after a failed first load the others' are still missing.</summary>
     private bool hasLoaded;
     private bool isAskingAgain;
-    private bool isGone;
     private OtherOrder? cached;
 
     private sealed record OtherOrder(HashSet<ulong> Ids, List<StoryReply> Comments, int NextPage, bool FinishedPages);
@@ -125,7 +124,6 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     {
         base.OnExited();
         viewMessenger.UnregisterAll(this);
-        isGone = true;
     }
 
     public void Receive(CommentDeleted message) => ReceiveCommentDeleted(message.StoryReply);
@@ -178,10 +176,10 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     protected async Task AskAgainAsync()
     {
         isAskingAgain = true;
-        while (!hasLoaded && !isGone)
+        while (!hasLoaded && !Leaving.IsCancellationRequested)
         {
             await Wait.Seconds(SecondsUntilNextTry);
-            if (!hasLoaded && !isGone)
+            if (!hasLoaded && !Leaving.IsCancellationRequested)
                 await LoadCommentsAsync(0, IsSortedByAge);
         }
         isAskingAgain = false;

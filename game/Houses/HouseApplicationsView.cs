@@ -38,8 +38,8 @@ public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, Net
             Applicants = [];
             return;
         }
-        var reply = await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchAsync<UserDataResponse>();
-        if (reply is { IsErroredOrMaintenance: false })
+        var reply = await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).ResponseHandling(handling).FetchGoodAsync<UserDataResponse>();
+        if (reply is not null)
             Applicants = [.. (reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!)).DistinctBy(static x => x.Uid).Select(x => new GuildApplicantViewModel(x, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0))];
     }
 

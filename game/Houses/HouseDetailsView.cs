@@ -104,8 +104,8 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     private async Task FetchMembersAsync()
     {
         var house = Guild!;
-        var reply = await network.Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
-        if (reply is not { IsErroredOrMaintenance: false })
+        var reply = await network.Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchGoodAsync<UserDataResponse>();
+        if (reply is null)
             return;
         var all = HouseMemberViewModel.ListOf(reply, house, houses.Now, x => Role?.CanKick() == true && x.Uid != player.Uid);
         Heads = all.FindAll(static x => x.Role == GuildRole.GrandMaster);

@@ -21,8 +21,8 @@ public sealed partial class HouseRankingsViewModel(NetworkService network, House
         Board = wanted;
         if (!known.TryGetValue(wanted, out var found))
         {
-            var reply = await network.Do(new LeaderboardRequest { GuildLeaderboard = wanted }).FetchAsync<LeaderboardResponse>();
-            if (reply is not { IsErroredOrMaintenance: false })
+            var reply = await network.Do(new LeaderboardRequest { GuildLeaderboard = wanted }).FetchGoodAsync<LeaderboardResponse>();
+            if (reply is null)
                 return;
             known[wanted] = found = [.. (reply.GuildRows ?? []).Select(static x => new GuildLeaderboardEntryDetails(x, null))];
         }

@@ -40,8 +40,8 @@ public sealed partial class HouseRoleManagementViewModel(
             return;
         foreach (var (uid, member) in members)
             tempRoles[uid] = member.Role;
-        var reply = await network.Do(new UserDataRequest { IDs = [.. members.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
-        if (reply is not { IsErroredOrMaintenance: false })
+        var reply = await network.Do(new UserDataRequest { IDs = [.. members.Keys], IncludeTotalPowers = true }).FetchGoodAsync<UserDataResponse>();
+        if (reply is null)
             return;
         allUsers = HouseMemberViewModel.ListOf(reply, house, houses.Now);
         Draw();

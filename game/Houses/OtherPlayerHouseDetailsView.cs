@@ -49,12 +49,12 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
 
     public async Task InitializeAsync(string id)
     {
-        var reply = await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).FetchAsync<GuildDataResponse>();
-        Guild = reply is { IsErroredOrMaintenance: false } ? reply.Incidentals.Guilds?.Find(x => x.Gid == id) : null;
+        var reply = await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).FetchGoodAsync<GuildDataResponse>();
+        Guild = reply?.Incidentals.Guilds?.Find(x => x.Gid == id);
         if (Guild?.Members is not { } uids)
             return;
-        var people = await network.Do(new UserDataRequest { IDs = [.. uids.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
-        if (people is { IsErroredOrMaintenance: false })
+        var people = await network.Do(new UserDataRequest { IDs = [.. uids.Keys], IncludeTotalPowers = true }).FetchGoodAsync<UserDataResponse>();
+        if (people is not null)
             Members = [.. HouseMemberViewModel.ListOf(people, Guild, houses.Now).OrderBy(static x => x.Role == GuildRole.GrandMaster ? 0 : 1)];
     }
 

@@ -17,7 +17,7 @@ public sealed class NLNotificationBubbleService(
 
     private async Task SyncAsync(ResponseHandling handling)
     {
-        if (await networkService.Do(new SyncRequest { OnlyBubbles = true }).ResponseHandling(handling).FetchAsync<SyncResponse>() is not { IsErroredOrMaintenance: false } told)
+        if (await networkService.Do(new SyncRequest { OnlyBubbles = true }).ResponseHandling(handling).FetchGoodAsync<SyncResponse>() is not { } told)
             return;
         Count(NotificationFlags.BannerChests, told.BannerChests);
         Count(NotificationFlags.PendingFriends, told.PendingFriends);

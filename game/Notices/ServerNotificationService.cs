@@ -97,7 +97,7 @@ public sealed class ServerNotificationService(
 
     private async Task AnswerPingAsync(string ping)
     {
-        if (await networkService.Do(new ChatRequest { AckPing = ping }).ResponseHandling(ResponseHandling.None).FetchAsync<ChatResponse>() is not { IsErroredOrMaintenance: false })
+        if (await networkService.Do(new ChatRequest { AckPing = ping }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<ChatResponse>() is null)
             logger.LogWarning(Tag, "Ping failed");
     }
 

@@ -69,7 +69,7 @@ public sealed partial class RaidInviteFriendViewModel(NetworkService network, To
         else if (reply?.ExpectedErrorKey == APIExceptionConstants.RAID_INVITE_MAX_WINS)
         {
             raids.MarkFriendAsRaidDone(friend.UserData.Uid!);
-            pendingFriends = [.. pendingFriends!.Select(x => x == friend ? x.With(x.Role) : x)];
+            pendingFriends = [.. pendingFriends!.Select(x => x == friend ? x.Copy() : x)];
             Show();
         }
     }

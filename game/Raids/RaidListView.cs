@@ -164,8 +164,8 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         MayRaid = raids.WinsLeft > 0;
         var mine = ++build;
         var ids = open.SelectMany(static x => x.UserMobs?.Keys ?? Enumerable.Empty<string>()).Distinct().ToList();
-        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = ids }).FetchAsync<UserDataResponse>();
-        if (mine != build || reply is not { IsErroredOrMaintenance: false })
+        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = ids }).FetchGoodAsync<UserDataResponse>();
+        if (mine != build || reply is null)
             return;
         var users = (reply.Incidentals.Users ?? []).DistinctBy(static x => x.Uid).ToDictionary(static x => x.Uid!);
         Rooms = [.. open.Select(x => new RaidClientViewModel(

@@ -57,7 +57,6 @@ public sealed partial class RaidLobbyViewModel(
     private int build;
     private bool isReconnecting;
     private bool isOver;
-    private bool isGone;
 
     /// <summary>The question whether to leave. A room that ends waits for its answer.</summary>
     private Task<bool>? question;
@@ -95,7 +94,7 @@ public sealed partial class RaidLobbyViewModel(
 
     public override void OnViewModelDestroyed()
     {
-        isOver = isGone = true;
+        isOver = true;
         if (ActiveRaid.RaidID is not null)
         {
             topics.UnregisterTopicListener(Topic, this);
@@ -192,8 +191,8 @@ public sealed partial class RaidLobbyViewModel(
     private async Task ShowMembersAsync(RaidClient state)
     {
         var mine = ++build;
-        var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys] }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
-        if (mine != build || reply is not { IsErroredOrMaintenance: false })
+        var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys] }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserDataResponse>();
+        if (mine != build || reply is null)
             return;
         var houses = (reply.Incidentals.Users ?? []).Select(static x => x.Gid).OfType<string>().Distinct().ToList();
         var names = houses.Count == 0 ? null : await network.Do(new GuildDataRequest { IDs = houses }).ResponseHandling(ResponseHandling.None).FetchAsync<GuildDataResponse>();
@@ -236,8 +235,8 @@ public sealed partial class RaidLobbyViewModel(
         try
         {
             // Waits until the player has closed all popups above the room.
-            await Wait.Until(() => isGone || popups.IsCurrentPopup(this));
-            if (!isGone && await popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, ActiveRaid, SelectedRaid, RaidUsers) is { } battle)
+            await Wait.Until(() => Leaving.IsCancellationRequested || popups.IsCurrentPopup(this));
+            if (!Leaving.IsCancellationRequested && await popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, ActiveRaid, SelectedRaid, RaidUsers) is { } battle)
                 await battle.WaitForExitAsync();
         }
         finally

@@ -66,7 +66,7 @@ public sealed class StoryChatListElement : ListElementT<StoryChatListElementView
     public override void OnUpdated()
     {
         base.OnUpdated();
-        backgroundImage.Color = ChatPrivateChatListElement.ShadeOf(Index);
+        backgroundImage.Color = ChatRowShade.Of(Index);
     }
 
     [Wired]

@@ -157,5 +157,5 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
         chapter.IsOpen(characterService.AffinityLevelForCharacter(chat.Character ?? ""), Progresses, eventsService.HasWatchedStory);
 
     private async Task<bool> SendAsync(string chatName, StoryChatProgress progress, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
-        await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress }).ResponseHandling(handling).FetchAsync<StoryChatResponse>() is { IsErroredOrMaintenance: false };
+        await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress }).ResponseHandling(handling).FetchGoodAsync<StoryChatResponse>() is not null;
 }

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What was said in a room, oldest first, and what became of it.</summary>
+/// <summary>A room's messages, the oldest first, with their likes and gifts.</summary>
 public sealed class ChatHistory
 {
     public List<ChatMessage> Messages { get; init; } = [];
@@ -10,24 +10,24 @@ public sealed class ChatHistory
     /// <summary>Likes and gifts, by the message's id.</summary>
     public Dictionary<string, ChatVariable> Variables { get; init; } = [];
 
-    /// <summary>False if it stands there already: live packets and what was pulled overlap.</summary>
+    /// <summary>Adds a message. False when it is there already, since live packets and fetched histories overlap.</summary>
     public bool Add(ChatMessage message)
     {
-        // The same message can only be among the last ones.
+        // A repeated message can only be among the latest.
         if (Messages.FindLastIndex(x => x.Id == message.Id) >= 0)
             return false;
         Messages.Add(message);
         return true;
     }
 
-    /// <summary>The newest state counts, in whatever order it comes.</summary>
+    /// <summary>Keeps the newest state, in whatever order they arrive.</summary>
     public void Set(ChatVariable variable)
     {
         if (!Variables.TryGetValue(variable.Id, out var known) || known.Version <= variable.Version)
             Variables[variable.Id] = variable;
     }
 
-    /// <summary>What was heard while this one was on its way.</summary>
+    /// <summary>Adds messages that arrived while this history was being fetched.</summary>
     public void TakeLater(ChatHistory former)
     {
         var known = Messages.Select(static x => x.Id).ToHashSet();
@@ -45,12 +45,12 @@ public enum LocalMessageStatus
     Error,
 }
 
-/// <summary>What the player has just written, until the server's copy takes its place.</summary>
+/// <summary>A message of the player's own, until the server's copy replaces it.</summary>
 public sealed class LocalChatMessage : ChatMessage
 {
     public LocalMessageStatus Status { get; set; }
 
-    /// <summary>Unknown until the server has answered.</summary>
+    /// <summary>Null until the server has answered.</summary>
     public string? ServerMessageID { get; set; }
 }
 
@@ -66,6 +66,6 @@ public interface IChatListener
     void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic);
     void OnChatMessageError(LocalChatMessage message, string topic);
 
-    /// <summary>One that had failed was written again, and has arrived.</summary>
+    /// <summary>Called when a failed message was sent again and has arrived.</summary>
     void OnChatMessageForgotten(string id) { }
 }

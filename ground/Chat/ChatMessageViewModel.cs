@@ -2,25 +2,25 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>A message as its row shows it. A change makes a new one.</summary>
+/// <summary>A message as its row shows it. Each change creates a new record.</summary>
 public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Variable)
 {
     public bool IsOwn { get; init; }
     public bool UserLiked { get; init; }
 
-    /// <summary>The player has taken stones from the gift.</summary>
+    /// <summary>Whether the player has claimed a share of the gift.</summary>
     public bool UserClaimedGift { get; init; }
 
-    /// <summary>Where it is shown: in one's own house nobody needs to be told whose it is.</summary>
+    /// <summary>The room that shows the message. The house's own room leaves out the house's name.</summary>
     public ChatRoomType ActiveChatRoom { get; init; }
     public string LocalizedGuildRole { get; init; } = "";
     public string ShardName { get; init; } = "";
 
-    /// <summary>What the school says, in the player's language.</summary>
+    /// <summary>Text of a system message in the player's language.</summary>
     public string? LocalizedBody { get; init; }
     public LocalMessageStatus Status { get; init; } = LocalMessageStatus.Sent;
 
-    /// <summary>The castle of which somebody speaks, as "Table/Entry".</summary>
+    /// <summary>The castle named in the text, as "Table/Entry".</summary>
     public string? Castle => Message is { ChatBodyLocalizationKey: null, ChatBodyLocalizedArgTables: ["War"], ChatBodyLocalizedArgs: [var castle] } ? $"War/{castle}" : null;
     public bool HasCastle => Castle is not null;
 
@@ -35,14 +35,14 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
     public bool IsGift => Message.GiveStonesAmount > 0;
     public int GiftSize => Message.GiveStonesAmount;
 
-    /// <summary>There is one for everybody who lives there, and its stones aren't counted.</summary>
+    /// <summary>Whether it is the house's daily gift, which every member can claim.</summary>
     public bool IsHouseGift => Gift?.GuildMode == true;
     public int RemainingGifts => Gift?.GiftsLeft ?? 0;
     public bool GiftAllClaimed => Gift is { } gift && (gift.Takers?.Count ?? 0) == gift.MaxTakers;
     public bool UserClaimedOrGiftAllClaimed => UserClaimedGift || GiftAllClaimed;
     public bool CanClaimGift => IsHouseGift ? IsHouseGiftWaiting : IsGift && !IsOwn && !UserClaimedOrGiftAllClaimed;
 
-    /// <summary>It is today's, and the player has not taken it yet.</summary>
+    /// <summary>Whether it is today's gift and the player hasn't claimed it.</summary>
     public bool IsHouseGiftWaiting { get; init; }
     public string? FrameAddress => Message.Banner > 0 ? $"chatframe_{Message.Banner}" : null;
     public bool HasBadge => Message.Badge > 0;
@@ -55,7 +55,7 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
     public bool Delivered => Status == LocalMessageStatus.Sent;
     public bool Errored => Status == LocalMessageStatus.Error;
 
-    /// <summary>House, office and academy, as far as the room doesn't say so already.</summary>
+    /// <summary>The author's house, role and shard, without what the room itself tells.</summary>
     public string Origin
     {
         get
@@ -70,7 +70,7 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
 
     private GiveStonesData? Gift => Variable?.GiveStonesData;
 
-    /// <summary>The newer state counts.</summary>
+    /// <summary>Takes a newer state of likes and gifts.</summary>
     public ChatMessageViewModel With(ChatVariable variable, string uid) => Variable?.Version >= variable.Version ? this : this with
     {
         Variable = variable,

@@ -12,7 +12,7 @@ public sealed class ChatSaveData
     /// <summary>By topic, group or user id.</summary>
     public Dictionary<string, long> LastReads { get; set; } = [];
 
-    /// <summary>For all rooms that were never opened here; 0 if nobody knows.</summary>
+    /// <summary>Used for rooms that were never opened on this device; 0 when unknown.</summary>
     public long LastReadMin { get; set; }
 }
 
@@ -31,12 +31,12 @@ public sealed partial class ChatService
 
     private string SaveFile => $"{fileService.AbsolutePath("chat")}/{Uid}.json";
 
-    /// <summary>In the house, in groups and from friends; the school's rooms don't count.</summary>
+    /// <summary>Unread messages of the house, groups and direct chats; public rooms don't count.</summary>
     public int Unread => RoomUnread(ChatRoomType.Guild, null) + RoomUnread(ChatRoomType.GuildPrivate, null) + privateChatHistorys.Keys.Sum(x => RoomUnread(ChatRoomType.DirectChat, x));
 
     public event Action? UnreadChanged;
 
-    /// <param name="key">A public room's topic, a group, or the other's user id.</param>
+    /// <param name="key">A public room's topic, a group's key, or the other player's user id.</param>
     public void MarkRoomAsRead(string key)
     {
         chatSaveData.LastReads[key] = CommonUtils.UnixTimeSeconds() + SecondsOfGrace;
@@ -51,7 +51,7 @@ public sealed partial class ChatService
         var key = privateChatId ?? TopicForType(type) ?? "";
         if (!chatSaveData.LastReads.TryGetValue(key, out var read))
             read = chatSaveData.LastReadMin;
-        // What was written while a clock was ahead would be new for as long as that.
+        // Messages from a time when the clock was ahead would otherwise stay unread.
         var latest = CommonUtils.UnixTimeSeconds() + Constants.SECONDS_IN_DAY;
         return history.Messages.Count(x => !ShouldBlockMessage(x) && (read == 0 || x.Source != Uid && x.Utx > read && x.Utx < latest));
     }
@@ -64,7 +64,7 @@ public sealed partial class ChatService
         return true;
     }
 
-    /// <summary>Sets the red dot for the whole chat. The school's rooms never raise it.</summary>
+    /// <summary>Updates the chat's red dot, which public rooms never raise.</summary>
     public void NotificationBubble_ChatUnread()
     {
         if (RoomUnread(ChatRoomType.Guild, null) > 0 || RoomUnread(ChatRoomType.GuildPrivate, null) > 0)
@@ -89,7 +89,7 @@ public sealed partial class ChatService
         chatSaveData = new() { LastReadMin = loginNews.LastReadMin };
         if (!fileService.Exists(SaveFile) || await fileService.ReadAllTextAsync(SaveFile) is not { Length: > 0 } text)
         {
-            // The next login would count everything as read that was said until this one.
+            // Keeps the time of this login, since the next one would count all earlier messages as read.
             SaveChatDataAsync().Forget();
             return;
         }
@@ -107,7 +107,7 @@ public sealed partial class ChatService
         }
     }
 
-    /// <summary>Whoever reads many rooms in a row writes once.</summary>
+    /// <summary>Waits before saving, so that reading several rooms saves once.</summary>
     private async Task SaveChatDataAsync()
     {
         if (waitAndSaveTask is not null)

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What the player writes stands there at once, until the server's copy takes its place.</summary>
+/// <summary>Sending. The player's message is shown at once, and the server's copy replaces it.</summary>
 public sealed partial class ChatService
 {
     private readonly List<(ChatMessage Message, ChatVariable? Variable, string Topic)> awaitingMessageDispense = [];
@@ -10,7 +10,7 @@ public sealed partial class ChatService
     private int localChatMessageId;
     private int localBanner, localBubble, localBadge;
 
-    /// <param name="privateKey">The group or the other's user id; nothing in a public room.</param>
+    /// <param name="privateKey">The group's key or the other player's user id; null in a public room.</param>
     /// <returns>Whether it was delivered.</returns>
     public Task<bool> SendMessage(string message, string topic, ChatRoomType type, string? privateKey, bool direct) =>
         SendMessageRequest(new() { ChatMessage = new() { ChatBody = message, DirectChat = direct } }, topic, type, privateKey, direct);
@@ -26,12 +26,12 @@ public sealed partial class ChatService
         networkService.Do(To(new() { ChatMessage = new() { GiveStonesAmount = stonesAmount } }, type, privateKey)).FetchAsync<ChatResponse>();
 
     public async Task<bool> ClaimGiftPackage(string id, ChatRoomType type, string? privateKey) =>
-        await networkService.Do(To(new() { ClaimStones = true, MessageID = id }, type, privateKey)).FetchAsync<ChatResponse>() is { IsErroredOrMaintenance: false };
+        await networkService.Do(To(new() { ClaimStones = true, MessageID = id }, type, privateKey)).FetchGoodAsync<ChatResponse>() is not null;
 
-    /// <returns>The new group's key, or nothing.</returns>
+    /// <returns>The new group's key, or null.</returns>
     public async Task<string?> CreateGroupChatAsync(HashSet<string> members)
     {
-        if (await networkService.Do(new ChatRequest { AddGroupMembers = members }).FetchAsync<ChatResponse>() is not { IsErroredOrMaintenance: false, GroupName: { } group } response)
+        if (await networkService.Do(new ChatRequest { AddGroupMembers = members }).FetchGoodAsync<ChatResponse>() is not { GroupName: { } group } response)
             return null;
         groupChats[group] = new(response.GroupMembers ?? []);
         return group;
@@ -57,11 +57,11 @@ public sealed partial class ChatService
         try
         {
             TellListeners(x => x.OnChatMessageSending(echo, topic));
-            // Not before: a new direct talk would be listed as a group.
+            // Removed only now: earlier, a new direct chat would be listed as a group.
             echo.GroupMembers = privateKey is null ? null : MembersOf(privateKey);
             localChatMessages.GetOrCreateForCache(privateKey ?? topic).Add(echo);
-            var response = await networkService.Do(To(request, type, privateKey)).ResponseHandling(ResponseHandling.None).FetchAsync<ChatResponse>();
-            if (response is { IsErroredOrMaintenance: false })
+            var response = await networkService.Do(To(request, type, privateKey)).ResponseHandling(ResponseHandling.None).FetchGoodAsync<ChatResponse>();
+            if (response is not null)
                 echo.ServerMessageID = response.IDCreated;
         }
         finally
@@ -74,7 +74,7 @@ public sealed partial class ChatService
             if (--awaitingMessageResponse == 0)
                 ReleaseOwnMessages();
         }
-        // A history that was read again may have brought the message already.
+        // A history fetched meanwhile may have brought the message already.
         if (HistoryForType(type, privateKey) is { } history)
             SettleEchoes(history, topic);
         if (echo.ServerMessageID is not null)
@@ -82,7 +82,7 @@ public sealed partial class ChatService
         return echo.ServerMessageID is not null;
     }
 
-    /// <summary>What was written once more, and has arrived now, doesn't stand there twice.</summary>
+    /// <summary>Removes the failed copy of a message that was sent again and has arrived.</summary>
     private void ForgetFailed(LocalChatMessage delivered, string room)
     {
         foreach (var failed in localChatMessages.GetValueOrDefault(room)?.Where(x => x.Status == LocalMessageStatus.Error && x.ChatBody is not null && x.ChatBody == delivered.ChatBody).ToArray() ?? [])

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Histories are read after their topic is subscribed, so that nothing falls between the two. What both bring counts once.
+/// Subscriptions. Each history is fetched after its topic is subscribed, so that no message is missed; repeated ones count once.
 /// </summary>
 public sealed partial class ChatService
 {
@@ -17,7 +17,7 @@ public sealed partial class ChatService
     private readonly HashSet<string> fetchingMembers = [];
     private bool canStream;
 
-    /// <summary>The game doesn't wait for long: the rooms are there when they are, and one that can't be read stays empty.</summary>
+    /// <summary>Begins to load the rooms. The game waits only briefly, and a room that can't be loaded stays empty.</summary>
     public Task InitializeOnEntryAsync(CancellationToken cancel) =>
         player.User is null ? Task.CompletedTask : Task.WhenAny(OpenAsync(), Wait.UnscaledSeconds(MostSecondsAtStart, cancel));
 
@@ -58,7 +58,7 @@ public sealed partial class ChatService
 
     public void OnTopicSubscriptionError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();
 
-    /// <summary>What was said while the line was cut is read again.</summary>
+    /// <summary>Fetches the history again after a lost connection.</summary>
     public async Task OnTopicSubscriptionSuccessAsync(string topic)
     {
         if (!canStream)
@@ -68,7 +68,7 @@ public sealed partial class ChatService
             OnChatHistory(await PullHistoryForTopic(room), room);
     }
 
-    /// <param name="tokenRefresh">For who was let in while playing.</param>
+    /// <param name="tokenRefresh">True when the player was accepted while playing, and the token doesn't know the house yet.</param>
     public async Task NotifyGuildJoined(bool tokenRefresh)
     {
         if (GuildRoom is not { } house || GuildPrivateRoom is not { } board)
@@ -124,7 +124,7 @@ public sealed partial class ChatService
         return await PullHistoryForTopic(room ?? topic);
     }
 
-    /// <returns>Nothing if the messages can't be read.</returns>
+    /// <returns>Null when the messages can't be fetched.</returns>
     private async Task<ChatHistory?> PullHistoryForTopic(string room)
     {
         var messages = topicCacheService.FetchList<ChatMessage>(room + ChatConstants.MESSAGES_SUFFIX, chat: true, compressed: true);
@@ -186,7 +186,7 @@ public sealed partial class ChatService
         return topic == GuildPrivateRoom ? guildPrivateChatHistory : null;
     }
 
-    /// <summary>All private talks of a kind come as one list.</summary>
+    /// <summary>All group chats come as one list, and so do all direct chats.</summary>
     private void SplitPrivate(ChatHistory all)
     {
         foreach (var talk in all.Messages.Where(x => PrivateKeyForMessage(x) is not null).GroupBy(x => PrivateKeyForMessage(x)!))
@@ -213,7 +213,7 @@ public sealed partial class ChatService
 
     private void OnChatMessage(ChatMessage message, ChatVariable? variable, string topic)
     {
-        // Nobody could say which talk it belongs to.
+        // Without a key the message belongs to no chat.
         if (topic == PrivateStream && PrivateKeyForMessage(message) is null)
             return;
         CensorMessage(message);
@@ -228,7 +228,7 @@ public sealed partial class ChatService
             messenger.Send(new ChatHeardMessage(message, topic == GuildRoom));
         if (listeners.Count == 0 && topic == PrivateStream && message.Source != Uid && !ShouldBlockMessage(message))
             messenger.Send(new ChatMessageNotificationMessage(message.SourceName, message.ChatBody, message.StickerID > 0 ? message.StickerID : null));
-        // While something is on its way, nobody knows yet which echo the message replaces.
+        // While a message is being sent, only its response tells which local copy this one replaces.
         if (message.Source == Uid && awaitingMessageResponse > 0)
             awaitingMessageDispense.Add((message, variable, topic));
         else
@@ -260,7 +260,7 @@ public sealed partial class ChatService
         TellListeners(x => x.OnChatVariable(variable, topic));
     }
 
-    /// <summary>Where words run together, one pass may cover only the first.</summary>
+    /// <summary>Repeats until nothing is found, since overlapping words are masked one at a time.</summary>
     private void CensorMessage(ChatMessage message)
     {
         if (message.ChatBody is not { } body || message.Source == ChatConstants.SYSTEM_SOURCE)
@@ -270,7 +270,7 @@ public sealed partial class ChatService
         message.ChatBody = body;
     }
 
-    /// <summary>The first time at once, after that every few seconds, for as long as the room is the player's.</summary>
+    /// <summary>Subscribes at once, and after a failure every few seconds as long as the player may read the room.</summary>
     private async Task ReconnectToTopic(string topic)
     {
         var time = Host.Current.Time;

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The player's rooms: of the school, of all schools, of the house and its notice board, and private talks. It keeps what is said there, posts what the player
+/// The player's chat rooms: the shard's, the cluster's, the house's two, groups and direct chats. It keeps their messages, sends what the player
 /// writes, and knows what is unread.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(PlayerDataService)), GameEntryPointInitializeAfter(typeof(ClusterService)), GameEntryPointInitializeAfter(typeof(BadWordService))]
@@ -28,16 +28,16 @@ public sealed partial class ChatService(
     private ChatHistory? shardChatHistory, clusterChatHistory, guildChatHistory, guildPrivateChatHistory;
     private List<string>? blockedUsers;
 
-    /// <summary>Lines may have to vanish, or come back.</summary>
+    /// <summary>Raised when players were blocked or unblocked, which hides or shows their messages.</summary>
     public event Action? BlocksChanged;
 
-    /// <summary>By group key: user ids with the names to show.</summary>
+    /// <summary>Members of groups by group key: user ids and names.</summary>
     public IReadOnlyDictionary<string, Dictionary<string, string>> GroupChats => groupChats;
 
-    /// <summary>By the other's user id.</summary>
+    /// <summary>Members of direct chats by the other player's user id.</summary>
     public IReadOnlyDictionary<string, Dictionary<string, string>> DirectChats => directChats;
 
-    /// <summary>Where the screen was last.</summary>
+    /// <summary>The room that was open last.</summary>
     public ChatRoomType LastChatroomType { get; set; } = ChatRoomType.Shard;
 
     private string Uid => player.Uid ?? "";
@@ -63,7 +63,7 @@ public sealed partial class ChatService(
         _ => null,
     };
 
-    /// <summary>Nothing for a public room that couldn't be read yet.</summary>
+    /// <summary>Null for a public room that hasn't been loaded.</summary>
     public ChatHistory? HistoryForType(ChatRoomType type, string? privateChatId) => type switch
     {
         ChatRoomType.Guild => guildChatHistory,
@@ -73,7 +73,7 @@ public sealed partial class ChatService(
         _ => privateChatId is null ? null : PrivateHistoryForId(privateChatId),
     };
 
-    /// <summary>A talk begins when it is asked for.</summary>
+    /// <summary>Creates the history of a new private chat.</summary>
     public ChatHistory PrivateHistoryForId(string id)
     {
         if (!privateChatHistorys.TryGetValue(id, out var history))
@@ -81,10 +81,10 @@ public sealed partial class ChatService(
         return history;
     }
 
-    /// <summary>What the player wrote and the server hasn't confirmed yet.</summary>
+    /// <summary>The player's messages that the server hasn't confirmed yet.</summary>
     public List<LocalChatMessage> LocalMessagesForTopic(string key) => localChatMessages.GetValueOrDefault(key) ?? [];
 
-    /// <summary>The group, or the other one of a direct talk; nothing in a public room.</summary>
+    /// <summary>The group's key or the other player's user id; null in a public room.</summary>
     public string? PrivateKeyForMessage(ChatMessage message) => message.GroupKey ?? message.GroupMembers?.Keys.FirstOrDefault(x => x != Uid);
 
     public ChatMessage? LatestMessageForGroup(string key) => privateChatHistorys.GetValueOrDefault(key)?.Messages.LastOrDefault();
@@ -98,7 +98,7 @@ public sealed partial class ChatService(
         return directChats.GetValueOrDefault(key)?.FirstOrDefault(x => x.Key != Uid).Value ?? "";
     }
 
-    /// <summary>A room that is open to all has no list of members; who has spoken there is known by it.</summary>
+    /// <summary>Public rooms have no list of members, so the names come from their messages.</summary>
     public string? NameForUserInGroup(string key, string uid) =>
         MembersOf(key)?.GetValueOrDefault(uid) ?? PublicHistoryOf(key)?.Messages.LastOrDefault(x => x.Source == uid)?.SourceName;
 
@@ -130,21 +130,21 @@ public sealed partial class ChatService(
 
     public bool ShouldBlockUser(string uid) => blockedUsers?.Contains(uid) == true;
 
-    /// <summary>What the player had begun to write there.</summary>
+    /// <summary>The player's unfinished message in the room.</summary>
     public string GetCachedChatInput(ChatRoomType type, string? privateChatId) => cachedChatInputs.GetValueOrDefault($"{type}{privateChatId}", "");
 
     public void SetCachedChatInput(ChatRoomType type, string? privateChatId, string input) => cachedChatInputs[$"{type}{privateChatId}"] = input;
 
     private Dictionary<string, string>? MembersOf(string key) => groupChats.GetValueOrDefault(key) ?? directChats.GetValueOrDefault(key);
 
-    public string? OtherIn(string key) => directChats.GetValueOrDefault(key)?.Keys.FirstOrDefault(x => x != Uid);
+    private string? OtherIn(string key) => directChats.GetValueOrDefault(key)?.Keys.FirstOrDefault(x => x != Uid);
 
     private string? LatestIconOf(string uid, string key) => privateChatHistorys.GetValueOrDefault(key)?.Messages.FindLast(x => x.Source == uid)?.Favorite;
 
     private async Task<Dictionary<string, string?>> FetchIconsAsync(List<string> uids)
     {
-        var response = await networkService.Do(new UserDataRequest { IDs = uids }).FetchAsync<UserDataResponse>();
-        return response is { IsErroredOrMaintenance: false, Incidentals.Users: { } users } ? users.ToDictionary(static x => x.Uid!, static x => x.Favorite) : [];
+        var response = await networkService.Do(new UserDataRequest { IDs = uids }).FetchGoodAsync<UserDataResponse>();
+        return response is { Incidentals.Users: { } users } ? users.ToDictionary(static x => x.Uid!, static x => x.Favorite) : [];
     }
 
     private void TellListeners(Action<IChatListener> tell)

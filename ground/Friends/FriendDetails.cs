@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What a row of people offers.</summary>
+/// <summary>Buttons that a player's row may offer.</summary>
 [Flags]
 public enum FriendActionType
 {
@@ -15,7 +15,7 @@ public enum FriendActionType
     Blocked = 16,
 }
 
-/// <summary>Somebody in a list of people.</summary>
+/// <summary>A player's row in a list.</summary>
 public sealed class FriendDetails(IModelMultiContainerProvider? cacheContainer)
 {
     private Monster? favoriteMob;

@@ -5,7 +5,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>The player's friends, those who ask to become one, and whom the player doesn't want to hear from.</summary>
+/// <summary>The player's friends, open requests and blocked players.</summary>
 [GameService]
 public sealed class FriendsService : IDisposable
 {
@@ -34,7 +34,7 @@ public sealed class FriendsService : IDisposable
     public List<FriendEntry> Friends { get; set; } = [];
     public List<FriendEntry> Requests { get; set; } = [];
 
-    /// <summary>Nothing until the server has told it.</summary>
+    /// <summary>Null until the server has sent it.</summary>
     public List<string>? Blocks { get; set; }
 
     public int MaxFriends => Tables.MaxFriends(player.Rank);
@@ -45,10 +45,10 @@ public sealed class FriendsService : IDisposable
 
     public bool IsRequested(string uid) => Requests.Exists(x => x.Uid == uid);
 
-    /// <summary>Whom the player has asked since the game was started, and who hasn't answered.</summary>
+    /// <summary>Whether the player has asked that player since the game was started and has no answer yet.</summary>
     public bool IsAsking(string uid) => askFriends.Contains(uid);
 
-    /// <summary>What can't be asked for stays as it was.</summary>
+    /// <summary>Lists that can't be fetched stay as they were.</summary>
     public async Task FetchListAsync()
     {
         if (await SendAsync(new() { List = true }) is { } response)
@@ -56,10 +56,10 @@ public sealed class FriendsService : IDisposable
         await FetchBlockListAsync();
     }
 
-    /// <summary>Somebody else has asked, answered or gone.</summary>
+    /// <summary>Fetches the lists after another player has asked, answered or ended a friendship.</summary>
     public async Task FollowAsync()
     {
-        if (await networkService.Do(new FriendRequest { List = true }).ResponseHandling(ResponseHandling.None).FetchAsync<FriendResponse>() is not { IsErroredOrMaintenance: false } response)
+        if (await networkService.Do(new FriendRequest { List = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<FriendResponse>() is not { } response)
             return;
         Take(response);
         TellFriendsChanged();
@@ -71,10 +71,11 @@ public sealed class FriendsService : IDisposable
     {
         if (await SendAsync(new() { Ask = uid }) is null)
             return false;
+        if (!IsFriend(uid))
+            askFriends.Add(uid);
         TellFriendsChanged();
-        askFriends.Add(uid);
         if (!disableResultsPopup)
-            // Who had asked the player has a yes by it.
+            // Asking a player who had asked first accepts their request.
             await popupFactory.ShowWarningPopupOnTopForKeyAsync(IsFriend(uid) ? "FriendsRequestAcceptSuccess" : "FriendsAskRequestSuccess");
         return true;
     }
@@ -111,12 +112,12 @@ public sealed class FriendsService : IDisposable
         return true;
     }
 
-    /// <summary>Whoever becomes a friend by it comes with the answer.</summary>
+    /// <summary>The response brings the new friends.</summary>
     public Task<bool> AcceptAllFriendRequestsAsync() => AnswerAllAsync(new() { Accept = [.. Requests.Select(static x => x.Uid)] });
 
     public Task<bool> RejectAllFriendRequestsAsync() => AnswerAllAsync(new() { Reject = [.. Requests.Select(static x => x.Uid)] });
 
-    /// <summary>Also ends a friendship, and says no to a request.</summary>
+    /// <summary>Blocks a player, which also ends the friendship and refuses a request.</summary>
     public async Task<bool> BlockUserAsync(string uid)
     {
         if (!await ChatAsync(new() { BlockUser = uid }))
@@ -149,12 +150,12 @@ public sealed class FriendsService : IDisposable
         return true;
     }
 
-    /// <summary>Asked for until the server has told it once.</summary>
+    /// <summary>Fetches the list of blocked players unless it is known.</summary>
     public async Task FetchBlockListAsync()
     {
         if (Blocks is not null)
             return;
-        if (await networkService.Do(new ChatRequest { ListBlockedUsers = true }).FetchAsync<ChatResponse>() is not { IsErroredOrMaintenance: false } response)
+        if (await networkService.Do(new ChatRequest { ListBlockedUsers = true }).FetchGoodAsync<ChatResponse>() is not { } response)
             return;
         Blocks = [.. response.BlockedUsers ?? []];
         OnBlockedChanged?.Invoke();
@@ -172,13 +173,13 @@ public sealed class FriendsService : IDisposable
     public async Task<List<string>> SearchIDAsync(string searchIDText, int shard) =>
         searchIDText == player.Uid ? [] : (await SendAsync(new() { FindID = searchIDText, FindShard = shard }))?.FoundUsers ?? [];
 
-    /// <summary>One row for each, in this order. Who isn't there any more is left out.</summary>
+    /// <summary>One row for each player, in this order, without players who don't exist any more.</summary>
     public async Task<List<FriendDetails>> DoCreateDetailsListAsync(List<string> entries, FriendActionType actionTypes)
     {
         if (entries.Count == 0)
             return [];
-        var players = await networkService.Do(new UserDataRequest { IDs = entries, IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
-        if (players is not { IsErroredOrMaintenance: false, Incidentals.Users: { } users })
+        var players = await networkService.Do(new UserDataRequest { IDs = entries, IncludeTotalPowers = true }).FetchGoodAsync<UserDataResponse>();
+        if (players is not { Incidentals.Users: { } users })
             return [];
         var gids = users.Select(static x => x.Gid).OfType<string>().Distinct().ToList();
         var houses = gids.Count == 0 ? null : await networkService.Do(new GuildDataRequest { IDs = gids }).FetchAsync<GuildDataResponse>();
@@ -213,11 +214,11 @@ public sealed class FriendsService : IDisposable
         return true;
     }
 
-    /// <returns>Nothing if it failed, which the player has been told.</returns>
+    /// <returns>Null after an error, which the player has been told.</returns>
     private async Task<FriendResponse?> SendAsync(FriendRequest request) =>
-        await networkService.Do(request).FetchAsync<FriendResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
+        await networkService.Do(request).FetchGoodAsync<FriendResponse>();
 
-    private async Task<bool> ChatAsync(ChatRequest request) => await networkService.Do(request).FetchAsync<ChatResponse>() is { IsErroredOrMaintenance: false };
+    private async Task<bool> ChatAsync(ChatRequest request) => await networkService.Do(request).FetchGoodAsync<ChatResponse>() is not null;
 
     private void TellFriendsChanged()
     {

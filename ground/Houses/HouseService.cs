@@ -6,26 +6,26 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The way to the houses, and what all their screens know of fish and cats.</summary>
+/// <summary>Sends commands to the player's house, and describes its fish and cats for all screens.</summary>
 [GameService]
 public sealed class HouseService(
     NetworkService network, HouseMembership house, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
     IncidentalService incidentals, IMessenger messenger, ChatService chat) : IGameEntryStartAsync, IDisposable
 {
-    /// <summary>So many things may be said by the fire: "HouseVisitorLine1" and so on.</summary>
+    /// <summary>Number of lines that members by the fire may say: "HouseVisitorLine1" and so on.</summary>
     public const int VisitorLines = 8;
 
-    /// <summary>So long an officer may send the day's gift.</summary>
+    /// <summary>Length of the hour in which the daily gift may be sent.</summary>
     public const int SecondsOfGifts = 3600;
 
     private const int GiftHour = 20;
 
     public long Now => time.NowUTX;
 
-    /// <summary>Houses at whose doors the player has knocked since the start.</summary>
+    /// <summary>Houses to which the player has applied since the game was started.</summary>
     public HashSet<string> Knocked { get; } = [];
 
-    /// <returns>Whether somebody has heard it.</returns>
+    /// <returns>Whether the server has accepted the application.</returns>
     public async Task<bool> KnockAsync(string? id)
     {
         if (id is null || await CommandAsync(new() { GuildApply = id }) is null)
@@ -34,7 +34,7 @@ public sealed class HouseService(
         return true;
     }
 
-    /// <summary>When the hour of gifts begins: the one that isn't over yet.</summary>
+    /// <summary>Start of the current or next hour of gifts.</summary>
     /// <param name="offset">Hours by which the shard's clock is ahead.</param>
     public static long NextGiftHour(long now, int offset)
     {
@@ -51,13 +51,13 @@ public sealed class HouseService(
 
     public void Dispose() => incidentals.UnregisterListener(ShowDots);
 
-    /// <returns>Nothing where the world refuses; the player has been told then, unless the handling says otherwise.</returns>
+    /// <returns>Null when the server has refused. The player has been told, unless the handling says otherwise.</returns>
     public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
-        await network.Do(request).ResponseHandling(handling).FetchAsync<GuildCommandResponse>() is { IsErroredOrMaintenance: false } reply ? reply : null;
+        await network.Do(request).ResponseHandling(handling).FetchGoodAsync<GuildCommandResponse>();
 
-    /// <summary>What is new of it comes to everybody who shows it.</summary>
+    /// <summary>Fetches a house. Its record reaches all open screens.</summary>
     public async Task<bool> FetchAsync(string id) =>
-        await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).ResponseHandling(ResponseHandling.None).IgnoreCache(true).FetchAsync<GuildDataResponse>() is { IsErroredOrMaintenance: false };
+        await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).ResponseHandling(ResponseHandling.None).IgnoreCache(true).FetchGoodAsync<GuildDataResponse>() is not null;
 
     /// <summary>Sends the daily gift to all members.</summary>
     /// <returns>Whether the server has accepted it.</returns>
@@ -82,7 +82,7 @@ public sealed class HouseService(
     /// <returns>Whether the player has left.</returns>
     public async Task<bool> LeaveAsync()
     {
-        // The answer's news have forgotten the house already.
+        // The response clears the player's house, so its id is kept first.
         var former = house.Gid;
         if (await CommandAsync(new() { GuildQuit = true }) is null)
             return false;
@@ -90,8 +90,8 @@ public sealed class HouseService(
         return true;
     }
 
-    /// <summary>Whoever was put out meanwhile learns it here.</summary>
-    /// <returns>Whether it was the first time today.</returns>
+    /// <summary>Logs in at the house once a day, and notices when the player was removed from it.</summary>
+    /// <returns>Whether it was the day's first login.</returns>
     public async Task<bool> LogInAsync()
     {
         if (Now < house.NextLogin)
@@ -107,7 +107,7 @@ public sealed class HouseService(
         return false;
     }
 
-    /// <summary>Those that the world knows.</summary>
+    /// <summary>Records of the players whom the server knows.</summary>
     public async Task<List<UserDataIncidental>> FindPeopleAsync(List<string> uids)
     {
         var reply = await network.Do(new UserDataRequest { IDs = uids }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
@@ -142,7 +142,7 @@ public sealed class HouseService(
 
     public bool IsBountied(string cat) => house.CatBounties.ContainsKey(cat);
 
-    /// <summary>Neither its bounty nor a visit: it can only be guessed at.</summary>
+    /// <summary>Whether the player has neither spotted the cat nor had a visit of it.</summary>
     public bool IsHidden(string cat) => !IsBountied(cat) && house.CatMilestones.GetValueOrDefault(cat) is not { Visits: > 0 };
 
     public IndexHouseCat Describe(HouseCat cat) => new()
@@ -188,7 +188,7 @@ public sealed class IndexHouseCat
     public long BountiedUtx { get; init; }
     public int Visits { get; init; }
 
-    /// <summary>Visits up to which they were rewarded.</summary>
+    /// <summary>Number of visits that have been rewarded.</summary>
     public int Claims { get; init; }
     public bool Hidden { get; init; }
     public string Picture => Hidden ? "TNGuildcat_hidden" : Cat.ThumbnailAddress;

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Somebody who lives in a house.</summary>
+/// <summary>A member of a house, as rows show them.</summary>
 public sealed class HouseMemberViewModel(UserDataIncidental user, GuildMemberDataClient? member, long power, long now)
 {
     private const long SecondsPerHour = 3600;
@@ -21,15 +21,15 @@ public sealed class HouseMemberViewModel(UserDataIncidental user, GuildMemberDat
     public GuildRole Role => GuildMemberData.Role;
     public string RoleKey => RoleKeyOf(Role);
 
-    /// <summary>Set by the list: there is a cross for whoever may use it.</summary>
+    /// <summary>Whether the player may remove the member; set by the list.</summary>
     public bool CanBeRemoved { get; init; }
 
-    /// <summary>The same one in an office that isn't saved yet.</summary>
-    public HouseMemberViewModel With(GuildRole role) => new(UserData, new() { Role = role, JoinUTX = GuildMemberData.JoinUTX }, TotalPower, now);
+    /// <summary>An equal row, which makes its list show it anew.</summary>
+    public HouseMemberViewModel Copy() => new(UserData, GuildMemberData, TotalPower, now);
 
     public static string RoleKeyOf(GuildRole role) => "HouseRole" + (role == GuildRole.PendingSync ? GuildRole.Knight : role);
 
-    /// <summary>The strongest first.</summary>
+    /// <summary>The members with their power, the strongest first.</summary>
     public static List<HouseMemberViewModel> ListOf(UserDataResponse reply, GuildIncidental house, long now, Func<UserDataIncidental, bool>? canBeRemoved = null) =>
         [.. (reply.Incidentals.Users ?? []).Where(x => house.Members!.ContainsKey(x.Uid!)).DistinctBy(static x => x.Uid)
             .Select(x => new HouseMemberViewModel(x, house.Members!.GetValueOrDefault(x.Uid!), reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0, now) { CanBeRemoved = canBeRemoved?.Invoke(x) == true })

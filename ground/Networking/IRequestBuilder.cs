@@ -42,3 +42,10 @@ public interface IRequestBuilder
     /// <summary>Not awaited before the last try.</summary>
     IRequestBuilder OnBeforeRetryingAsync(RetryCallback callback);
 }
+
+public static class RequestBuilderExtensions
+{
+    /// <returns>Null after an error or during maintenance. Whoever wants to know which error it was uses <see cref="IRequestBuilder.FetchAsync{RES}"/>.</returns>
+    public static async Task<RES?> FetchGoodAsync<RES>(this IRequestBuilder request) where RES : GameResponse, new() =>
+        await request.FetchAsync<RES>() is { IsErroredOrMaintenance: false } response ? response : null;
+}

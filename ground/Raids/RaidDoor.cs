@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Most of the day, everything large is asleep: tasks that lead there wait, with a lock on them.</summary>
+/// <summary>Locks tasks that lead to raids while raids are closed, and explains when they open.</summary>
 [GameService]
 public sealed class RaidDoor(RaidService raids, PlayerProfile player, IPopupFactory popups) : IDoor
 {

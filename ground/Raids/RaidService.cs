@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>When raids are open, what they bring, and which friends are done for today.</summary>
+/// <summary>Knows when raids are open, what they pay, and which friends have no wins left.</summary>
 [GameService]
 public sealed class RaidService(
     ShardService shards, TimeService time, NetworkService network, PackageService packages, IncidentalService incidentals, IMessenger messenger)
@@ -19,10 +19,10 @@ public sealed class RaidService(
 
     public long Now => time.NowUTX;
 
-    /// <summary>When the player has read that the hour is over.</summary>
+    /// <summary>Time at which the player was told that the hour is over.</summary>
     public long EndRead { get; set; }
 
-    /// <summary>How many more prizes there are today, as the world has told last.</summary>
+    /// <summary>Wins left today, as the server told last.</summary>
     public int WinsLeft { get; private set; }
 
     public Task OnGameStartAsync()
@@ -33,13 +33,13 @@ public sealed class RaidService(
 
     public void Dispose() => incidentals.UnregisterListener(ShowDot);
 
-    /// <summary>Whoever belongs to it is feared tonight.</summary>
+    /// <summary>The house whose characters hit harder tonight.</summary>
     public string HouseOfTheNight(int shard) => RaidHours.HouseOfTheNight((long)(shards.TimeOnShard(shard) - DateTime.UnixEpoch).TotalDays);
 
     public bool RaidOpenOnShard(int shard) => RaidHours.IsOpen(SecondOn(shard));
 
     /// <summary>
-    /// Who of a team stands for its player, from the list of rooms to the pillow: the one on their portrait, if in the team, else one by the lot of the room.
+    /// The character who stands for a player in lists, room and fight: the one on their portrait if in the team, else one chosen by the room's id.
     /// </summary>
     public static string FighterOf(RaidClient room, UserDataIncidental user)
     {
@@ -50,7 +50,7 @@ public sealed class RaidService(
 
     public static string PictureOf(string fighter) => $"Thumbnails/{fighter}.png[Square]";
 
-    /// <summary>In the time of this device.</summary>
+    /// <summary>Start of the next raid hour, in this device's time zone.</summary>
     public DateTime NextRaidTimeLocalOnShard(int shard) =>
         DateTime.SpecifyKind(shards.TimeOnShard(shard).AddSeconds(RaidHours.UntilNext(SecondOn(shard))).AddHours(-shards.TimeOffsetForShard(shard)), DateTimeKind.Utc).ToLocalTime();
 
@@ -67,17 +67,17 @@ public sealed class RaidService(
         return raidDoneFriends.Contains(uid);
     }
 
-    /// <returns>Nothing where the world refuses.</returns>
+    /// <returns>Null when the server has refused.</returns>
     public async Task<RaidResponse?> AskAsync(RaidRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
     {
-        if (await network.Do(request).ResponseHandling(handling).FetchAsync<RaidResponse>() is not { IsErroredOrMaintenance: false } reply)
+        if (await network.Do(request).ResponseHandling(handling).FetchGoodAsync<RaidResponse>() is not { } reply)
             return null;
         if (request.GetRaids)
             WinsLeft = reply.MaxWinsAllowed - reply.Wins;
         return reply;
     }
 
-    /// <summary>The largest first, with what they bring.</summary>
+    /// <summary>The categories with their rewards, the hardest first.</summary>
     public async Task<List<RaidCategoryViewModel>> DescribeAsync(IEnumerable<RaidCategoryClient> raids)
     {
         var all = raids.OrderByDescending(static x => x.Category).ToArray();
@@ -106,7 +106,7 @@ public sealed class RaidService(
     }
 }
 
-/// <summary>Something large, and what it leaves behind when it is calm.</summary>
+/// <summary>A raid category with its rewards.</summary>
 public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, PackagePayout? FirstTimeReward, PackagePayout? RepeatReward)
 {
     public string RaidName => RaidCategory.RaidName;
@@ -114,11 +114,11 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     public string TextKey => RaidCategory.Monster + "Description";
     public string Monster => RaidCategory.Monster;
 
-    /// <summary>Large things are found in beds.</summary>
+    /// <summary>Picture of the bed in which the opponent lies.</summary>
     public string BedAddress => $"RaidBed{RaidCategory.BossType + 1}";
     public string Figure => "FS" + RaidCategory.Monster;
 
-    /// <summary>Without the air above it.</summary>
+    /// <summary>The opponent's figure without the empty space above it.</summary>
     public string Whole => Figure + "[Whole]";
     public int StarCount => RaidCategory.Category + 1;
     public long BossHpDisplay => RaidCategory.BossHp;
@@ -127,6 +127,6 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     public long Xp => RaidCategory.HasWin ? RaidCategory.RepeatXp : RaidCategory.FirstXp;
     public int RoomCount => RaidCategory.Raids?.Count ?? 0;
 
-    /// <summary>The day's prizes are won: this one waits until tomorrow.</summary>
+    /// <summary>Whether the player has no wins left today.</summary>
     public bool IsForTomorrow { get; init; }
 }

@@ -12,6 +12,7 @@ namespace Brindle;
 public abstract partial class VisualViewModelBase()
     : ObservableRecipient(Host.Current.Part<GameMessenger>().Messenger), IVisualViewModel, IAssetScope, IVisualViewModelHasUserObjects, IHasViewActivationState
 {
+    private readonly CancellationTokenSource leaving = new();
     private bool isViewBackgrounded;
 
     /// <summary>Register here; the end of the view unregisters everything.</summary>
@@ -22,6 +23,9 @@ public abstract partial class VisualViewModelBase()
     public bool IsViewActive { get; set; }
     public bool IsViewBackgrounded { get => isViewBackgrounded; set => SetProperty(ref isViewBackgrounded, value); }
 
+    /// <summary>Cancelled when the view exits.</summary>
+    protected CancellationToken Leaving => leaving.Token;
+
     [Inject]
     public void Constructor(IAssetCatalogService assetCatalogService, InjectableInstantiator instantiator, IMessenger messenger)
     {
@@ -31,7 +35,7 @@ public abstract partial class VisualViewModelBase()
 
     public virtual void OnEntered() { }
 
-    public virtual void OnExited() { }
+    public virtual void OnExited() => leaving.Cancel();
 
     public virtual void OnReturned() { }
 

@@ -163,7 +163,8 @@ public sealed class ListPartsTests
         Assert.Equal("0 Book, 1 Book, 2 Book", Shown());
         post.SetResult(["a", "b"]);
         stage.Host.Until(() => provider.LoadingState == ListContentProviderLoadingState.Complete, 0);
-        stage.Host.Step();
+        // The placeholders have faded away.
+        stage.Host.Run(1);
         Assert.Equal("0 Book, 1 Pill", Shown());
         Assert.Empty(stage.Log);
 

@@ -282,8 +282,12 @@ public sealed partial class ProviderTests
         shelf.Post = After(0.6, "a b");
         stage.Host.Run(0.5);
         Assert.Equal((5, null), (list.VisibleCount, list.ElementAt(0)!.GetComponent<Book>()));
-        stage.Host.Run(0.2);
+        stage.Host.Run(0.25);
         Assert.Equal("a b", Shown(stage));
+        // They appear one after the other.
+        Assert.InRange(Alpha(0), Alpha(1) + 0.1f, 0.9f);
+        stage.Host.Run(1);
+        Assert.Equal((1, 1), (Alpha(0), Alpha(1)));
 
         // A failure later on leaves the list and its updates as they were.
         shelf.News = ["a", "b"];
@@ -292,6 +296,8 @@ public sealed partial class ProviderTests
         Assert.Equal("a b", Shown(stage));
         shelf.News = ["a", "b", "c"];
         Assert.Equal("a b c", Shown(stage));
+
+        float Alpha(int row) => list.ElementAt(row)!.GetComponent<CanvasGroup>()!.Alpha;
     }
 
     [Fact]
@@ -307,7 +313,7 @@ public sealed partial class ProviderTests
         stage.Get<Shelf>("Shelf").Post = After(0.6, "a b");
         stage.Host.Run(0.5);
         Assert.Equal([null], Books());
-        stage.Host.Run(0.5);
+        stage.Host.Run(1);
         Assert.Equal(["a", "b"], Books());
 
         IEnumerable<string?> Books() => stage.Rect("Row").Children.Select(static x => x.GetComponent<Book>()?.Item);

@@ -81,6 +81,17 @@ public sealed class ChatScreenTests : IDisposable
         OpenAs("first");
         game.Until(() => Chat.Messages.Count > 0);
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
+
+        // Who takes a share hears how much it is.
+        Do(x => Messages.Say(
+            new() { GiveStonesAmount = 50 }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member), x,
+            new() { TotalPool = 50, MaxTakers = 1, SourceName = "" }));
+        game.Until(() => Chat.Messages[0].CanClaimGift);
+        scene.Run(0.5);
+        scene.Click("Take");
+        game.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        Assert.Equal("You got 50 moonstones.", scene.Text("Warning/Content/Panel/Message"));
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using Autofac;
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests.Comments;
@@ -147,7 +148,10 @@ public sealed class CommentScreenTests : IDisposable
         scene.Run(1);
         Assert.False(thread.IsEmpty);
         scene.Back();
-        game.Until(() => thread.Comments is { Count: > 0 });
+        // What the player writes meanwhile doesn't take the others' place.
+        game.Await(game.World.DoAsync(x => Post.Write(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member, "I was first.", Post.ThreadOf(thread.StoryID, "en"), x.World, x.Now)));
+        game.Await(thread.SendMessage("I was second."));
+        game.Until(() => thread.Comments is { Count: 2 });
     }
 
     private void OpenLongThread()

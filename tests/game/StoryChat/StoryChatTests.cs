@@ -104,6 +104,13 @@ public sealed class StoryChatTests
             var thread = played.Scene.Find<ListLayoutGroup>("Thread");
             Assert.Equal(thread.GetAnchoredPositionNormalized(1), thread.SceneObject.Rect.AnchoredPosition.Y, 1f);
         }
+
+        // Opened again behind the line in which one has left, the group is as it was.
+        view.ViewModel.TryCloseChat();
+        chats.GetProgressForChat(chat.Name).ChapterProgress = chat.Chapters![0].Entries!.FindIndex(static x => x.Type == StoryChatEntryType.Leave) + 1;
+        view.ViewModel.OpenChat(view.ViewModel.PrivateChats.Find(x => x.Data == chat)!);
+        Assert.Equal((4, "Emil, Vernon, Nedrick"), (view.ViewModel.DisplayedMemberCount, view.ViewModel.ChatTitle));
+        Assert.Equal(3, view.ViewModel.CurrentGroupChatNameKeys.Count);
         Assert.Empty(played.Complaints);
     }
 

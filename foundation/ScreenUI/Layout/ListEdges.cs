@@ -1,14 +1,13 @@
-using Brindle;
 using Nightlore.Engine;
 
-namespace Nightlore;
+namespace Brindle;
 
-/// <summary>A shade at the upper or lower edge of a list, behind which there is more of it: no row ends in a hard cut.</summary>
+/// <summary>Shades the upper and lower edge of a list that can be scrolled further, so that no row ends in a hard cut.</summary>
 public sealed class ListEdges : Graphic
 {
     [Authored] private ScrollViewBase list = null!;
 
-    /// <summary>How far it reaches into the list.</summary>
+    /// <summary>Height of the shade.</summary>
     [Authored] private float depth = 88;
 
     private Gradient? above;
@@ -22,7 +21,7 @@ public sealed class ListEdges : Graphic
         Shade(below ??= Gradient.Vertical(Color.WithAlpha(0), Color), view.YMin - content.YMin, own.YMin);
         painter.Opacity = opacity;
 
-        // It comes with the first row that leaves the view.
+        // Fades in as the first row leaves the view.
         void Shade(Gradient shade, float hidden, float from)
         {
             painter.Opacity = opacity * Math.Clamp(hidden / depth, 0, 1);
