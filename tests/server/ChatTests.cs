@@ -55,7 +55,7 @@ public sealed class ChatTests : IAsyncLifetime
         await AskAsync(bo, new() { BlockUser = anna.Uid });
         Assert.Equal("TargetBlockedYou", (await AskAsync(anna, Message("Hello?", ChatRoomType.DirectChat, bo.Uid))).ExpectedErrorKey);
         Assert.Equal("TargetBlockedYou", (await AskAsync(bo, Message("And another thing", ChatRoomType.DirectChat, anna.Uid))).ExpectedErrorKey);
-        // What a third one says comes next: nothing of hers was in between.
+        // The next packet is a third player's: none of hers came before.
         await SayAsync(cleo, "Psst.", ChatRoomType.DirectChat, bo.Uid);
         Assert.Equal(cleo.Uid, (await heard.NextAsync()).ChatStreamPacket!.Message!.Source);
     }
@@ -125,7 +125,7 @@ public sealed class ChatTests : IAsyncLifetime
         ];
         foreach (var (request, refusal) in cases)
             Assert.Equal(refusal, (await AskAsync(anna, request)).ExpectedErrorKey);
-        // Nobody speaks for the school, or for others.
+        // Clients can't send system messages or use another player's name.
         await AskAsync(anna, new() { ChatMessage = new() { ChatBody = "Free <b>stones</b>", ChatBodyLocalizationKey = "UI/Chat" }, RoomType = ChatRoomType.Shard });
         Assert.Null((await HistoryAsync(anna, ChatConstants.ShardRoomKey(1))).Single(IsPlayers).ChatBodyLocalizationKey);
     }
@@ -150,14 +150,14 @@ public sealed class ChatTests : IAsyncLifetime
         Assert.Equal(anna.Uid, (await BefriendAsync(bo, new() { List = true })).Incidentals.FriendRequests!.Single().Uid);
         var accepted = (await BefriendAsync(bo, new() { Accept = [anna.Uid, cleo.Uid] })).Incidentals;
         Assert.Equal((anna.Uid, 0), (accepted.Friends!.Single().Uid, accepted.FriendRequests!.Count));
-        // She hears of it with her next answer, whatever she asks.
+        // Her next response brings the new friend, whatever she asked for.
         Assert.Equal(bo.Uid, (await anna.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true })).Incidentals.Friends!.Single().Uid);
         Assert.Empty((await BefriendAsync(anna, new() { List = true })).Asked!);
         Assert.Equal("AlreadyFriends", (await BefriendAsync(anna, new() { Ask = bo.Uid })).ExpectedErrorKey);
         Assert.Empty((await BefriendAsync(anna, new() { Remove = [bo.Uid] })).Incidentals.Friends!);
         Assert.Empty((await BefriendAsync(bo, new() { List = true })).Incidentals.Friends!);
 
-        // Who asks somebody who has asked already says yes.
+        // Asking a player who has asked first accepts their request.
         await BefriendAsync(cleo, new() { Ask = anna.Uid });
         Assert.Equal(cleo.Uid, (await BefriendAsync(anna, new() { Ask = cleo.Uid })).Incidentals.Friends!.Single().Uid);
         Assert.Equal([bo.Uid], (await BefriendAsync(anna, new() { FindName = $" wick {bo.Uid[..3].ToLowerInvariant()} " })).FoundUsers!);
@@ -165,7 +165,7 @@ public sealed class ChatTests : IAsyncLifetime
         Assert.Empty((await BefriendAsync(anna, new() { FindID = bo.Uid, FindShard = 2 })).FoundUsers!);
     }
 
-    /// <summary>Neighbours talk, too.</summary>
+    /// <summary>Neighbours answer, too.</summary>
     private bool IsPlayers(ChatMessage message) => message.Source == anna.Uid || message.Source == bo.Uid;
 
     private static ChatRequest Message(string text, ChatRoomType room, string? with = null) => new()

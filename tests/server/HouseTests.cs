@@ -41,7 +41,7 @@ public sealed class HouseTests : IAsyncLifetime
         var tank = (await AskAsync(me, new() { GuildFishAndCatsCheck = true })).Fish!.Count;
         Assert.InRange(tank, 3, 20);
 
-        // The day that the house has had before is no news.
+        // The hours that a new house makes up for cause no toasts.
         await world.Server.DoAsync(x => Notice.TellOne(x, me.Uid, NotificationType.Arena, "Enough"));
         var news = 0;
         while ((await heard.NextAsync()).ServerNotification?.Key is var key && key != "Enough")
@@ -72,14 +72,14 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.Contains((await me.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Guilds!, x => x.Gid == closed.Gid && x.Members!.ContainsKey(me.Uid));
         Assert.Contains((await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!, static x => x is { Description: "Letters/HouseOpened0", DescriptionArgs: ["Knots"] });
 
-        // What hangs on the board by then is no news to whoever has just come in.
+        // Nor does the notice that was on the board before the player came.
         await world.Server.DoAsync(x => Notice.TellOne(x, me.Uid, NotificationType.Arena, "Enough"));
         var news = new List<string>();
         while ((await heard.NextAsync()).ServerNotification?.Key is var key && key != "Enough")
             news.AddRange(key is null ? [] : [key]);
         Assert.Equal(["HouseOpened"], news);
 
-        // Somebody types for a while and says hello.
+        // A neighbour types for a while and greets.
         for (var i = 0; i < 2; i++)
         {
             time.Pass(hours: 0.05);
@@ -120,7 +120,7 @@ public sealed class HouseTests : IAsyncLifetime
         await AskAsync(me, new() { GuildKick = guest.Uid });
         Assert.Contains((await guest.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.DeletedThings!, x => x.Name == "GuildItem");
 
-        // Who leaves is followed by the highest who stays.
+        // The highest remaining member follows a head who leaves.
         await AskAsync(me, new() { GuildQuit = true });
         var left = (await me.SendAsync<GuildDataResponse>(new GuildDataRequest { IDs = [house.Gid!], IncludeXp = true })).Incidentals.Guilds!.Single();
         Assert.Equal(GuildRole.GrandMaster, left.Members![deputy].Role);
@@ -143,7 +143,7 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.Equal((GuildRole.GrandMaster, GuildRole.Knight), (taken.Members![heir.Uid].Role, taken.Members[me.Uid].Role));
     }
 
-    /// <summary>In the chat one tells them apart by their pictures.</summary>
+    /// <summary>No two neighbours in a house have the same picture, which tells them apart in the chat.</summary>
     [Fact]
     public async Task No_two_neighbours_in_a_house_have_one_face()
     {
@@ -166,7 +166,7 @@ public sealed class HouseTests : IAsyncLifetime
         });
     }
 
-    /// <summary>Two weeks in a neighbours' house: cats come and leave something, and every evening has its gift.</summary>
+    /// <summary>Two weeks in a house of neighbours: cats come and leave gifts, and each evening brings the daily gift.</summary>
     [Fact]
     public async Task Cats_come_and_go_and_the_evening_has_a_gift()
     {
@@ -174,7 +174,7 @@ public sealed class HouseTests : IAsyncLifetime
         await AskAsync(me, new() { GuildJoin = open.Gid });
         time.Pass(hours: 20.5 - time.Now.Hour);
         await me.LoginAsync();
-        // Last night's gift was not for those who have come today.
+        // A new member can't claim last night's gift.
         Assert.Empty((await me.ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.Dictionary, ChatConstants.GuildRoomKey(open.Gid!) + ChatConstants.VARIABLES_SUFFIX)).Fields ?? []);
         var (seen, gifts, spotted) = (new HashSet<string>(), 0, 0);
         for (var day = 0; day < 14; day++, time.Pass(hours: 24))
@@ -194,7 +194,7 @@ public sealed class HouseTests : IAsyncLifetime
             await AskAsync(me, new() { ClaimGifts = true });
             Assert.Empty((await AskAsync(me, new() { GiftsList = true })).GuildGifts!);
 
-            // At half past eight nobody has sent it; at ten to nine a neighbour does.
+            // At half past eight nobody has sent the gift; at ten to nine a neighbour does.
             var details = await AskAsync(me, new() { GuildGiftDetails = true });
             Assert.Equal((details.FishCaughtToday > 0, false), (details.GuildGiftSendEnabled, details.GuildGiftClaimEnabled));
             Assert.Equal("NotEnoughAccess", await RefusedAsync(me, new() { GuildGiftSend = true }));
@@ -210,7 +210,7 @@ public sealed class HouseTests : IAsyncLifetime
         await me.LoginAsync();
         Assert.Equal("CatNotSpotted", await RefusedAsync(me, new() { SpotCat = "GuildcatTiger" }));
 
-        // A gift that nobody took comes as a letter, and only that one.
+        // An unclaimed gift arrives by letter, once.
         var before = await MissedAsync();
         time.Pass(hours: 12);
         await me.LoginAsync();
@@ -219,7 +219,7 @@ public sealed class HouseTests : IAsyncLifetime
         async Task<int> MissedAsync() => (await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!.Count(x => x.Description == "Letters/MissedGift0");
     }
 
-    /// <summary>Two write on the board at the same time, and then the head goes: a player follows, however long a neighbour has lived there.</summary>
+    /// <summary>Two members edit the notice at once, and then the head leaves: a player follows, although a neighbour has a higher role.</summary>
     [Fact]
     public async Task What_one_does_in_a_house_the_others_hear_of_at_once()
     {
@@ -249,7 +249,7 @@ public sealed class HouseTests : IAsyncLifetime
         Assert.Equal(GuildRole.GrandMaster, (await AskAsync(guest, new() { GuildLogin = true })).Incidentals.Guilds!.First(x => x.Gid == id).Members![guest.Uid].Role);
     }
 
-    /// <summary>Whoever moves from house to house finds it in the first.</summary>
+    /// <summary>A player who changes houses can claim the gift only in the first.</summary>
     [Fact]
     public async Task The_evenings_gift_is_taken_once()
     {

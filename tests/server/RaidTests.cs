@@ -71,7 +71,7 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.Equal("NotInRaid", await RefusedAsync(other, new() { Ready = true }));
 
         var fought = await AskAsync(me, new() { Start = true });
-        // The friend has heard nothing of it, and finds the room as it ended.
+        // The friend has missed the end, and still finds the room with its result.
         var found = (await AskAsync(friend, new() { GetRaids = true })).RaidState!;
         Assert.True(found.Completed && found.Hits!.Count == 2);
         var claimed = await AskAsync(friend, new() { Claim = true });
@@ -79,7 +79,7 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.Equal(fought.Payout is null, claimed.Payout is null);
         Assert.Null((await AskAsync(friend, new() { GetRaids = true })).RaidState);
 
-        // Whoever opened a room and leaves closes it.
+        // The room closes when its creator leaves.
         room = (await AskAsync(other, new() { Create = new() { Name = "Raid2" } })).RaidState!;
         await AskAsync(other, new() { Leave = true });
         Assert.Equal("RaidNotFound", await RefusedAsync(friend, new() { JoinID = room.RaidID }));
@@ -129,7 +129,7 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.Single((await AskAsync(me, new() { Refresh = true })).RaidState!.UserMobs!);
         await AskAsync(friend, new() { JoinID = room.RaidID });
 
-        // Two minutes without an answer are enough.
+        // After two minutes the kept seat is free for others.
         await AskAsync(friend, new() { Leave = true });
         await PassAsync(seconds: 60);
         Assert.Equal(3, (await AskAsync(me, new() { Refresh = true })).RaidState!.UserMobs!.Count);
@@ -168,7 +168,7 @@ public sealed class RaidTests : IAsyncLifetime
         await AskAsync(me, new() { Create = new() { Name = "Raid1" } });
     }
 
-    /// <summary>Neighbours come and go meanwhile, a step at a time.</summary>
+    /// <summary>Neighbours join and leave meanwhile, one step at a time.</summary>
     private async Task PassAsync(int seconds)
     {
         for (; seconds > 0; seconds -= 5)

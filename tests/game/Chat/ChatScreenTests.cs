@@ -49,13 +49,13 @@ public sealed class ChatScreenTests : IDisposable
         scene.Click("Choice/Viewport/Content/2 Stamp");
         game.Until(() => Chat.Messages[0] is { IsSticker: true, Delivered: true });
         scene.Run(0.5);
-        // Nobody floods a room by pressing on.
+        // A second press within the cooldown sends nothing.
         Assert.Single(Chat.Messages, static x => x.IsSticker && x.IsOwn);
 
         scene.Click("Chat/Content/SafeArea/Page/Bar/ShowStamps");
         scene.Run(0.5);
 
-        // Enough of this one: all their lines go, and stay away.
+        // After blocking, all messages of that player disappear for good.
         scene.Click("1 Message/Portrait");
         game.Until(() => Top is OtherPlayerProfileView { ViewModel: { HasUser: true, Blocked: false } });
         scene.Run(1);
@@ -73,7 +73,7 @@ public sealed class ChatScreenTests : IDisposable
         game.Until(() => Top is ChatView);
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
 
-        // One press leaves, also from the middle of a word.
+        // One press closes the screen, even while typing.
         scene.Click("Chat/Content/SafeArea/Page/Bar/Field");
         scene.Type("Good ni");
         scene.Click("Chat/Content/SafeArea/Page/Header/Back");
@@ -82,7 +82,7 @@ public sealed class ChatScreenTests : IDisposable
         game.Until(() => Chat.Messages.Count > 0);
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
 
-        // Who takes a share hears how much it is.
+        // Claiming a share tells its amount.
         Do(x => Messages.Say(
             new() { GiveStonesAmount = 50 }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member), x,
             new() { TotalPool = 50, MaxTakers = 1, SourceName = "" }));
@@ -109,7 +109,7 @@ public sealed class ChatScreenTests : IDisposable
         });
         game.Until(() => Chat.PrivateUnread);
 
-        // At home, the door to the chat tells how many.
+        // The chat's button at home shows the number of unread messages.
         game.OpenPage("Home");
         scene = new(game.Host);
         game.Until(() => scene.Has("Items/Chat/Waiting/Label") && scene.Text("Items/Chat/Waiting/Label") == "1");
@@ -130,7 +130,7 @@ public sealed class ChatScreenTests : IDisposable
         game.Until(() => Chat.Messages is [{ Delivered: true }, _]);
         Assert.False(Chat.PrivateUnread);
         scene.SavePicture("chat-direct");
-        // The read times are written after a while.
+        // The read times are saved with a delay.
         scene.Run(6);
 
         OpenAs("first");
@@ -168,7 +168,7 @@ public sealed class ChatScreenTests : IDisposable
         scene.SavePicture("chat-group");
         var group = Chat.Messages[^1].Message.GroupKey!;
 
-        // Whoever is elsewhere in the game sees a toast.
+        // A toast appears on any other screen.
         game.OpenPage("Bag");
         scene = new(game.Host);
         game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));

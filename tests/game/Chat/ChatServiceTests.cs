@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Chat;
 
-/// <summary>Own lines, live lines and histories overlap in every way; each is shown once.</summary>
+/// <summary>The player's own messages, live packets and histories overlap in every order; each message is shown once.</summary>
 public sealed class ChatServiceTests : IDisposable
 {
     private static readonly string school = ChatConstants.ShardRoomKey(1);
@@ -58,7 +58,7 @@ public sealed class ChatServiceTests : IDisposable
         rig.Network.Until(() => Bodies.Length == 3);
         Assert.Equal(["old", "both", "new"], Bodies);
 
-        // The line was cut: what was missed comes with the history, and what came meanwhile stays.
+        // After a lost connection, the history brings missed messages, and those that arrived meanwhile stay.
         Send(school, Message("e", "latest"));
         rig.Network.Until(() => Bodies.Length == 4);
         Keep(school, Message("a", "old"), Message("b", "both"), Message("c", "new"), Message("d", "missed"));
@@ -119,7 +119,7 @@ public sealed class ChatServiceTests : IDisposable
         chat.OnStreamPacket(school, new() { ChatStreamPacket = new() { Message = Message("other device", "mine", "me") } });
         Assert.Equal(["sending lost", "error lost", "message mine"], screen.Heard);
 
-        // Written once more, it doesn't stand there twice.
+        // Sent again, the message isn't shown twice.
         rig.World.On<ChatRequest>(static _ => new ChatResponse { IDCreated = "found" });
         rig.Network.Await(chat.SendMessage("lost", school, ChatRoomType.Shard, null, false));
         Assert.Equal(["sending lost", "forgotten 0"], screen.Heard[3..]);

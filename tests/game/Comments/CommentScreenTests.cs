@@ -56,7 +56,7 @@ public sealed class CommentScreenTests : IDisposable
         scene.Run(1);
         scene.SavePicture("comments-replied");
 
-        // Back with the first one, who finds both, changes the comment and takes it away.
+        // The first player again, who finds the vote and the reply, edits the comment and deletes it.
         OpenAs("first");
         game.Until(() => Top is CommentsView && Thread.CanSubmitComment);
         scene.Click("Recent");
@@ -100,7 +100,7 @@ public sealed class CommentScreenTests : IDisposable
         Assert.Equal(Thread.Comments!.Count, Thread.Comments.DistinctBy(static x => x.ID).Count());
         Assert.All(Thread.Comments.Take(25), static x => Assert.StartsWith("Lamp ", x.Text));
 
-        // Each order goes on where it was left, without asking again.
+        // Each order continues where it was left, without fetching again.
         game.Until(() => !Thread.IsLoadingPage);
         var (newest, asked) = (Thread.Comments, game.Asked.Count(static x => x == nameof(CommentsRequest)));
         scene.Click("Popular");
@@ -148,7 +148,7 @@ public sealed class CommentScreenTests : IDisposable
         scene.Run(1);
         Assert.False(thread.IsEmpty);
         scene.Back();
-        // What the player writes meanwhile doesn't take the others' place.
+        // The player's own comment doesn't keep the others' from being loaded.
         game.Await(game.World.DoAsync(x => Post.Write(x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member, "I was first.", Post.ThreadOf(thread.StoryID, "en"), x.World, x.Now)));
         game.Await(thread.SendMessage("I was second."));
         game.Until(() => thread.Comments is { Count: 2 });

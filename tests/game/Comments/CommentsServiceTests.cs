@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Comments;
 
-/// <summary>What is known of a thread without asking the server again.</summary>
+/// <summary>Numbers and texts that the service knows without another request.</summary>
 public sealed class CommentsServiceTests : IDisposable
 {
     private readonly PlayerRig rig = new();

@@ -63,7 +63,7 @@ public sealed class FriendsScreenTests
         scene.Click("Warning/Content/Panel/Confirm");
         played.Until(() => !scene.Has("Warning"));
 
-        // Two who ask each other are friends at once, and are told so.
+        // Asking a player who has asked first makes both friends at once.
         var asking = "";
         Do(played, x => Friendships.Ask(asking = x.World.Top(Standings.In(1, Standing.Neighbours), 2)[1].Member, me, x.World, x.Now));
         played.Get<FriendsService>().AskFriendAsync(asking).Forget();

@@ -43,7 +43,7 @@ public sealed class HouseScreenTests : IDisposable
         Assert.False(fire.IsValid);
     }
 
-    /// <summary>From home to a house of one's own: two neighbours knock, one of them gets an office, and a fish swims in the tank.</summary>
+    /// <summary>The player founds a house, accepts one of two applicants, gives out a role, and catches a fish.</summary>
     [Fact]
     public void A_house_is_founded_and_comes_to_life()
     {
@@ -73,7 +73,7 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseApplicationsView { ViewModel.Applicants.Count: 2 });
         scene.Run(1);
         played.SavePicture("house-applications");
-        // Whoever knocks meanwhile appears at once.
+        // A new applicant appears without a refresh.
         var guest = played.Game.MeetSomebody();
         played.Game.Let<GuildCommandResponse>(guest, new GuildCommandRequest { GuildApply = player.Guild!.Gid });
         played.Until(() => played.Top<HouseApplicationsView>().ViewModel.Applicants!.Count == 3);
@@ -104,7 +104,7 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleManagementView);
         scene.Run(1);
         played.SavePicture("house-roles");
-        // Nothing that was dealt is lost by a step back.
+        // Going back asks before it discards changed roles.
         scene.Back();
         played.Until(() => scene.Has("Confirmation"));
         scene.Run(1);
@@ -161,7 +161,7 @@ public sealed class HouseScreenTests : IDisposable
         }
     }
 
-    /// <summary>The cat goes after the player has come home, and nobody tells the game.</summary>
+    /// <summary>The cat leaves while the player is at home, so its gift is only noticed by asking again.</summary>
     [Fact]
     public void Whats_waiting_in_the_house_has_its_dot_until_it_is_taken()
     {
@@ -200,7 +200,7 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>One doesn't have to come home for it.</summary>
+    /// <summary>The dot also appears while the house is open.</summary>
     [Fact]
     public void The_flag_calls_when_a_war_night_begins_while_one_sits_by_the_fire()
     {
@@ -213,7 +213,7 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => dot.canvasGroup.Alpha > 0);
     }
 
-    /// <summary>Each order is asked for once. A row leads to the house, a bubble there to its head, and steps back past all talks to the house.</summary>
+    /// <summary>Each ranking is fetched once. A row opens the house, from there a private chat with its head, and Back leads past the list of chats to the house.</summary>
     [Fact]
     public void The_houses_of_the_shard_can_be_compared_and_visited()
     {
@@ -230,7 +230,7 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Same(byLevel, played.Top<HouseRankingsView>().ViewModel.Rows);
         Assert.Equal(2, played.Game.Asked.Count(static x => x == nameof(LeaderboardRequest)));
 
-        // The first three stand above the list.
+        // The first three houses stand on steps above the list.
         var other = byLevel.FindIndex(3, x => x.Gid != played.Game.Player.Gid) - 3;
         scene.Click($"{other} House");
         played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerHouseDetailsView { ViewModel.Members.Count: > 0 });
@@ -246,7 +246,7 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>It can be taken in the chat and on the house's board, and each knows of the other.</summary>
+    /// <summary>The gift can be claimed in the chat or on the house's screen, and both then show it as claimed.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -291,7 +291,7 @@ public sealed class HouseScreenTests : IDisposable
         }
     }
 
-    /// <summary>The one who looks on does nothing: the head of the house opens, thinks better of it, and does both again.</summary>
+    /// <summary>The player only watches, while the head opens the house, closes it, and does both again.</summary>
     [Fact]
     public void Whoever_is_let_in_or_put_out_sees_it_at_once()
     {
@@ -327,14 +327,14 @@ public sealed class HouseScreenTests : IDisposable
         played.SavePicture("house-put-out");
         Assert.Empty(played.Get<HouseService>().Knocked);
 
-        // Somebody else's page lies above the list: the room is there when it closes.
+        // Another player's page covers the list: the house opens when it closes.
         game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(house.Gid));
         Ask(new() { GuildUpdateSettings = new() { AutoAccept = true } });
         game.Await(played.Get<HouseService>().CommandAsync(new() { GuildJoin = house.Gid }));
         scene.Run(1);
         scene.Click("Header/Back");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.MyGuild.Gid: { } gid } && gid == house.Gid);
-        // The house's rooms close behind whoever is put out, and the log says so.
+        // The house's screens close when the player is removed.
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache", StringComparison.Ordinal));
 
         void Knock()
@@ -380,7 +380,7 @@ public sealed class HouseScreenTests : IDisposable
         var house = played.Top<HouseView>().ViewModel;
         Assert.Equal((fish, "Tea at two.", 2), (house.Fishes!.Single().Name, house.NoticeLine, house.MyGuild!.MemberCount));
 
-        // Somebody else moves in while this one sits by the fire.
+        // Another player joins while the house is open.
         var other = game.World.DoAsync(x =>
         {
             var neighbour = x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member;

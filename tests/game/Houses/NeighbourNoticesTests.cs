@@ -6,7 +6,7 @@ namespace Nightlore.Tests.Houses;
 
 public sealed class NeighbourNoticesTests
 {
-    /// <summary>The server pins them in its own language; a Korean reads Korean.</summary>
+    /// <summary>The server writes notices in its own language, and a Korean player reads them in Korean.</summary>
     [Fact]
     public void Every_notice_of_the_neighbours_is_read_in_the_players_language_and_no_other_changes()
     {

@@ -31,7 +31,7 @@ public sealed class RaidScreenTests : IDisposable
         Assert.IsType<MissionView>(played.Popups.GetCurrentPopup());
     }
 
-    /// <summary>From the house on: a room is opened, two neighbours come into it, the large thing goes home, and the player is back in the list.</summary>
+    /// <summary>The player opens a room, two neighbours join, the raid is won, and the list is shown again.</summary>
     [Fact]
     public void Three_calm_something_large()
     {
@@ -45,7 +45,7 @@ public sealed class RaidScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is RaidListView { ViewModel.Rooms: not null });
         scene.Run(1);
 
-        // Letters in the lock would have opened the door to everybody.
+        // A password with letters would have been dropped, and the room open to everybody.
         scene.Click("Own/Wishes/Password");
         scene.Type("abc");
         scene.Click("Own/Open");
@@ -59,7 +59,7 @@ public sealed class RaidScreenTests : IDisposable
         var steps = 0;
         played.Until(() =>
         {
-            // The neighbours need their seconds; before it answers anything, the world does what is due by then.
+            // Neighbours act some seconds later. Each request first runs all jobs due by then.
             if (steps++ % 60 == 0)
             {
                 clock.Advance(4);
@@ -87,7 +87,7 @@ public sealed class RaidScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>What was calmed leaves stars, and a page of the specials pays for those of a week.</summary>
+    /// <summary>Won raids count stars, for which a weekly special pays.</summary>
     [Fact]
     public void Stars_of_raids_are_worth_something()
     {
@@ -193,7 +193,7 @@ public sealed class RaidScreenTests : IDisposable
         played.Until(() => played.Top<RaidLobbyView>().ViewModel is { ActiveRaid.HasPassword: false, HasNewWishes: false });
         Assert.Equal("Saved", scene.Text("Room/Wishes/Save"));
 
-        // The end of the hour is told once, and the list below closes, too.
+        // The end of the hour is announced once, and the list below closes as well.
         clock.Advance(3600);
         played.Until(() => scene.Has("Warning"));
         scene.Run(1);
@@ -223,7 +223,7 @@ public sealed class RaidScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
     }
 
-    /// <summary>Somebody asks while the player is at home. One tap leads into the room.</summary>
+    /// <summary>An invitation arrives at home, and one tap joins the room.</summary>
     [Fact]
     public void An_invitation_leads_from_home_into_the_room()
     {

@@ -24,7 +24,7 @@ public sealed class StoryChatTests
         played.SavePicture("StoryChat-answers");
         Assert.Equal("Is there tea?", played.Scene.Find<StoryChatSelectionView>("Answer1").Text);
 
-        // By keys, as in a story.
+        // Answers can be chosen by keys, as in a story.
         played.Scene.Key(Key.Down);
         played.Scene.Key(Key.Down);
         played.Scene.Key(Key.Enter);
@@ -35,7 +35,7 @@ public sealed class StoryChatTests
         Assert.Contains(view.ViewModel.Thread.Messages, static x => x is { IsOwn: true, Read: true, LocalizedBody: "Is there tea?" });
         var place = chats.GetCurrentEntryForChat("WesKettle");
 
-        // Out of the chat and in again: all is there once, in its order.
+        // Reopened, the chat shows each message once, in order.
         var told = Texts();
         played.Scene.Back();
         Assert.False(view.ViewModel.IsChatOpen);
@@ -96,7 +96,7 @@ public sealed class StoryChatTests
         played.SavePicture("StoryChat-kinds");
         Assert.Equal((4, "Emil, Vernon, Nedrick"), (view.ViewModel.DisplayedMemberCount, view.ViewModel.ChatTitle));
 
-        // The newest stands at the lower edge, whatever its height, and never below it.
+        // The list always ends with the newest message, whatever its height.
         foreach (var entry in entries)
         {
             view.ViewModel.NotifyMoveNextForChat(entry, chat.Name);
@@ -105,7 +105,7 @@ public sealed class StoryChatTests
             Assert.Equal(thread.GetAnchoredPositionNormalized(1), thread.SceneObject.Rect.AnchoredPosition.Y, 1f);
         }
 
-        // Opened again behind the line in which one has left, the group is as it was.
+        // Reopened after a member has left, the group still lacks them.
         view.ViewModel.TryCloseChat();
         chats.GetProgressForChat(chat.Name).ChapterProgress = chat.Chapters![0].Entries!.FindIndex(static x => x.Type == StoryChatEntryType.Leave) + 1;
         view.ViewModel.OpenChat(view.ViewModel.PrivateChats.Find(x => x.Data == chat)!);
@@ -141,7 +141,7 @@ public sealed class StoryChatTests
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>Whatever the player answers: no line blocks the way, runs in a circle for ever, or lacks its text, sound, picture or story.</summary>
+    /// <summary>Follows every answer: no line blocks the chat, loops for ever, or lacks its text, sound, picture or story.</summary>
     [Fact]
     public void Every_chat_can_be_read_to_its_end()
     {
