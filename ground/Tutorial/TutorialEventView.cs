@@ -19,11 +19,14 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     /// <summary>The width that the guide takes at the bubble's left.</summary>
     private const float RoomAside = 216;
 
-    /// <summary>Height of the bubble above the screen's lower end, unless that would hide something: below what home's golden button and whoever waits there say.</summary>
+    /// <summary>The usual height of the bubble above the screen's lower end. At home it is below the golden button and the character's speech.</summary>
     private const float UsualPlace = 188;
 
     /// <summary>The room that the paw needs beside the button.</summary>
     private const float PawLength = 130;
+
+    /// <summary>The size of the paw's picture beyond the button's corner.</summary>
+    private const float PawReach = 170;
 
     /// <summary>The least distance between the bubble and what it must not cover.</summary>
     private const float Gap = 44;
@@ -54,7 +57,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     [Authored] private SceneObject readOn = null!;
     [Authored] private SceneObject decline = null!;
     [Authored] private LocalizeTextEvent declineText = null!;
-    private IPopupFactory popupFactory = null!;
+    private PopupFactory popupFactory = null!;
     private AccountVariables variables = null!;
     private bool isVisible = true;
     private bool takesTouches = true;
@@ -64,7 +67,9 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
 
     private float offsetY;
     private Vector2 pawOffset;
-    private float place = UsualPlace;
+
+    /// <summary>The lower end of guide and bubble, from the middle of the window's lower edge.</summary>
+    private Vector2 place = new(0, UsualPlace);
     private IVisualCanvasBase? placedOn;
     private double seenSince = double.MaxValue;
     private bool pointed;
@@ -79,7 +84,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
     public CanvasGroup Guide => guide;
 
     [Inject]
-    public void Constructor(IPopupFactory popupFactory, AccountVariables variables) => (this.popupFactory, this.variables) = (popupFactory, variables);
+    public void Constructor(PopupFactory popupFactory, AccountVariables variables) => (this.popupFactory, this.variables) = (popupFactory, variables);
 
     /// <summary>While the overlay is hidden, the screen below decides.</summary>
     public override bool PreventGlobalBackInput() =>
@@ -247,31 +252,50 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             PlacePaw();
         }
         else if (!ReferenceEquals(screen, placedOn))
-            place = UsualPlace;
+            place = new(0, UsualPlace);
         placedOn = screen;
         var all = guide.SceneObject.Rect;
-        all.AnchoredPosition = new(0, float.Lerp(all.AnchoredPosition.Y, place + offsetY, Math.Min(1, Host.Time.UnscaledDelta * 12)));
+        var highest = shade.SceneObject.Rect.Rect.Height - all.Height - Gap;
+        var (now, next) = (all.AnchoredPosition, place with { Y = Math.Max(place.Y, Math.Min(place.Y + offsetY, highest)) });
+        // Between two columns the guide doesn't wander across the window.
+        all.AnchoredPosition = now.X != next.X ? next : Vector2.Lerp(now, next, Math.Min(1, Host.Time.UnscaledDelta * 12));
     }
 
     /// <summary>Puts the paw at the button's upper right corner, or at another one near the screen's edge, and lets it tap.</summary>
     private void PlacePaw()
     {
-        var (all, hole, paw) = (shade.SceneObject.Rect.Rect, shade.Hole, pawIndicator.SceneObject.Rect);
+        var (corner, side) = FindCorner();
+        var paw = pawIndicator.SceneObject.Rect;
+        paw.LocalScale = new(side, 1);
+        paw.AnchoredPosition = corner - shade.SceneObject.Rect.Rect.Center + side * new Vector2(10 * MathF.Abs(MathF.Sin((float)Host.Time.UnscaledSeconds * 4))) + pawOffset;
+    }
+
+    /// <returns>The corner at which the paw points, and the way from there to the rest of it.</returns>
+    private (Vector2 Corner, Vector2 Side) FindCorner()
+    {
+        var (all, hole) = (shade.SceneObject.Rect.Rect, shade.Hole);
         // A wide button has room for the paw above itself.
         if (hole.Width > 3 * PawLength)
             hole = hole with { Width = Math.Min(hole.XMax, all.XMax - PawLength) - hole.X };
         var side = new Vector2(hole.XMax + PawLength > all.XMax ? -1 : 1, hole.YMax + PawLength > all.YMax ? -1 : 1);
-        paw.LocalScale = new(side, 1);
-        paw.AnchoredPosition = hole.Center - all.Center + side * (hole.Size / 2 + new Vector2(10 * MathF.Abs(MathF.Sin((float)Host.Time.UnscaledSeconds * 4)))) + pawOffset;
+        return (hole.Center + side * hole.Size / 2, side);
     }
 
     /// <summary>
     /// Finds a place for the bubble that covers neither the button to press nor the part of its panel beside and above it, where prices and gains are.
+    /// With two columns, the bubble is in the other one.
     /// </summary>
-    private float FindPlace()
+    private Vector2 FindPlace()
     {
-        var (all, height) = (shade.SceneObject.Rect.Rect, guide.SceneObject.Rect.Height + (centerBubble.ActiveSelf ? skeletonActor.SceneObject.Rect.Height : 0));
-        var free = shade.Hole;
+        var (all, hole) = (shade.SceneObject.Rect.Rect, shade.Hole);
+        var (first, last) = popupFactory.Columns;
+        var column = first == last ? 0 : hole.Center.X - all.Center.X > (first + last) / 2 ? first : last;
+        var size = guide.SceneObject.Rect.Size + new Vector2(0, centerBubble.ActiveSelf ? skeletonActor.SceneObject.Rect.Height : 0);
+        var left = all.Center.X + column - size.X / 2;
+        var (corner, side) = FindCorner();
+        var paw = Rect.FromMinMax(Vector2.Min(corner, corner + side * PawReach), Vector2.Max(corner, corner + side * PawReach));
+
+        var free = hole;
         for (var around = shade.Target!.Parent; around is RectTransform; around = around.Parent)
         {
             if (around.SceneObject.GetComponent<Panel>() is not { Enabled: true })
@@ -279,18 +303,31 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>, I
             var area = shade.AreaOf((RectTransform)around);
             if (area.Width <= 0)
                 continue;
-            var larger = free.Union(Rect.FromMinMax(area.Min with { Y = Math.Max(area.YMin, shade.Hole.YMin) }, area.Max));
+            var larger = free.Union(Rect.FromMinMax(area.Min with { Y = Math.Max(area.YMin, hole.YMin) }, area.Max));
             // A panel that leaves no room for the bubble may be covered.
-            if (isGuideWanted && Above(larger) is null && Below(larger) is null)
+            if (isGuideWanted && FindHeight(larger, null) is null)
                 break;
             free = larger;
         }
         shade.Surroundings = free;
-        var usual = new Rect(free.X, all.YMin + UsualPlace - Gap, free.Width, height + 2 * Gap);
-        return usual.Overlaps(free) ? Above(free) ?? Below(free) ?? UsualPlace : UsualPlace;
+        return new(column, FindHeight(free, paw) ?? FindHeight(free, null) ?? UsualPlace);
 
-        float? Above(Rect x) => x.YMax + Gap + height + GapToEnd <= all.YMax ? x.YMax + Gap - all.YMin : null;
-        float? Below(Rect x) => x.YMin - Gap - height - GapToEnd >= all.YMin ? x.YMin - Gap - height - all.YMin : null;
+        float? FindHeight(Rect free, Rect? paw)
+        {
+            var kept = free with { Y = free.Y - Gap, Height = free.Height + 2 * Gap };
+            var besidePaw = kept.Union(paw ?? kept);
+            ReadOnlySpan<float> heights = [all.YMin + UsualPlace, kept.YMax, besidePaw.YMax, kept.YMin - size.Y - 1, besidePaw.YMin - size.Y - 1];
+            float? nearest = null;
+            foreach (var height in heights)
+            {
+                var bubble = new Rect(left, height, size.X, size.Y);
+                var way = height - all.YMin - UsualPlace;
+                if (height >= all.YMin + GapToEnd && bubble.YMax + GapToEnd <= all.YMax && !bubble.Overlaps(kept) && paw?.Overlaps(bubble) != true
+                    && Math.Abs(way) < Math.Abs(nearest ?? float.MaxValue))
+                    nearest = way;
+            }
+            return UsualPlace + nearest;
+        }
     }
 
     private int BackgroundAlpha => isBackgroundWanted && shade.Target == null ? 1 : 0;

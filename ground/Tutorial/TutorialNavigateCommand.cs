@@ -176,7 +176,7 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
         }
     }
 
-    /// <summary>Looks in the navigation bar first, then on the screen.</summary>
+    /// <summary>Looks in the navigation bar first, then on the screen. Hidden buttons of the bar stay active, and don't count.</summary>
     private Button? FindButton(DialogueCommand command, string name)
     {
         var root = Popups.GetCurrentPopup().Live()?.SceneObject;
@@ -184,7 +184,8 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             root = presenter.FindObject(parent) ?? root;
         return Find(Popups.GetVisualNavigationBar()?.SceneObject) ?? Find(root);
 
-        Button? Find(SceneObject? below) => below?.GetComponentsInChildren<Button>().FirstOrDefault(x => x.SceneObject.Name == name && x.SceneObject.ActiveInHierarchy);
+        Button? Find(SceneObject? below) => below?.GetComponentsInChildren<Button>().FirstOrDefault(
+            x => x.SceneObject.Name == name && x.SceneObject.ActiveInHierarchy && x.GetComponent<IVisualNavigationBarItem>() is not { Shown: false });
     }
 
     /// <summary>With <c>Async</c> or <c>active</c> it waits until the object is there.</summary>

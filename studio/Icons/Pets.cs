@@ -55,6 +55,7 @@ public static partial class Craft
     public static void Paw(Ink ink) => ink.Within(SKMatrix.CreateRotationDegrees(38).PostConcat(SKMatrix.CreateTranslation(-44, 44)), () =>
     {
         SKColor fur = C("#d89a5c"), second = C("#f6e2c0");
+        ink.Canvas.SaveLayer();
         ink.Form([(-36, -190, 1), (36, -190, 1), (38, -20), (50, 30), (0, 62), (-50, 30), (-38, -20)], Brush.Down(Shade.Dark(fur, .12), Shade.Lit(fur, .12)), () =>
         {
             foreach (var y in (double[])[-150, -112, -74]) ink.Fill(Leaf([(-44, y), (0, y + 12), (44, y)], 9, .3), Shade.Dark(fur, .3), .6);
@@ -62,6 +63,11 @@ public static partial class Craft
         }, edge);
         foreach (var (x, y) in ((double, double)[])[(-34, 42), (34, 42), (0, 54)])
             ink.Form([(x - 20, y), (x, y - 20), (x + 20, y), (x, y + 22)], Shade.Lit(second, .12), null, edge);
+        // The cat itself is out of sight: the leg fades away.
+        using var leg = SKShader.CreateLinearGradient(new(0, -190), new(0, -70), [SKColors.Transparent, SKColors.Black], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = leg, BlendMode = SKBlendMode.DstIn };
+        ink.Canvas.DrawPaint(paint);
+        ink.Canvas.Restore();
     });
 
     /// <summary>Head end and pillow; the sleeper is drawn between them and the blanket.</summary>

@@ -277,6 +277,30 @@ public sealed class TutorialTests : IDisposable
         Assert.True(shade.Hole.Width >= shade.Target!.Width, $"{shade.Hole} for a button of {shade.Target.Size}");
     }
 
+    /// <summary>The bar stays below the list. Its own button of this name is hidden there.</summary>
+    [Fact]
+    public void Beside_a_list_the_guide_finds_the_way_back_and_leaves_it_free()
+    {
+        Start();
+        GoOnBehind(TutorialStatus.EndDone);
+        game.TakePresent(scene);
+        game.Host.On(FrameStep.Input, () => game.Host.Part<GameScreen>().FitTo(1080, 1920, room: 1400));
+        var navigation = Autofac.ResolutionExtensions.Resolve<PopupNavigation>(game.Services);
+        foreach (var screen in new[] { "Characters", "Training" })
+        {
+            navigation.Navigate(screen);
+            game.Until(() => Popups.GetCurrentPopup()?.PopupCreationSettings?.Name == screen);
+        }
+        Autofac.ResolutionExtensions.Resolve<StoryEventService>(game.Services).StartStoryAsync("TeamTutorial").Forget();
+        PointsAt("Back");
+        scene.SavePicture("tutorial-team-wide");
+        var shade = scene.Find<TutorialShade>("TutorialEvent/Content/Shade");
+        Assert.True(OnScreen(shade.Target!).XMin > GameScreen.Width, "That is the bar's button.");
+        Assert.False(OnScreen(scene.Find<Transform>("TutorialEvent/Content/Guide").SceneObject.Rect).Overlaps(OnScreen(shade.Target!)));
+        Press("Back");
+        game.Until(() => !scene.Has("TutorialEvent"));
+    }
+
     [Fact]
     public void Who_knows_the_way_is_left_alone()
     {
