@@ -19,7 +19,7 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
         builder.RegisterInstance(this).ExternallyOwned();
     }
 
-    /// <summary>Music that plays already goes on.</summary>
+    /// <summary>Music that plays already goes on, also when the screen that has played it is closing.</summary>
     internal async Task PlayAsync(IAudioManager manager, bool playHeroSound)
     {
         if (!StartingBGM.IsSet)
@@ -35,13 +35,19 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
             return;
         var intro = m_StartingBGMIntro.IsSet ? await m_StartingBGMIntro.LoadOrGetAsync().WaitAsync() : null;
         await Wait.Until(() => Host.Time.Seconds >= start, DestroyToken);
-        manager.PlayAudioUnit(clip, AudioChannelType.BGM, new()
+        // A screen that has closed in this frame gives up its sound in the next one.
+        await Wait.NextFrame();
+        await Wait.NextFrame();
+        var former = (manager as IAudioManagerInternals)?.AudioUnitCleanup.FirstOrDefault(x => x.Clip == clip && x.SourcePlaying)?.Source;
+        var unit = manager.PlayAudioUnit(clip, AudioChannelType.BGM, new()
         {
             stopExistingAudio = true,
             resumeExisting = true,
             LoopForever = true,
             fadeIn = AudioManagerConstants.FadeDefaultTime,
-            prePlay = intro,
+            prePlay = former is null ? intro : null,
         });
+        if (former is not null && unit?.Source is { } source)
+            source.TimeSamples = former.TimeSamples;
     }
 }

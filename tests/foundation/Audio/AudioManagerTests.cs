@@ -326,7 +326,7 @@ public sealed class AudioManagerTests : IDisposable
         var folder = Directory.CreateTempSubdirectory();
         try
         {
-            File.WriteAllBytes(Path.Combine(folder.FullName, "bg_Title.wav"), Wave(4800));
+            File.WriteAllBytes(Path.Combine(folder.FullName, "bg_Title.wav"), Wave(96000));
             File.WriteAllBytes(Path.Combine(folder.FullName, "se_Hero.wav"), Wave(24000));
             host.Part<AssetLibrary>().AddFolder(folder.FullName);
             var startup = new SceneObject("Startup").AddComponent<StartupAssetsLifetimeConfiguration>();
@@ -341,6 +341,13 @@ public sealed class AudioManagerTests : IDisposable
             Run(0.15f);
             WaitFor(() => own.FindAudioUnit(AudioChannelType.BGM) is not null);
             Assert.Equal("bg_Title", own.FindAudioUnit(AudioChannelType.BGM)?.Clip?.Name);
+
+            // As a screen closes, its music fades out. The title's then goes on from there.
+            Run(0.5f);
+            own.FindAudioUnit(AudioChannelType.BGM)!.Stop(fadeOut: 1);
+            own.PlayStartingBGM(playHeroSound: false);
+            WaitFor(() => own.FindAudioUnit(AudioChannelType.BGM) is not null);
+            Assert.InRange(own.FindAudioUnit(AudioChannelType.BGM)!.Source!.Time, 0.4, 0.8);
         }
         finally
         {
