@@ -17,7 +17,7 @@ public sealed class FolderStoryPresets : IStoryPresetsSource
     }
 }
 
-/// <summary>Nobody has told a name here.</summary>
+/// <summary>There is no player's name here.</summary>
 public sealed class SampleNames : IPlayerNameInputHandler
 {
     public bool CanShowName() => true;

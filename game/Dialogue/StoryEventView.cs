@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The screen of a story. Nobody leaves it by going back, and the device stays awake while it is read.</summary>
+/// <summary>The screen of a story. Going back doesn't close it, and the device stays awake.</summary>
 public sealed class StoryEventView : UICanvasComponentView<EmptyViewModel>, IStoryOrSequenceView
 {
     private InputService? inputService;

@@ -54,7 +54,7 @@ public sealed partial class ActiveEventFamilyDetails(EventFamilyClient client) :
         PointsRewardsClaimed = PointsRewardsClaimed,
     };
 
-    /// <summary>Who and what helps in this event: characters, then postcards.</summary>
+    /// <summary>The characters and postcards that help in this event, in this order.</summary>
     public List<BonusItemData> BonusMobs(IModelMultiContainerProvider? catalogue, INLInventoryProvider inventory)
     {
         var rows = new List<BonusItemData>();
@@ -72,7 +72,7 @@ public sealed partial class ActiveEventFamilyDetails(EventFamilyClient client) :
 
         long Awakenings(string name) => inventory.GetAmount(InventoryCategory.Awks, name);
 
-        // Who wears it doesn't matter.
+        // A postcard counts whichever character wears it.
         bool IsOwned(string postCard) => inventory.GetAmount(InventoryOwnershipKey.CreatePostCard(postCard, awakenings: false, awkTokens: false)) > 0;
     }
 }

@@ -10,7 +10,7 @@ public interface IAttributionEvents
     void Send(string name, IReadOnlyDictionary<string, string> values);
 }
 
-/// <summary>Nothing leaves this machine: the steps stand in the log.</summary>
+/// <summary>Writes the steps into the log. Nothing leaves this machine.</summary>
 public sealed class LoggedAttributionEvents(ILogger logger) : IAttributionEvents
 {
     public bool IsStarted => true;
@@ -55,7 +55,7 @@ public sealed class AttributionCommandHandler(AttributionCommandKey key, IAttrib
         return true;
     }
 
-    /// <summary>What is still to be told, for whoever skips the story.</summary>
+    /// <summary>Sends the remaining steps when the story is skipped.</summary>
     public static void SendAll(StoryEventResources resources, IAttributionEvents events)
     {
         if (!events.IsStarted)

@@ -42,7 +42,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>Behind everything else that happens at the end of a story.</summary>
     private const int EndPriority = 9000;
 
-    /// <summary>Whoever reads isn't called away. What these tell is found later.</summary>
+    /// <summary>Toasts that wait while a story is read.</summary>
     private const NotificationOverlayType BlockedToasts =
         NotificationOverlayType.RelationshipUnlocked | NotificationOverlayType.ChatMessage | NotificationOverlayType.ServerNotification
         | NotificationOverlayType.MissionClaimed | NotificationOverlayType.RaidInvite | NotificationOverlayType.StoryChatMessage;
@@ -128,7 +128,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 
     public void Refresh() => networkCache.Refresh(NetworkCacheUtility.EventsRequest, forced: true);
 
-    /// <summary>Asks how the player stands in the running event, once, unless forced. Who asks meanwhile gets the same answer.</summary>
+    /// <summary>Asks how the player stands in the running event, once, unless forced. Calls made meanwhile get the same answer.</summary>
     public Task<bool> InitializeActiveEventDetailsAsync(bool force)
     {
         if (activeEventCacheTask is null or { IsCompleted: true })
@@ -151,7 +151,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 
     public bool HasWatchedStory(string name) => storiesWatched.Values.Any(x => x.Contains(name));
 
-    /// <summary>Of an episode that they left in the middle, the player says whether it goes on there.</summary>
+    /// <summary>Asks whether an episode that was left in the middle goes on there, or from the beginning.</summary>
     public async Task ChooseEpisodeAsync(EventDetails episode)
     {
         if (IsBegun(episode.Name))

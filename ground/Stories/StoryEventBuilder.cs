@@ -44,8 +44,8 @@ public sealed class StoryEventBuilder(StoryEventService service, string storyEve
         return this;
     }
 
-    /// <summary>Whoever leaves in the middle goes on there the next time.</summary>
-    /// <param name="forgetsAtEnd">Else whoever started the story forgets the place, once all that belongs to the end is done.</param>
+    /// <summary>Saves the player's place, so that the story can go on there the next time.</summary>
+    /// <param name="forgetsAtEnd">Deletes the saved place when the story ends. Otherwise the caller does, once the rewards are given.</param>
     public StoryEventBuilder KeepPlace(bool forgetsAtEnd = true)
     {
         (KeepsPlace, ForgetsPlaceAtEnd) = (true, forgetsAtEnd);

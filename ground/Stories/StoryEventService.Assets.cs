@@ -10,7 +10,7 @@ public sealed partial class StoryEventService
 {
     private const float IndicatorDelay = 3;
 
-    /// <summary>So many lines are a second or two, for whoever reads in haste.</summary>
+    /// <summary>The number of lines whose pictures are read ahead: a second or two for a fast reader.</summary>
     private const int LinesAhead = 6;
 
     private StoryAssetCollection? collection;
@@ -51,7 +51,7 @@ public sealed partial class StoryEventService
     public void CollectAssets(StoryEventResources resources, StoryEventHeaderBase headers) =>
         Collection.CollectAssets(resources, (headers as StoryEventScriptHeaders)?.Project);
 
-    /// <summary>What the story will tell of the player's way through it.</summary>
+    /// <summary>The story's attribution events.</summary>
     public void CollectAttributionEvents(StoryEventResources resources, StoryEventHeaderBase headers)
     {
         if (headers is not StoryEventScriptHeaders { Project: { } program })

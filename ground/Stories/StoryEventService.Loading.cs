@@ -73,7 +73,7 @@ public sealed partial class StoryEventService
         }
     }
 
-    /// <summary>What the file leaves open of a known kind of story is filled in: who presents it, and where.</summary>
+    /// <summary>Fills headers that the file leaves out, such as presenter and popup, from the preset of its kind.</summary>
     public async Task<StoryPresets> GetStoryPresetsAsync()
     {
         var presets = await presetsSource.ReadAsync();
@@ -132,7 +132,7 @@ public sealed partial class StoryEventService
             headers.Dispose();
             return;
         }
-        // One is enough: nobody reads two at once, and each holds all its assets.
+        // One is enough, since players read one story at a time, and each holds all its assets.
         ReleasePreloadedStories();
         preloadedStories.Add((headers, resources));
         await PreloadAllResources(resources, headers);

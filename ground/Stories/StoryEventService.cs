@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Starts every story of the game, one start at a time, and knows who plays what. The headers of a story name its presenter, its popup and its stage.
+/// Starts every story of the game, one start at a time, and knows the presenter of each. The headers of a story name its presenter, its popup and its stage.
 /// </summary>
 [GameService]
 public sealed partial class StoryEventService(
@@ -54,7 +54,7 @@ public sealed partial class StoryEventService(
         }
     }
 
-    /// <summary>Somebody who plays and takes this story, too, behind the present one.</summary>
+    /// <summary>A presenter that is playing, and takes this story after the present one.</summary>
     public IDialogueScriptPresenter? GetExistingPresenterForSettings(StoryEventHeaderBase headers) =>
         headers.UseExistingPresenter ? PresentersAlive.FirstOrDefault(x => x.PresenterKeyName == headers.HeaderPresenter) : null;
 
@@ -92,7 +92,7 @@ public sealed partial class StoryEventService(
         return presenter;
     }
 
-    /// <summary>The screen that the story's headers name, with all who take part on it.</summary>
+    /// <summary>Opens the screen that the story's headers name, and connects its components.</summary>
     public async Task<IVisualCanvasBase?> CreatePopupFromHeader(IDialogueScriptPresenter presenter)
     {
         if (presenter.Headers?.HeaderPopupName is not { Length: > 0 } name)
@@ -137,7 +137,7 @@ public sealed partial class StoryEventService(
         activePresenters.RemoveAll(x => x.IsDestroyed || ReferenceEquals(x.GetComponent<IDialogueScriptPresenter>(), presenter));
     }
 
-    /// <summary>At once: a story whose screen is gone would go on by itself to its end, and count as read.</summary>
+    /// <summary>Ends a story whose screen is gone at once. It would go on to its end by itself, and count as read.</summary>
     public void EndAll()
     {
         foreach (var item in activePresenters.ToArray())

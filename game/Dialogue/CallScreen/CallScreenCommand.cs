@@ -27,7 +27,7 @@ public sealed class CallScreenCommandKey : StoryCommandKeyBase
         "OUTGOING INCOMING CONNECTED CLOSE RINGTONE= PORTRAIT= NAME= CLOCK= DECLINE= PULSE_SCALE= PULSE_COLOR= Template=";
 }
 
-/// <summary>Finds who calls, and what it sounds like.</summary>
+/// <summary>Finds the caller's portrait, name and ringtone.</summary>
 public sealed class CallScreenCommandLoader(CallScreenCommandKey key) : StoryCommandAssetProviderBase<CallScreenCommandKey>(key)
 {
     public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
@@ -44,7 +44,7 @@ public sealed class CallScreenCommandLoader(CallScreenCommandKey key) : StoryCom
 
     public static string? GetPortraitName(DialogueCommand command) => ValueBehind(command, CallScreenCommandKey.PORTRAIT);
 
-    /// <summary>The table and entry of the caller's name; none for somebody who keeps it.</summary>
+    /// <summary>The table and entry of the caller's name; none for an unknown caller.</summary>
     public static string? GetCallNamePath(DialogueCommand command, StoryEventResources resources, Func<string, string?> nameKeyOf)
     {
         if (command.ValueForKey(CallScreenCommandKey.CALLER_NAME) is not { } name)

@@ -13,7 +13,7 @@ public enum CallScreenState
     Connected = 3,
 }
 
-/// <summary>Who is on the phone at a moment of a story.</summary>
+/// <summary>The call at a moment of a story.</summary>
 public sealed record CallScreenTold(string? Name, Sprite? Portrait, string Clock, bool? IsAnswered);
 
 /// <summary>The phone during a call: it slides in, rings, is answered or not, and then counts the seconds.</summary>
@@ -33,7 +33,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     private const float PulseHalflife = 0.05f;
     private const float AutoPulseSpeed = 10;
 
-    /// <summary>How much taller whoever is on the line gets with each breath, and how loud it is.</summary>
+    /// <summary>How much the caller's portrait grows with each breath, and with the voice's volume.</summary>
     private const float Breath = 0.012f;
     private const float BreathLoudness = 0.12f;
     private const double BreathSpeed = 1.7;
@@ -113,7 +113,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         CallName.SetTableAndEntryFromPath(NoCallerIDLocalizeKey);
     }
 
-    /// <summary>Without a portrait nobody knows who it is. Whoever shows their face during a call appears little by little.</summary>
+    /// <summary>Without a portrait the caller stays unknown. A portrait that comes during a call fades in.</summary>
     public void SetPortrait(Sprite? portrait)
     {
         NoCallerPortraitContent.SetActive(portrait is null);
@@ -145,7 +145,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         yield return BeginConnectedRoutine();
     }
 
-    /// <summary>Ends once the player has called; it rings on until somebody is there.</summary>
+    /// <summary>Ends once the player has called. The phone rings on until the call is connected.</summary>
     public IEnumerator ShowOutgoingCallRoutine()
     {
         isPlaced = false;

@@ -10,7 +10,7 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
 {
     [Inject] private InjectableInstantiator instantiator = null!;
 
-    /// <summary>Without an account there are none: then the story names its callers.</summary>
+    /// <summary>None without an account; then the story names its callers.</summary>
     [Inject] private IModelContainerProvider<Monster>? people = null;
     private StoryApp<CallScreenFragment> app = null!;
     private LogBlock logBlock = null!;
@@ -109,7 +109,7 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
         if (command.ValueForKey(CallScreenCommandKey.CLOCK) is { } clock)
             call.Clock = clock;
 
-        // Somebody took this call long ago.
+        // The player has answered this call before.
         if (Presenter!.DialogueRunner.IsCatchingUp || Presenter.IsPlayback)
         {
             var answer = command.ContainsValue(CallScreenCommandKey.INCOMING) ? Presenter.DialogueRunner.Dialogue.AnswerAgain() : null;
@@ -130,7 +130,7 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
             yield return call.BeginConnectedRoutine();
     }
 
-    /// <summary>Nobody turns back the pages while it rings: the story waits for an answer.</summary>
+    /// <summary>Keeps the log closed while the phone rings, since the story waits for an answer.</summary>
     private IEnumerator Ring(IEnumerator call)
     {
         callScreenActive = true;

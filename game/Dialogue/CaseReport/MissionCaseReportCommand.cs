@@ -20,7 +20,7 @@ public sealed class MissionCaseReportCommandKey : StoryCommandKeyBase
     public override string WordsBehind(DialogueCommand command) => "Hide * * * * * * Title= Rank= Status= Investigation= Auditor= Signatures=";
 }
 
-/// <summary>Lets a story ask for a signature. It is the player's own, unless the story names somebody else.</summary>
+/// <summary>Lets a story ask for a signature: the player's, unless the story names a character.</summary>
 public sealed class MissionCaseReportPlayback : DialoguePlaybackBase
 {
     private const string Template = "MissionCaseReportFragment";

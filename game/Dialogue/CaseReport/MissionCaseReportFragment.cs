@@ -5,7 +5,7 @@ namespace Nightlore;
 
 /// <param name="Title">Of the story's own texts, like the next three.</param>
 /// <param name="Auditor">As it is written; none for the player.</param>
-/// <param name="Signatures">Short names of those who signed before.</param>
+/// <param name="Signatures">Short names of the characters who have signed already.</param>
 public sealed record CaseReport(string? Title, string? Rank, string? Status, string? Investigation, string? Auditor, string[] Signatures);
 
 /// <summary>A sheet of paper that wants to be signed.</summary>
@@ -21,7 +21,7 @@ public sealed class MissionCaseReportFragment : Component, IDialogueViewFragment
     [Authored] private LocalizeTextEvent Status = null!;
     [Authored] private LocalizeTextEvent InvestigationTarget = null!;
 
-    /// <summary>A plain label: whoever signs may be called anything.</summary>
+    /// <summary>A plain label, since a player's name may contain markup.</summary>
     [Authored] private Label Auditor = null!;
     [Authored] private RectTransform MemberSignatureContent = null!;
     [Authored] private SceneObject hint = null!;

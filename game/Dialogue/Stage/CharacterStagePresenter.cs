@@ -8,13 +8,13 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
 {
     private AudioPlaybackController audioController = null!;
 
-    /// <summary>The models of whoever shall stand there and of whoever does.</summary>
+    /// <summary>The model that was asked for, and the one on stage.</summary>
     private string? wished, shown;
 
     public DialogueScenePlaybackController SceneController { get; private set; } = null!;
     public bool IsSpeaking => !Disposed && DialogueRunner.IsDialogueRunning;
 
-    /// <summary>Somebody has asked the player something.</summary>
+    /// <summary>The character has asked a question, and its choices are shown.</summary>
     public bool IsAsking => IsSpeaking && DialogueRunner.IsExecutionStateWaitingOnOptionSelection;
     protected bool IsStageEmpty => shown is null;
 
@@ -28,7 +28,7 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
         audioController.StopVoice();
     }
 
-    /// <summary>The stage stays, and so does who stands there.</summary>
+    /// <summary>Keeps the stage and its character between two stories.</summary>
     public override void OnDialogueComplete() => ResetPropertiesOnComplete();
 
     /// <param name="lineView">Shows the lines, and below it an image shows the stage; perhaps choices, too.</param>
@@ -56,8 +56,8 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
         lineView.SetAutoAdvance(true, notifyPresenter: false);
     }
 
-    /// <param name="fadeSeconds">None for whoever is simply there.</param>
-    /// <returns>Whether the character stands there now. Somebody else may have been wished for meanwhile.</returns>
+    /// <param name="fadeSeconds">0 shows the character at once.</param>
+    /// <returns>False when another character was asked for meanwhile.</returns>
     protected async Task<bool> SetOnStageAsync(string character, string model, float fadeSeconds)
     {
         wished = model;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary><c>DIGITAL_GLITCH Wes intensity=0.6</c> lets somebody flicker like a bad film, <c>DIGITAL_GLITCH Wes CLEAR</c> ends it.</summary>
+/// <summary><c>DIGITAL_GLITCH Wes intensity=0.6</c> makes an actor flicker like a bad film, <c>DIGITAL_GLITCH Wes CLEAR</c> ends it.</summary>
 public sealed class NLSceneCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
     public const string COMMAND_NAME = "NL_SCENE";
@@ -40,7 +40,7 @@ public sealed class NLDialogueScenePlaybackController : DialoguePlaybackBase
 
     private static DigitalGlitch? FindDigitalGlitch(DialogueActor actor) => actor.SceneObject.GetComponentsInChildren<DigitalGlitch>().FirstOrDefault();
 
-    /// <summary>A name that nobody on stage has does nothing.</summary>
+    /// <summary>Does nothing for an actor who isn't on stage.</summary>
     private void RunCommand(IRunDialogueCommandContext context)
     {
         context.Success = true;

@@ -54,7 +54,7 @@ public sealed partial class EventHomeViewModel(
     [NotifyPropertyChangedFor(nameof(IsPlayable))]
     private bool isReady;
 
-    /// <summary>The player's place in the ranking; 0 for whoever has no points yet.</summary>
+    /// <summary>The player's place in the ranking; 0 without points.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(HasRank))]
     private long lastRank;
@@ -87,7 +87,7 @@ public sealed partial class EventHomeViewModel(
     public string? StationTitleKey => Station is null ? null : "Title" + Station;
     public string? StationLineKey => Station is null ? null : Details!.StoryFloor < Details.TotalEvents ? Station + "Subtitle" : "EventCourseAgain";
 
-    /// <summary>For whoever wins the next floor.</summary>
+    /// <summary>The reward for winning the next floor.</summary>
     public int StationPoints => Tables.EventPoints((Details?.StoryFloor ?? 0) + 1);
 
     public List<BonusItemData> Helpers => [.. (Details?.BonusMobs(catalogue, inventory) ?? []).Take(HelpersShown)];

@@ -23,7 +23,7 @@ public sealed partial class EventRankingsViewModel(PlayerProfile player, PlayerS
 
     public override LeaderboardRequest GenerateLeaderBoardRequest() => CreateRequest();
 
-    /// <summary>Whoever has no points yet has no place either.</summary>
+    /// <summary>Players without points have no place.</summary>
     public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
     {
         base.SetCurrentRank(rows, leaderboard, defaultRank, myRow);

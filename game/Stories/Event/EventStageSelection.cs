@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The floors of the running event: who waits on the next one, what a challenge costs, and the fight itself.</summary>
+/// <summary>The floors of the running event: the next enemy, the price of a challenge, and the fight itself.</summary>
 public sealed partial class EventStageSelectionViewModel(
     IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory, PlayerSave save, Refills refills, INetworkService networkService,
     EventsService eventsService) : StaminaViewModelBase(refills)
@@ -153,7 +153,7 @@ public sealed class EventStageSelectionView : UICanvasComponentView<EventStageSe
     }
 }
 
-/// <summary>Everybody and everything that helps in the event.</summary>
+/// <summary>All characters and postcards that help in the event.</summary>
 public sealed partial class EventStageBonusViewModel(IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) : VisualViewModelBase
 {
     [ObservableProperty]

@@ -9,7 +9,7 @@ public sealed partial class ToBeContinuedViewModel : EmptyViewModel
     /// <summary>False while there is still something to do, such as giving out the rewards.</summary>
     [ObservableProperty] private bool canContinue;
 
-    /// <summary>Whose last episode this was; none while there are more.</summary>
+    /// <summary>The season that has ended with this episode; none while there are more.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(TitleKey), nameof(MessageKey))] private string? endedSeason;
 
     public string TitleKey => EndedSeason is null ? "StoryToBeContinued" : EndedSeason + "End";

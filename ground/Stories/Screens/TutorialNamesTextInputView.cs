@@ -21,7 +21,7 @@ public sealed partial class TutorialNamesTextInputViewModel(
 
     public bool CanClickButton => !IsDoingRequest && UserName.Length > 0 && CharacterName.Length > 0;
 
-    /// <summary>Whoever takes the name of somebody in the school hears it before they write it down.</summary>
+    /// <summary>Warns a player who chooses the name of a character.</summary>
     public string MessageKey => IsSomebodys(UserName) || IsSomebodys(CharacterName) ? "StoryNamesTaken" : "StoryNamesMessage";
 
     public void Initialize(TextField userName, TextField privateName) => (userNameField, privateNameField) = (userName, privateName);
@@ -83,7 +83,7 @@ public sealed class TutorialNamesTextInputView : UICanvasComponentView<TutorialN
     [Wired]
     public void DoSetNames() => ViewModel.SetNamesAsync().Forget();
 
-    /// <summary>Whoever wants to go on too early is led to the line that is still free.</summary>
+    /// <summary>Moves the focus to the field that is still empty.</summary>
     [Wired]
     public void AskForMissing() => (userNameInput.Text.Trim().Length == 0 ? userNameInput : characterNameInput).Focus();
 
