@@ -45,14 +45,14 @@ public sealed class RhythmGame : ObservableComponent
     public RhythmActor Actor { get; } = new();
     public IReadOnlyList<RhythmBuilding> Buildings => city.Buildings;
 
-    public int Lives { get => lives; set => Set(ref lives, value, nameof(Lives)); }
+    public int Lives { get => lives; set => SetProperty(ref lives, value); }
 
     /// <summary>Number of perfect taps in a row.</summary>
-    public int Combo { get => combo; private set => Set(ref combo, value, nameof(Combo)); }
-    public bool Paused { get => paused; set => Set(ref paused, value, nameof(Paused)); }
+    public int Combo { get => combo; private set => SetProperty(ref combo, value); }
+    public bool Paused { get => paused; set => SetProperty(ref paused, value); }
 
     /// <summary>Seconds until the run goes on; 0 outside a count-in.</summary>
-    public int CountIn { get => countIn; private set => Set(ref countIn, value, nameof(CountIn)); }
+    public int CountIn { get => countIn; private set => SetProperty(ref countIn, value); }
 
     /// <summary>Index of the next note to tap.</summary>
     public int NoteIndex { get; set; }
@@ -300,13 +300,5 @@ public sealed class RhythmGame : ObservableComponent
     {
         Tween.CancelAll(SceneObject);
         CountIn = 0;
-    }
-
-    private void Set<T>(ref T field, T value, string name)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        OnPropertyChanged(name);
     }
 }
