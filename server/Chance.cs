@@ -3,17 +3,17 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Whatever the world leaves to chance is drawn here. Ids, codes and keys are not: they are secure in every world.</summary>
+/// <summary>All random draws of the game's rules. Ids, codes and keys don't use it: they are always secure.</summary>
 public sealed class Chance
 {
     private readonly Func<int, int> draw;
 
     private Chance(Func<int, int> draw) => this.draw = draw;
 
-    /// <summary>Nobody can foresee it.</summary>
+    /// <summary>From the system's secure random numbers.</summary>
     public static Chance Secure { get; } = new(RandomNumberGenerator.GetInt32);
 
-    /// <summary>For tests: the same draws in the same order.</summary>
+    /// <summary>The same seed gives the same draws.</summary>
     public static Chance From(int seed)
     {
         var random = new Random(seed);
@@ -30,7 +30,7 @@ public sealed class Chance
     /// <summary>At least the first value and below the second.</summary>
     public int Next(int least, int limit) => least + draw(limit - least);
 
-    /// <param name="share">Of all times, from 0 to 1.</param>
+    /// <param name="share">The probability, from 0 to 1.</param>
     public bool Happens(double share) => draw(1_000_000) < share * 1_000_000;
 
     public void Shuffle<T>(T[] items)
@@ -45,7 +45,7 @@ public sealed class Chance
     /// <summary>One outcome by published odds. Its chance is its share of all odds.</summary>
     public PackagePayout Draw(PackageOdds odds) => Draw(odds.Payouts ?? [], x => x.Odds).Payout;
 
-    /// <param name="weight">At least 0; what weighs nothing is never drawn.</param>
+    /// <param name="weight">At least 0. An item of weight 0 is never drawn.</param>
     public T Draw<T>(IReadOnlyList<T> items, Func<T, int> weight)
     {
         var total = 0;

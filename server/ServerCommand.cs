@@ -14,7 +14,7 @@ public static class ServerCommand
 
     public static int Run(string[] args)
     {
-        // Thousands of players ask thousands of times a second: that is for somebody who looks on, and would fill a disk.
+        // Each request is logged to a terminal only: thousands a second would fill a disk.
         var options = new ServerOptions { Port = DefaultPort, Data = DefaultData, Log = Console.IsOutputRedirected ? ServerOptions.Nobody : Print, LogFault = Print };
         if (args.Contains(Repair))
             (options, args) = (options with { Repairs = true }, [.. args.Where(x => x != Repair)]);

@@ -4,48 +4,48 @@ namespace Nightlore.Server;
 
 public sealed record ServerOptions
 {
-    /// <summary>0 takes any that is free.</summary>
+    /// <summary>0 takes any free port.</summary>
     public int Port { get; init; }
 
-    /// <summary>Where the world is kept: its file and its key.</summary>
+    /// <summary>The folder of the world's files.</summary>
     public required string Data { get; init; }
 
-    /// <summary>So many may be made at once, a whole school; later ones come slowly.</summary>
+    /// <summary>The number of accounts that can be created at once. Later ones come slowly.</summary>
     public int NewAccounts { get; init; } = 1000;
 
-    /// <summary>New accounts are made only for games that bring it. Without it, for everybody.</summary>
+    /// <summary>Only games that send this text may create accounts. If it is null, all may.</summary>
     public string? Invitation { get; init; }
 
-    /// <summary>Goes on with the copy of the last day if the world is damaged.</summary>
+    /// <summary>Replaces damaged files with their copies.</summary>
     public bool Repairs { get; init; }
 
     /// <summary>The sample world's data, "content/data".</summary>
     public string Content { get; init; } = WorldContent.FindFolder();
 
-    /// <summary>The file that tells what new players find: "SamplePlayer" has been here for a while.</summary>
+    /// <summary>The file in content/data/Server with what new players get. "SamplePlayer" starts far advanced.</summary>
     public string PlayerStart { get; init; } = "PlayerStart";
 
-    /// <summary>Every request, and what else goes on.</summary>
+    /// <summary>Takes a line for each request and each job.</summary>
     public Action<string> Log { get; init; } = Nobody;
 
-    /// <summary>Where nobody reads the log, what would stand in it isn't put together.</summary>
+    /// <summary>Switches the log off. Its lines are then not even formatted.</summary>
     public static Action<string> Nobody { get; } = static _ => { };
 
-    /// <summary>What went wrong, if not with all the rest.</summary>
+    /// <summary>Takes the errors, if they shouldn't go to <see cref="Log"/>.</summary>
     public Action<string>? LogFault { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Chance Chance { get; init; } = Chance.Secure;
 
-    /// <summary>So many seconds a job may be late before requests wait for it. With 0, whatever is due has happened before anybody looks.</summary>
+    /// <summary>Seconds that a job may be late before requests wait for it. With 0, all jobs that are due run before each request.</summary>
     public int JobPatience { get; init; } = 60;
 
-    /// <summary>Makes the first answers as fast as later ones, with half a second of work beside the start.</summary>
+    /// <summary>Answers some requests to itself at the start, so that the first real ones are as fast as later ones. It takes half a second.</summary>
     public bool Rehearses { get; init; }
 
-    /// <summary>Stands around every exchange: a test makes its trouble here.</summary>
+    /// <summary>Called around each request, for tests of a bad connection.</summary>
     public Func<HttpContext, Func<Task>, Task> Around { get; init; } = (_, next) => next();
 
-    /// <summary>A disk that is full sooner, for tests.</summary>
+    /// <summary>The greatest size of the world's file, for tests of a full disk. 0 sets no limit.</summary>
     public long MaxBytes { get; init; }
 }

@@ -61,16 +61,16 @@ public sealed class WorldServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Tells everybody who listens on the topic now.</summary>
+    /// <summary>Sends a packet to everybody who listens to the topic now.</summary>
     public void Publish(string topic, StreamPacket packet) => topics.Publish(topic, packet);
 
-    /// <summary>At once, rather than once a day.</summary>
+    /// <summary>Copies the world now, instead of once a day.</summary>
     internal void BackUp() => file.BackUp();
 
-    /// <summary>Changes the world as a call would, so that a test can stand in for a feature.</summary>
+    /// <summary>Changes the world as a handler would, for tests.</summary>
     internal async Task DoAsync(Action<Call> work)
     {
-        // By the world's clock, whatever the test's own says.
+        // The jobs run by the server's clock, not by the test's.
         await Task.Run(() =>
         {
             Clock.Current = time;
@@ -92,7 +92,7 @@ public sealed class WorldServer : IAsyncDisposable
         claim.Dispose();
     }
 
-    /// <summary>Not at the start, when everybody waits for the disk.</summary>
+    /// <summary>Begins a minute after the start, when nobody waits for the disk any more.</summary>
     private async Task BackUpDailyAsync(ServerOptions options)
     {
         var wait = TimeSpan.FromMinutes(1);
@@ -109,7 +109,7 @@ public sealed class WorldServer : IAsyncDisposable
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
             {
                 options.LogFault!($"The world can't be copied, so the former copy stays: {e.Message}");
-                // What keeps it away is rarely gone in a minute.
+                // The reason will hardly be gone in a minute.
                 wait = TimeSpan.FromHours(1);
             }
         }
@@ -124,14 +124,14 @@ public sealed class WorldServer : IAsyncDisposable
             x.Limits.MaxRequestBodySize = 1024 * 1024;
             x.Listen(IPAddress.Loopback, options.Port);
         });
-        // Half a request that never goes on keeps nobody waiting.
+        // An unfinished request must not delay the end.
         builder.Services.Configure<HostOptions>(x => x.ShutdownTimeout = TimeSpan.FromSeconds(1));
-        // The usual one takes the signal that should end the game.
+        // The default lifetime would catch the signal that ends the game.
         builder.Services.AddSingleton<IHostLifetime, OwnedLifetime>();
         return builder.Build();
     }
 
-    /// <summary>What fails here fails for the players, too, and they are told.</summary>
+    /// <summary>See <see cref="ServerOptions.Rehearses"/>. An error here is only logged: players meet it, too, and are told then.</summary>
     private static void Rehearse(GameEndpoint game, ServerOptions options)
     {
         Clock.Current = options.Time;
@@ -192,13 +192,13 @@ public sealed class WorldServer : IAsyncDisposable
     }
 
     /// <summary>
-    /// What others have written into an entry can't look like another one: further lines are set in, and nothing in them steers a terminal.
+    /// Indents further lines and removes control characters, so that a player's text can't imitate another entry or control the terminal.
     /// </summary>
     private static string LogEntry(string text) => !text.AsSpan().ContainsAnyExceptInRange(' ', '~')
         ? text
         : string.Concat(text.ReplaceLineEndings("\n").Select(x => x == '\n' ? "\n    " : char.IsControl(x) ? "\uFFFD" : x.ToString()));
 
-    /// <summary>Pages in a browser on this machine reach the world, too: they name their origin, or come by a name that somebody has pointed here.</summary>
+    /// <summary>Recognizes requests from web pages in a browser on this machine: they have an origin, or a host name that somebody pointed to this address.</summary>
     private static bool ComesFromPage(HttpRequest request) =>
         request.Headers.Origin.Count > 0
         || request.Host.Host is var host && host is not ("localhost" or "") && !(IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));

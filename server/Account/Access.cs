@@ -3,8 +3,8 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// What lets a player in. Credentials, sessions and tokens are signed for a generation, and only the newest one counts: a restore begins the next,
-/// so that nobody who was in before stays in.
+/// The generation of a player's credentials, sessions and tokens. They are signed with it, and only the newest one is valid. Restoring an account begins the next,
+/// which logs out all other devices.
 /// </summary>
 public sealed class Access
 {
@@ -16,7 +16,7 @@ public sealed class Access
 
     public static string CreatePass(string purpose, string uid, long until, Call call) => call.Key.CreatePass(purpose, uid, until, GenerationOf(uid, call.World));
 
-    /// <returns>Whose pass it is and until when it is good, or nothing if it lets nobody in.</returns>
+    /// <returns>The pass's player and its end, or null if it isn't valid.</returns>
     public static (string Uid, long Until)? Read(string purpose, string? pass, World world, WorldKey key) =>
         key.ReadPass(purpose, pass, CommonUtils.UnixTimeSeconds()) is var (uid, until, generation) && generation == GenerationOf(uid, world) ? (uid, until) : null;
 
@@ -29,6 +29,6 @@ public sealed class Access
 
     private static int GenerationOf(string uid, World world) => world.See<Access>(uid)?.Generation ?? 0;
 
-    /// <summary>Games that were never restored hold a credential for the user id alone.</summary>
+    /// <summary>The first generation signs the user id alone.</summary>
     private static string CredentialText(string uid, int generation) => generation == 0 ? uid : $"{uid}.{generation}";
 }

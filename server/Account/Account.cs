@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a restore code opens: one person's players, at most one on each shard. It is stored under the code's signature, not the code.</summary>
+/// <summary>One person's players, at most one on each shard. The account is stored under the signature of its restore code, not under the code itself.</summary>
 public sealed class Account
 {
     public const long SecondsBeforeErasing = 7 * Constants.SECONDS_IN_DAY;
@@ -10,18 +10,18 @@ public sealed class Account
     /// <summary>User ids by shard.</summary>
     public Dictionary<int, string> Players { get; set; } = [];
 
-    /// <summary>Until then the player may change their mind.</summary>
+    /// <summary>When the account will be erased. Until then the player can cancel that.</summary>
     public long? EraseAt { get; set; }
 
     public bool IsDue(long now) => now >= EraseAt;
 
-    /// <summary>An erased account keeps its date and nobody else.</summary>
+    /// <summary>Whether its players are already deleted. Only the date remains of such an account.</summary>
     public bool HasBeenErased(long now) => IsDue(now) && Players.Count == 0;
 
-    /// <summary>Where the account of this code is stored.</summary>
+    /// <summary>The owner under which the account with this restore code is stored.</summary>
     public static string OwnerOf(string code, WorldKey key) => key.Sign(Passes.RestoreCode, code.Trim().ToUpperInvariant());
 
-    /// <summary>Refuses codes that open nothing, and those of accounts whose time has run out.</summary>
+    /// <summary>Refuses unknown codes, and those of accounts that are to be erased by now.</summary>
     public static (string Owner, Account Account) Open(string? code, Call call)
     {
         var owner = OwnerOf(code ?? "", call.Key);
@@ -30,17 +30,17 @@ public sealed class Account
             : throw new Refusal(APIExceptionConstants.RESTORE_CODE_INVALID);
     }
 
-    /// <exception cref="Refusal">It is missing or damaged, which is no reason to take it for erased.</exception>
+    /// <exception cref="Refusal">The record is missing or damaged. That doesn't mean that the account was erased.</exception>
     public static Account Of(PlayerRecord record, World world) => world.Find<Account>(record.Account) ?? throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
 
-    /// <summary>Whoever is in on any shard must come in anew.</summary>
+    /// <summary>Logs out all games with this account.</summary>
     public void LockOutOthers(World world)
     {
         foreach (var uid in Players.Values)
             Access.BeginNext(uid, world);
     }
 
-    /// <summary>Sets the day, or calls it off.</summary>
+    /// <summary>Sets the day of erasure, or cancels it with null.</summary>
     public void Plan(long? eraseAt, string owner, World world)
     {
         EraseAt = eraseAt;
@@ -51,7 +51,7 @@ public sealed class Account
             world.Store(Erasure.List, new Erasure { At = eraseAt.Value }, owner);
     }
 
-    /// <summary>Deletes what all its players own. An empty record of each stays, with its credential: their games still have to hear of it.</summary>
+    /// <summary>Deletes all its players. An empty record of each remains with its credential, so that their games can be told.</summary>
     public void Erase(string owner, World world)
     {
         foreach (var (shard, uid) in Players)
@@ -72,7 +72,7 @@ public sealed class Account
         world.Delete<Erasure>(Erasure.List, owner);
     }
 
-    /// <summary>The player on that shard; the one who played last if none is there or none is asked for.</summary>
+    /// <summary>The player on that shard, or else the one who played last.</summary>
     public string PlayerOn(int shard, World world) =>
         Players.GetValueOrDefault(shard) ?? Players.Values.MaxBy(x => world.Find<UserDataIncidental>(x)?.LastLogin) ?? throw new Refusal(APIExceptionConstants.RESTORE_CODE_INVALID);
 }

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Lists an account's players; before that, keeps client variables or sets the day on which the account is erased.</summary>
+/// <summary>Lists an account's players. Before that, it stores client variables or the day of erasure, if the request has them.</summary>
 internal sealed class AccountsHandler : RequestHandler<AccountsRequest, AccountsResponse>
 {
     private const int LongestVariable = 1024;
@@ -31,7 +31,7 @@ internal sealed class AccountsHandler : RequestHandler<AccountsRequest, Accounts
 
     private static SubAccount Describe(string uid, Call call)
     {
-        // Whose profile can't be read gets a new one with the next login.
+        // A player whose profile can't be read gets a new one with the next login.
         var profile = call.World.Find<UserDataIncidental>(uid) ?? new();
         return new()
         {

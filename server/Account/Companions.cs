@@ -3,17 +3,17 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Who crosses the lake with a new player: one of four, once.</summary>
+/// <summary>The first character of a new player: one of four, chosen once.</summary>
 internal static class Companions
 {
     private const int MostGreetings = 2;
 
-    /// <summary>Whoever lives under the companion's sign says good evening to a new name.</summary>
+    /// <summary>Neighbours from the companion's house greet the new player in the chat.</summary>
     public static void Introduce(Call call)
     {
         if (call.Player.Record.Companion is not { } companion || call.Content.Catalogues.Get<Monster>(companion)?.CharacterName is not { } person)
             return;
-        var neighbours = House.All(call).Where(x => x.Icon == Constants.MobShortNameToTeam[person]).SelectMany(static x => x.Members!.Keys).Where(x => call.World.Find<Neighbour>(x) is not null);
+        var neighbours = House.All(call).Where(x => x.Icon == Constants.MobShortNameToTeam[person]).SelectMany(static x => x.Members!.Keys).Where(x => call.World.IsNeighbour(x));
         foreach (var neighbour in neighbours.Take(MostGreetings).ToArray())
             Ears.Greet("Companion.Arrived", neighbour, call.Player, call);
     }
@@ -30,7 +30,7 @@ internal static class Companions
         var joining = companion.Dress(name);
         if (call.World.All<MonsterInstance>(player.Uid).TryGetValue(name, out var here))
         {
-            // Whoever lives here already has learned something on the way across.
+            // The player has this character already: it gets at least the companion's level.
             (here.Xp, here.LimitBreak) = (Math.Max(here.Xp, joining.Xp), Math.Max(here.LimitBreak, joining.LimitBreak));
             joining = here;
             FirstRoll.Keep(name, player.Uid, call.World);

@@ -2,13 +2,13 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Makes a player, and an account around it unless one is named.</summary>
+/// <summary>Creates a player, and an account too unless the request names one.</summary>
 internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateResponse>
 {
     private const int UidLength = 10;
     private const int LongestNote = 100;
 
-    /// <summary>Where nobody speaks the player's own, the neighbours had better speak this one.</summary>
+    /// <summary>The neighbours' language, if none of them speaks the player's.</summary>
     private const string CommonLanguage = "en";
 
     public override CreateResponse Answer(CreateRequest request, Call call)
@@ -33,7 +33,7 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
     internal static void StoreProfile(string uid, int shard, Call call) =>
         call.World.Store(uid, new UserDataIncidental { Uid = uid, Shard = shard, Created = call.Now, LastLogin = call.Now, CustomName = "", CustomMessage = "", PrivateName = "" });
 
-    /// <summary>What the game tells of the device is kept for people to read, so its beginning is enough.</summary>
+    /// <summary>Shortens texts about the player's device, which are only stored for people to read.</summary>
     internal static string? Note(string? told) => told is { Length: > LongestNote } ? told[..LongestNote] : told;
 
     private static int ShardFor(CreateRequest request, WorldContent content)

@@ -1,6 +1,6 @@
 namespace Nightlore.Server;
 
-/// <summary>An account that waits to be erased. All of them lie in one list, so that none has to be searched for.</summary>
+/// <summary>An account that is to be erased. All of them have the same owner, so that they are found without a search.</summary>
 public sealed class Erasure
 {
     public const string List = "erasures";
@@ -16,7 +16,7 @@ public sealed class Erasure
         }
     }
 
-    /// <summary>Both records must agree: no damage to one of them erases anybody, or keeps the others out.</summary>
+    /// <summary>Erases an account only if both records agree, so that a damaged record erases nobody.</summary>
     private static Account? FindDue(string owner, World world, long now) =>
         now >= world.Find<Erasure>(List, owner)?.At && world.Find<Account>(owner) is { } account && account.IsDue(now) ? account : null;
 }

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Keeps what a player thinks of the game, or that the player was asked.</summary>
+/// <summary>Stores a player's rating of the game, or that the player was asked for one.</summary>
 internal sealed class FeedbackHandler : RequestHandler<FeedbackRequest, FeedbackResponse>
 {
     private const int LongestComment = 4096;
@@ -25,7 +25,7 @@ internal sealed class FeedbackHandler : RequestHandler<FeedbackRequest, Feedback
     }
 }
 
-/// <summary>A player's latest word.</summary>
+/// <summary>A player's latest feedback.</summary>
 public sealed class Feedback
 {
     public long At { get; set; }

@@ -2,23 +2,23 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>A present for each day on which a player comes: first the beginners' week, then one week after the other, over and over.</summary>
+/// <summary>One present a day for players who log in: first the beginners' week, then the other weeks in turn.</summary>
 public sealed class LoginCalendar
 {
     private const int Week = 7;
 
     private const string Present = "login present";
 
-    /// <summary>Names of packages, in whole weeks like the other track.</summary>
+    /// <summary>Names of packages, seven for each week.</summary>
     public List<string> Beginners { get; set; } = [];
     public List<string> Everybody { get; set; } = [];
 
-    /// <summary>Kept by day: one that comes back, because somebody sets the clock, brings nothing more.</summary>
+    /// <summary>Claims are stored by day, so setting the clock back brings no second present.</summary>
     public static bool IsClaimed(Player player) => player.Used(Present, Period.Day) > 0;
 
     public static void Claim(Player player) => player.Use(Present, 1, Period.Day, refusal: APIExceptionConstants.ALREADY_CLAIMED);
 
-    /// <summary>How many presents came before that of today, whether the player has it already or not.</summary>
+    /// <summary>The number of presents before today's, whether today's was claimed or not.</summary>
     public static int BeforeToday(Player player, PlayerRecord record) => Math.Max(0, record.LoginBonusesClaimed - (IsClaimed(player) ? 1 : 0));
 
     public bool IsForBeginners(int before) => before < Beginners.Count;

@@ -1,6 +1,6 @@
 namespace Nightlore.Server;
 
-/// <summary>What the world's key signs, and for how long.</summary>
+/// <summary>The kinds of text that the world's key signs, and how long they are valid.</summary>
 internal static class Passes
 {
     public const string Credential = "credential";

@@ -10,11 +10,11 @@ internal sealed class RestoreHandler : RequestHandler<RestoreRequest, RestoreRes
         if (request.Unerase && account.EraseAt is not null)
             account.Plan(null, owner, call.World);
         var uid = account.PlayerOn(request.Shard, call.World);
-        // Its record was damaged: the code tells to whom the player belongs.
+        // The player's record was damaged: the code shows to which account it belongs.
         if (call.World.Find<PlayerRecord>(uid) is null)
             call.World.Store(uid, new PlayerRecord { Account = owner });
         Mail.TellOfLoss(uid, call);
-        // Who only keeps the account goes on with the credential at hand.
+        // A request that only cancels the erasure keeps the present credential.
         if (!request.Unerase)
             account.LockOutOthers(call.World);
         return new()

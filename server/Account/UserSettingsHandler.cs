@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Changes the player's own page and which news of others the player hears of, notes whom the player reports, and lets the first companion join.</summary>
+/// <summary>Changes the player's profile and notifications, stores reports of other players, and adds the first companion.</summary>
 internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, UserSettingsResponse>
 {
     private const int NameCost = 300;
@@ -39,7 +39,7 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
             profile.Favorite = PicturesOf(call.Player).Contains(picture) ? picture : throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         profile.BlockEarthquakes = request.BlockEarthquake ?? profile.BlockEarthquakes;
         profile.BlockSSRGet = request.BlockSSRGet ?? profile.BlockSSRGet;
-        // What is switched off isn't sent. The device's token has no use here: a game that listens hears everything else.
+        // Switched off kinds aren't sent. The device's token isn't needed: the game gets notifications over its own connection.
         profile.PushBlocks = request.PushSettings ?? profile.PushBlocks;
         call.Player.Save();
         if (request.Report is { } reported)
@@ -47,14 +47,14 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         return new() { OwnedFavorites = request.ListFavorites || request.BuyFavorite is not null ? PicturesOf(call.Player) : null };
     }
 
-    /// <summary>To have a name costs nothing, nor does it to think better of it once.</summary>
+    /// <summary>The first name and the first change of it are free.</summary>
     private static void Rename(string name, Call call)
     {
         var player = call.Player;
         var former = player.Profile.CustomName;
         if (former == name)
             return;
-        // Academies meet, and nobody should be taken for somebody else there.
+        // Players of several shards meet, so a name must be unique among all of them.
         var shard = player.ProfileSeen.Shard;
         var others = call.Content.ClusterOf(shard) is { } cluster ? call.Content.Clusters[cluster].ShardList! : [shard];
         foreach (var twin in others.SelectMany(x => call.World.FindByLook(x, name)).Where(x => x != player.Uid).ToArray())
@@ -83,7 +83,7 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         (profile.BirthMonth, profile.BirthDay) = (month, day);
     }
 
-    /// <summary>Only of somebody whom the player has met.</summary>
+    /// <summary>Only characters that the player has met.</summary>
     private static void BuyPicture(string name, Call call)
     {
         if (PicturesOf(call.Player).Contains(name))
@@ -95,7 +95,7 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         call.Player.SaveRecord();
     }
 
-    /// <summary>The one that everybody has, those that were bought, and the one that is worn.</summary>
+    /// <summary>The free one, those that were bought, and the present one.</summary>
     private static HashSet<string> PicturesOf(Player player) => [Constants.DEFAULT_FAVORITE, player.Profile.Icon, .. player.Record.Pictures];
 
     private static PackagePayout Stones(int amount) => new() { Currency = new() { [Constants.TOTAL_STONES] = amount } };

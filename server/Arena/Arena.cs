@@ -2,13 +2,13 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Fights for a place on a ladder. Whoever attacks, player or neighbour, does it by the same rules.</summary>
+/// <summary>Fights for a place on a ladder. The same rules apply to players and neighbours.</summary>
 public static class Arena
 {
     private const double BestChance = 0.9;
     private const double BestChanceOfNewcomers = 0.99;
 
-    /// <summary>Of so many of about the same strength, one of those with the fewest points comes: that leaves enough above for the stronger ones.</summary>
+    /// <summary>Of the four candidates nearest in strength, one of the two with the fewest points is offered. So enough points remain for stronger opponents.</summary>
     private const int Nearest = 4;
     private const int Choice = 2;
     private const int MostMet = 5;
@@ -17,10 +17,10 @@ public static class Arena
     public static string ListOf(Player player) => Standings.In(player.ProfileSeen.Shard, Standing.Arena);
 
     /// <summary>
-    /// From somebody whom the player's own team mostly beats to somebody who mostly beats it. Each is stronger than the one before and has more points.
-    /// Whoever has never fought finds somebody to beat first.
+    /// Opponents from an easy to a hard one. Each is stronger than the one before and has more points. A player who has never fought
+    /// gets one who is very easy to beat first.
     /// </summary>
-    /// <param name="known">They come again only where there are few others.</param>
+    /// <param name="known">Opponents who are offered again only if there is nobody else.</param>
     public static List<Place> FindOpponents(Ladder ladder, Player player, List<string> known, Call call)
     {
         var (own, count) = (Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena)), call.Content.Arena.Opponents);
@@ -31,31 +31,31 @@ public static class Arena
             var isFirst = isNew && i == 0;
             var chance = isFirst ? BestChanceOfNewcomers : BestChance + (1 - 2 * BestChance) * i / (count - 1);
             var fitting = ladder.FindAsStrongAs(Odds.StrengthFor(chance, own), call).Where(x => x.Uid != player.Uid && (found is not [.., var last] || x.Strength > last.Strength && x.Score > last.Score));
-            var near = (isFirst
-                ? fitting.Take(Nearest).OrderBy(x => known.Contains(x.Uid)).ThenBy(static x => x.Strength).Take(1)
-                : fitting.Take(Nearest).OrderBy(x => known.Contains(x.Uid)).ThenBy(static x => x.Score).Take(Choice)).ToArray();
+            var near = fitting.Take(Nearest).ToArray();
+            near = near.Where(x => !known.Contains(x.Uid)).ToArray() is { Length: > 0 } others ? others : near;
+            near = [.. isFirst ? near.OrderBy(static x => x.Strength).Take(1) : near.OrderBy(static x => x.Score).Take(Choice)];
             if (near.Length > 0)
                 found.Add(near[call.Chance.Next(near.Length)]);
         }
-        // Of people who haven't trained since the world learnt to compare teams, only the points are known.
+        // Players of older worlds aren't in Standing.Defence before they train: they are chosen by their score.
         return found.Count > 0 ? found.ConvertAll(static x => new Place(x.Uid, x.Score, null)) : [.. call.World.Near(ladder.List, ladder.ScoreOf(player, call), count).Where(x => x.Member != player.Uid)];
     }
 
-    /// <summary>Neighbours who drop in on a player in the course of a day.</summary>
+    /// <summary>Neighbours who attack the player today.</summary>
     public static List<Player> FindAttackers(Ladder ladder, Player player, Call call)
     {
-        var near = FindOpponents(ladder, player, [], call).Where(x => call.World.Find<Neighbour>(x.Member) is not null).ToArray();
+        var near = FindOpponents(ladder, player, [], call).Where(x => call.World.IsNeighbour(x.Member)).ToArray();
         call.Chance.Shuffle(near);
-        return [.. call.FindPlayers(near.Select(static x => x.Member)).Where(x => !HasJustFought(ladder.StateOf(x, call), call) && x.Refills.Progress[ladder.Tries].Amount > 0)
+        return [.. call.FindPlayers(near.Select(static x => x.Member)).Where(x => MayFight(ladder, x, call))
             .Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1))];
     }
 
-    /// <summary>Finds opponents. From now on, they and nobody else can be challenged.</summary>
+    /// <summary>Offers opponents. Until the next offer, the player can challenge only these.</summary>
     /// <param name="rankOf">Takes an opponent and their place in the offer.</param>
     public static (List<UserLeaderboardEntry> Rows, List<GuildLeaderboardEntry> Houses) Offer(Ladder ladder, Player player, Func<Place, int, int> rankOf, Call call)
     {
         var state = ladder.StateOf(player, call);
-        // Some of many rivals are always training. Who they are now is good enough.
+        // Some of many rivals are always training. That must not repeat the call.
         var (rows, houses) = call.World.Glance(() =>
         {
             var opponents = FindOpponents(ladder, player, [.. state.Offered, .. state.Met], call);
@@ -67,7 +67,7 @@ public static class Arena
         return (rows, houses);
     }
 
-    /// <summary>A fight against somebody who was offered, and the reward, which the player has received.</summary>
+    /// <summary>Fights against an offered opponent, and gives the player the reward.</summary>
     public static (ReplayDesc? Replay, PackagePayout Reward) ChallengeOffered(Ladder ladder, Player player, string uid, Call call)
     {
         if (!ladder.StateOf(player, call).Offered.Contains(uid) || call.FindPlayer(uid) is not { } opponent)
@@ -78,11 +78,14 @@ public static class Arena
         return (replay, reward);
     }
 
-    /// <summary>A last fight in the future was one by a clock that was ahead.</summary>
+    /// <summary>Whether the player has an attempt left and isn't resting from the last fight.</summary>
+    public static bool MayFight(Ladder ladder, Player player, Call call) => !HasJustFought(ladder.StateOf(player, call), call) && player.Refills.Progress[ladder.Tries].Amount > 0;
+
+    /// <summary>A last fight in the future was stored by a clock that was ahead, and doesn't count.</summary>
     private static bool HasJustFought(ArenaState state, Call call) => call.Now - state.LastFight is >= 0 and < Constants.ARENA_COOLDOWN_SECONDS;
 
-    /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>
-    /// <returns>Nothing if the opponent has nobody to fight with.</returns>
+    /// <summary>Fights once. That costs an attempt, changes both scores and stores the fight for both players.</summary>
+    /// <returns>Null if the opponent has no characters.</returns>
     public static ReplayDesc? Challenge(Ladder ladder, Player attacker, Player defender, Call call)
     {
         var state = ladder.StateOf(attacker, call);
@@ -100,7 +103,7 @@ public static class Arena
         (state.LastFight, state.Offered) = (call.Now, []);
         state.Met = [defender.Uid, .. state.Met.Where(x => x != defender.Uid).Take(MostMet - 1)];
         ladder.Store(attacker, state, call);
-        // From the first fight on others may attack the player.
+        // With the first fight, the player enters the ladder and can be attacked.
         call.World.Enter(ladder.List, attacker.Uid, ladder.ScoreOf(attacker, call));
         attacker.Did(ladder.IsBetweenShards ? Deed.FightClusterArena : Deed.FightArena);
 
@@ -111,7 +114,7 @@ public static class Arena
         KeptReplays.Keep(replay, call.World, attacker.Uid, defender.Uid);
         var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
         var own = ladder.ScoreOf(attacker, call);
-        // Whoever is just being attacked by others, too, keeps nobody waiting.
+        // The opponent may be in other fights at the same time, which must not repeat this call.
         var (theirs, place) = call.World.Glance(() => (ladder.ScoreOf(defender, call), call.World.RankIn(ladder.List, winner.Uid)));
         var stake = winner == attacker ? call.Content.Arena.Stake(own, theirs) : -call.Content.Arena.Stake(theirs, own);
         var least = ladder.IsBetweenShards ? 1 : 0;
@@ -129,9 +132,9 @@ public sealed class ArenaState
 {
     public long LastFight { get; set; }
 
-    /// <summary>Only they can be challenged, or one would look for the weakest far away.</summary>
+    /// <summary>The only players who can be challenged. Otherwise a game could look for the weakest.</summary>
     public List<string> Offered { get; set; } = [];
 
-    /// <summary>Whom the player has challenged last, the latest first: others are more fun.</summary>
+    /// <summary>The last opponents, newest first. They aren't offered again soon.</summary>
     public List<string> Met { get; set; } = [];
 }

@@ -1,14 +1,13 @@
-using System.Globalization;
 using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>At the end of a shard's day: everybody gets the prize for their rank, neighbours find their place, and what houses are known for is counted.</summary>
+/// <summary>Runs at the end of a shard's day: it pays the prizes, moves the neighbours' scores, and counts the fame of houses.</summary>
 internal sealed class ArenaNight : Job
 {
     public override void Run(Call call, string subject, long due)
     {
-        var shard = int.Parse(subject, CultureInfo.InvariantCulture);
+        var shard = ShardOf(subject);
         var nights = LadderPart.CountNights(nameof(ArenaNight), shard, due, call);
         var ladder = call.World.Survey(Standings.In(shard, Standing.Arena));
         LadderPart.Plan<ArenaPrizes>(Standings.In(shard, Standing.Arena), shard, due, nights, call);
@@ -18,7 +17,7 @@ internal sealed class ArenaNight : Job
         call.World.Plan<ArenaNight>(subject, call.Content.NextDayOn(shard, call.Now));
     }
 
-    public override long? PlanAnew(Call call, string subject) => call.Content.NextDayOn(int.Parse(subject, CultureInfo.InvariantCulture), call.Now);
+    public override long? PlanAnew(Call call, string subject) => call.Content.NextDayOn(ShardOf(subject), call.Now);
 
     private static void Drift(int shard, IReadOnlyList<Place> ladder, long nights, Call call)
     {
@@ -33,14 +32,14 @@ internal sealed class ArenaNight : Job
     }
 }
 
-/// <summary>A letter with the prize for each who plays.</summary>
+/// <summary>Sends each player a letter with the prize.</summary>
 internal sealed class ArenaPrizes : Job
 {
     public override void Run(Call call, string subject, long due)
     {
         foreach (var (rank, uid, part) in LadderPart.Take(subject, call.World))
         {
-            if (call.World.Find<Neighbour>(uid) is not null || call.FindPlayer(uid) is null)
+            if (call.World.IsNeighbour(uid) || call.FindPlayer(uid) is null)
                 continue;
             if (part.Nights.Count > 0)
             {
@@ -48,13 +47,13 @@ internal sealed class ArenaPrizes : Job
                 payout.AddPayout(call.Content.Payout(call.Content.Arena.HandoutFor(rank).Package), part.Nights.Count);
                 Mail.Send(call, uid, "ArenaNight", payout, $"{rank}");
             }
-            // In the course of the day somebody drops in; after days without a server, at once.
+            // At some time of the next day; at once if no server ran for days.
             call.World.Plan<ArenaVisit>(uid, part.Due + call.Chance.Next((int)Constants.SECONDS_IN_DAY));
         }
     }
 }
 
-/// <summary>Neighbours of about the same score attack a player who has been there lately. However long it was, nobody finds more than a handful of fights.</summary>
+/// <summary>Neighbours of about the same score attack a player who logged in lately. It happens only once after a long absence.</summary>
 internal sealed class ArenaVisit : Job
 {
     private const long SecondsOfInterest = 14 * Constants.SECONDS_IN_DAY;

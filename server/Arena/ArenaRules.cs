@@ -1,44 +1,44 @@
 namespace Nightlore.Server;
 
-/// <summary>How the arena counts and pays: "Server/Arena.json".</summary>
+/// <summary>Scores and prizes of the arena, from "Server/Arena.json".</summary>
 public sealed class ArenaRules
 {
-    /// <summary>What everybody begins with.</summary>
+    /// <summary>The score of new players.</summary>
     public int FirstScore { get; set; }
 
-    /// <summary>A win over an equal brings half of it, over a much stronger one almost all. The loser gives as much.</summary>
+    /// <summary>The most points for one fight. A win over an equal brings half of them, and the loser loses as many.</summary>
     public int MostPerFight { get; set; }
 
-    /// <summary>Against somebody with so much less, a win brings a tenth of what a defeat costs.</summary>
+    /// <summary>The difference in score at which a win against the weaker player brings a tenth of what a defeat costs.</summary>
     public int Lead { get; set; }
 
-    /// <summary>Neighbours fight among themselves unseen: each night they come nearer, by this share, to the score that their strength would earn.</summary>
+    /// <summary>Each night, the neighbours' scores move by this share towards what their strength deserves, as if they had fought among themselves.</summary>
     public double DriftPerDay { get; set; }
 
-    /// <summary>Score for ten times the usual strength.</summary>
+    /// <summary>Additional score for ten times the median strength.</summary>
     public int ScoreForTenfoldStrength { get; set; }
 
     public int Opponents { get; set; }
 
-    /// <summary>The backdrops before which they fight.</summary>
+    /// <summary>Backgrounds of the fights.</summary>
     public List<string> Places { get; set; } = [];
 
-    /// <summary>Packages for whoever attacked.</summary>
+    /// <summary>Packages for the attacker.</summary>
     public string Win { get; set; } = "";
     public string Loss { get; set; } = "";
 
-    /// <summary>What each night brings, by the rank that it takes; the first that fits.</summary>
+    /// <summary>Nightly prizes, with the rank that each requires. The first one that fits is paid.</summary>
     public List<Handout> Handouts { get; set; } = [];
 
     public int MostAttacksPerDay { get; set; }
 
-    /// <summary>The arena between shards; what doesn't stand there is as here.</summary>
+    /// <summary>Rules of the arena between shards, as far as they differ.</summary>
     public BetweenShards Between { get; set; } = new();
 
-    /// <summary>What the winner gains and the loser gives.</summary>
+    /// <summary>The points that the winner gains and the loser loses.</summary>
     public int Stake(long winner, long loser) => Math.Max(1, (int)Math.Round(MostPerFight / (1 + Math.Pow(10, (winner - loser) / (double)Lead))));
 
-    /// <param name="strength">In proportion to what is usual.</param>
+    /// <param name="strength">Divided by the median.</param>
     public long ScoreFor(double strength) => Math.Max(0, (long)(FirstScore + ScoreForTenfoldStrength * Math.Log10(strength)));
 
     public Handout HandoutFor(int rank) => Handouts.First(x => rank <= x.Rank);
@@ -49,11 +49,11 @@ public sealed class ArenaRules
     {
         public int FirstScore { get; init; }
 
-        /// <summary>Where neighbours of usual strength come to rest.</summary>
+        /// <summary>The score that neighbours of median strength get.</summary>
         public int UsualScore { get; init; }
         public int ScoreForTenfoldStrength { get; init; }
 
-        /// <param name="strength">In proportion to what is usual.</param>
+        /// <param name="strength">Divided by the median.</param>
         public long ScoreFor(double strength) => Math.Max(1, (long)(UsualScore + ScoreForTenfoldStrength * Math.Log10(strength)));
     }
 }

@@ -3,9 +3,9 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>A list on which players fight for their place: each shard has one, and each cluster of shards.</summary>
-/// <param name="Shards">Whose people meet there.</param>
-/// <param name="FirstScore">What everybody begins with; on a shard's own ladder, nobody begins above those of the same strength.</param>
-/// <param name="Tries">What a challenge costs.</param>
+/// <param name="Shards">The shards whose players meet there.</param>
+/// <param name="FirstScore">The score of new players. On a shard's own ladder, it isn't higher than that of players of the same strength.</param>
+/// <param name="Tries">The currency that a challenge costs.</param>
 public sealed record Ladder(string List, List<int> Shards, int FirstScore, RefillableCurrency Tries, ReplayType Replays, string TooSoon, string NoTries)
 {
     private const int MostNear = 16;
@@ -13,7 +13,7 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
 
     public bool IsBetweenShards => Tries == RefillableCurrency.ClusterArena;
 
-    /// <summary>Under which an <see cref="ArenaState"/> is stored.</summary>
+    /// <summary>The key under which a player's <see cref="ArenaState"/> is stored.</summary>
     private string Key => IsBetweenShards ? List : "";
 
     public static Ladder OfShard(Player player, Call call) => new(
@@ -25,7 +25,7 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
 
     public long ScoreOf(Player player, Call call) => call.World.ValueIn(List, player.Uid) ?? (IsBetweenShards ? FirstScore : FirstScoreOf(player, call));
 
-    /// <summary>Who has a place here and defends it with about that strength, the nearest first.</summary>
+    /// <summary>Players on the ladder whose defenders have about this strength, nearest first.</summary>
     public IEnumerable<Rival> FindAsStrongAs(double strength, Call call) =>
         from x in Shards.SelectMany(x => call.World.Near(Standings.In(x, Standing.Defence), (long)strength, MostNear))
         orderby Math.Abs(x.Value - strength)
@@ -37,12 +37,12 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
 
     public void Store(Player player, ArenaState state, Call call) => call.World.Store(player.Uid, state, Key);
 
-    /// <summary>In proportion to what is usual among them.</summary>
+    /// <summary>Each neighbour's strength, divided by the median.</summary>
     public static Dictionary<string, double> StrengthsOfNeighbours(int shard, Call call)
     {
         var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member).ToHashSet();
         var strengths = call.World.Survey(Standings.In(shard, Standing.Defence)).Where(x => neighbours.Contains(x.Member)).ToDictionary(static x => x.Member, static x => Math.Max(1.0, x.Value));
-        // Half of them are stronger.
+        // The median.
         var usual = strengths.Values.Order().ElementAtOrDefault(strengths.Count / 2);
         return strengths.ToDictionary(static x => x.Key, x => x.Value / usual);
     }
@@ -53,7 +53,7 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
         return call.World.Glance(() => Math.Min(FirstScore, (long)FindAsStrongAs(strength, call).Take(Peers).Select(static x => x.Score).DefaultIfEmpty(FirstScore).Average()));
     }
 
-    /// <summary>More challenges for stones; each refill of a day costs more than the one before.</summary>
+    /// <summary>Buys more challenges with stones. Each refill of a day costs more than the one before.</summary>
     public void Refill(int times, Player player, Call call)
     {
         var refills = player.Refills;

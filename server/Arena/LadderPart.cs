@@ -2,13 +2,13 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Some of a ladder, in their order. A long one is gone through part by part, each a job of its own: nobody waits for all of it.</summary>
+/// <summary>Fifty places of a ladder. A job for all its players is split into parts, so that each is a short transaction.</summary>
 internal sealed class LadderPart
 {
     private const string Parts = "ladders";
     private const int Size = 50;
 
-    /// <summary>More are not made up for, whether nobody played or a clock was ahead.</summary>
+    /// <summary>The most nights that are paid later, after days without a server or with a wrong clock.</summary>
     private const int MostNights = 7;
 
     /// <summary>The name of the ladder.</summary>
@@ -19,7 +19,7 @@ internal sealed class LadderPart
     public int FirstRank { get; set; }
     public List<string> Members { get; set; } = [];
 
-    /// <summary>When all of it was due.</summary>
+    /// <summary>When the whole job was due.</summary>
     public long Due { get; set; }
 
     /// <summary>The days for which it is paid.</summary>
@@ -45,8 +45,8 @@ internal sealed class LadderPart
         return part.Members.Select((x, i) => (part.FirstRank + i, x, part));
     }
 
-    /// <summary>The nights since then. Each counts once, also when the clock is set back and it comes again.</summary>
-    /// <param name="of">What they are counted for.</param>
+    /// <summary>The nights since the last payment. Each counts once, even if the clock is set back.</summary>
+    /// <param name="of">The job that counts them.</param>
     public static List<long> CountNights(string of, int shard, long due, Call call)
     {
         var counted = call.World.Get<Tally>(of, $"{shard}");

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Opens chests, each by its own draw, or tells what may be in one.</summary>
+/// <summary>Opens chests, each with its own draw, or lists what a chest may contain.</summary>
 internal sealed class ChestHandler : RequestHandler<ChestRequest, ChestResponse>
 {
     public override ChestResponse Answer(ChestRequest request, Call call)
@@ -13,7 +13,7 @@ internal sealed class ChestHandler : RequestHandler<ChestRequest, ChestResponse>
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
 
         var (player, chest) = (call.Player, Find(request.Open, call));
-        // Before anything is drawn: what isn't there can't be opened.
+        // Refuses before anything is drawn if there are too few.
         player.Pay(new()
         {
             Chests = new() { [chest.Name] = request.Count },

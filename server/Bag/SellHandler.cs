@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Buys accessories that nobody wears, for what the shared rules say.</summary>
+/// <summary>Sells accessories that nobody wears. The prices come from the shared rules.</summary>
 internal sealed class SellHandler : RequestHandler<SellRequest, SellResponse>
 {
     public override SellResponse Answer(SellRequest request, Call call)
@@ -26,7 +26,7 @@ internal sealed class SellHandler : RequestHandler<SellRequest, SellResponse>
         }
         FirstRoll.End(player.Uid, call.World);
         player.Receive(payout);
-        // Gems that come out of a piece were the player's all the time: they are only free again.
+        // The gems in a piece aren't sold with it. They were counted as owned before.
         foreach (var (gem, count) in payout.Gems ?? [])
             player.Add(Stock.TotalGems, gem, -count);
         return new() { Payout = payout };

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Who fights, and with what. Uid is the id of the winner that a replay names.</summary>
+/// <summary>One side of a fight. A replay names its winner by the Uid.</summary>
 public sealed record FightSide(string Uid, string Name, List<MonsterInstance> Mobs, int Rank)
 {
     public string? GuildName { get; init; }
@@ -20,7 +20,7 @@ public sealed record FightSide(string Uid, string Name, List<MonsterInstance> Mo
     /// <summary>In a war, the key of the team.</summary>
     public string? Extra { get; init; }
 
-    /// <summary>A player with characters of the player's own, in the order in which they enter.</summary>
+    /// <summary>A player with some of the player's characters, in the order of the team.</summary>
     public static FightSide Of(Player player, List<MonsterInstance> mobs, World world) => new(player.Uid, player.Profile.CustomName ?? "", mobs, player.Rank)
     {
         GuildName = player.ProfileSeen.Gid is { } guild ? world.See<GuildIncidental>(guild)?.Name : null,

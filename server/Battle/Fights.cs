@@ -3,10 +3,10 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Fights that the server decides. The game shows them again from the same input.</summary>
+/// <summary>Computes fights. The game shows them from the same input.</summary>
 public static class Fights
 {
-    /// <summary>Lets the shared engine decide. Whoever attacks must win: a draw is the other side's.</summary>
+    /// <summary>Runs the shared battle engine. A draw counts as the defender's win.</summary>
     public static ReplayDesc Fight(this Call call, FightSide attacker, FightSide defender, ReplayType type, string? background = null)
     {
         if (attacker.Mobs.Count == 0)
@@ -20,7 +20,7 @@ public static class Fights
         return new() { Config = config, Type = type, Utx = call.Now, Catalogues = call.Content.BattleEdition, Winner = Decide(config, call.Content) ?? defender.Uid };
     }
 
-    /// <returns>The winner's user id, or nothing for a draw.</returns>
+    /// <returns>The winner's user id, or null for a draw.</returns>
     public static string? Decide(ServerBattleConfig config, WorldContent content)
     {
         using var battle = Battle.Over(content.Catalogues);

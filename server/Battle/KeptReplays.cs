@@ -12,17 +12,17 @@ public sealed class KeptReplays
 
     public List<string> Ids { get; set; } = [];
 
-    /// <summary>Who else fought, by the fight's id.</summary>
+    /// <summary>The other player of each fight, by the fight's id.</summary>
     public Dictionary<string, string> Rivals { get; set; } = [];
 
-    /// <param name="uids">Those in whose lists it is kept. Neighbours never look.</param>
+    /// <param name="uids">The players who find the fight in their lists. Neighbours need no list.</param>
     public static void Keep(ReplayDesc replay, World world, params ReadOnlySpan<string> uids)
     {
         var id = Player.CreateId();
         world.Store(Replays, replay, id);
         foreach (var uid in uids)
         {
-            if (world.See<Neighbour>(uid) is not null)
+            if (world.IsNeighbour(uid))
                 continue;
             var kept = world.Get<KeptReplays>(uid, replay.Type.ToString());
             kept.Ids.Add(id);
@@ -35,7 +35,7 @@ public sealed class KeptReplays
 
     /// <summary>Oldest first.</summary>
     public static List<ReplayDesc> Of(string uid, ReplayType type, World world) =>
-        [.. (world.Find<KeptReplays>(uid, type.ToString())?.Ids ?? []).Select(x => world.Find<ReplayDesc>(Replays, x)).OfType<ReplayDesc>()];
+        [.. (world.See<KeptReplays>(uid, type.ToString())?.Ids ?? []).Select(x => world.See<ReplayDesc>(Replays, x)).OfType<ReplayDesc>()];
 
     public static void DropAll(string uid, World world)
     {
@@ -57,7 +57,7 @@ public sealed class KeptReplays
                 return;
             other = OtherThan(uid, config);
         }
-        if (world.See<Neighbour>(other) is not null || world.See<KeptReplays>(other, type.ToString())?.Ids.Contains(id) != true)
+        if (world.IsNeighbour(other) || world.See<KeptReplays>(other, type.ToString())?.Ids.Contains(id) != true)
             world.Delete<ReplayDesc>(Replays, id);
     }
 

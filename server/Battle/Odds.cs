@@ -1,18 +1,18 @@
 namespace Nightlore.Server;
 
-/// <summary>How likely a team wins, as far as it can be told from what its characters are worth: good enough to find opponents among thousands.</summary>
+/// <summary>Estimates a team's chance from the power of its characters. That is exact enough to choose among thousands of opponents.</summary>
 internal static class Odds
 {
-    // Both were fitted to fights of players, who train six or fifty, against neighbours just as strong. The strong decide a fight: twice as many of half the worth lose it.
+    // Both values were fitted to simulated fights. Strong characters count more than their sum: a team of twice as many, each half as strong, loses.
     private const int WeightOfTheStrong = 3;
     private const int Sharpness = 24;
 
-    /// <summary>Of two teams the stronger one mostly wins, however many they are.</summary>
-    /// <param name="team">What each character is worth.</param>
+    /// <summary>The strength of a team. The stronger of two teams mostly wins, whatever their sizes.</summary>
+    /// <param name="team">The power of each character.</param>
     public static double StrengthOf(IEnumerable<long> team) => Math.Pow(team.Sum(static x => Math.Pow(x, WeightOfTheStrong)), 1.0 / WeightOfTheStrong);
 
     public static double StrengthOf(IEnumerable<KeyValuePair<string, long>> team) => StrengthOf(team.Select(static x => x.Value));
 
-    /// <summary>How strong those are against whom somebody has this chance, above 0 and below 1.</summary>
+    /// <summary>The strength of an opponent against whom a team has this chance of winning.</summary>
     public static double StrengthFor(double chance, double own) => own * Math.Pow((1 - chance) / chance, 1.0 / Sharpness);
 }

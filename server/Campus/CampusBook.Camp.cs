@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Camps skip time: the campus pays at once what it would have brought.</summary>
+/// <summary>Camps skip time: the campus pays at once what it would have earned.</summary>
 internal sealed partial class CampusBook
 {
     private const string TicketSkips = "CampTickets";
@@ -42,7 +42,7 @@ internal sealed partial class CampusBook
 
     private DayOfWeek Today => call.Content.WeekdayOn(player.ProfileSeen.Shard, call.Now);
 
-    /// <summary>The minutes are reckoned step by step, and everything but capital and inspiration is paid for the hours.</summary>
+    /// <summary>Capital and inspiration are computed for the minutes, everything else for the hours.</summary>
     private CampusTimePayout Camp(long minutes, long hours, int times, bool usingStones)
     {
         if (campus.ConquestLevel < CampusUtils.FIRST_CAMP_FLOOR)

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Some of those who live on the campus have something to tell: each talk once, a few a day.</summary>
+/// <summary>Short conversations with characters on the campus: each once, and a few a day.</summary>
 internal sealed partial class CampusBook
 {
     private const string Talks = "CampusTalks";
@@ -19,7 +19,7 @@ internal sealed partial class CampusBook
         return call.Give(Present);
     }
 
-    /// <summary>Of those who live in the same house, then of friends, then of the strongest neighbours.</summary>
+    /// <summary>Characters of members of the same house, then of friends, then of the strongest neighbours.</summary>
     public Dictionary<string, string> FavoritesOfOthers()
     {
         var housemates = House.Of(player.ProfileSeen.Gid, call.World)?.Members?.Keys ?? Enumerable.Empty<string>();

@@ -3,10 +3,10 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What the server keeps of a campus beside what the game sees.</summary>
+/// <summary>Data of a campus that the game doesn't get.</summary>
 public sealed class CampusRecord
 {
-    /// <summary>Level of all buildings together whose reward was claimed last.</summary>
+    /// <summary>The total level of all buildings for which a reward was claimed last.</summary>
     public int LastMilestone { get; set; }
 
     /// <summary>When the flying cat came last.</summary>
@@ -15,7 +15,7 @@ public sealed class CampusRecord
     public int CatTaps { get; set; }
 }
 
-/// <summary>One player's campus within a call. What it changes is stored at the end, with <see cref="Save"/>.</summary>
+/// <summary>One player's campus. Call <see cref="Save"/> after changes.</summary>
 internal sealed partial class CampusBook
 {
     private const int MostLevelsAtOnce = 5000;
@@ -39,7 +39,7 @@ internal sealed partial class CampusBook
     public CampusRecord Record => record;
     private CampusData Data => campus.Campus!;
 
-    /// <summary>Founds it for whoever has played before there was a campus.</summary>
+    /// <summary>Creates the campus of a player who doesn't have one yet.</summary>
     public static ClientCampus Find(string uid, World world, WorldContent content, long now)
     {
         if (world.Find<ClientCampus>(uid) is { } campus)
@@ -71,11 +71,11 @@ internal sealed partial class CampusBook
         call.World.Store(player.Uid, record);
     }
 
-    /// <summary>Brings the campus to the present and pays what it has earned.</summary>
+    /// <summary>Computes the campus until now, and pays what it has earned.</summary>
     public CampusTimePayout Advance()
     {
         var seconds = Math.Clamp(call.Now - campus.LastUpdateUTX, 0, CampusUtils.LONGEST_ABSENCE_SECONDS);
-        // A clock that was set back must not stop the campus for as long as it was ahead.
+        // After the clock was set back, the campus goes on from now.
         if (seconds > 0 || campus.LastUpdateUTX - call.Now > Constants.SECONDS_IN_DAY)
             campus.LastUpdateUTX = call.Now;
 
@@ -123,7 +123,7 @@ internal sealed partial class CampusBook
     }
 
     /// <summary>
-    /// The game has reckoned the levels with a forecast of what there is. The last ones may be short of a coin, so as many are raised as can be.
+    /// Raises as many levels as can be paid. The game has computed them with a forecast, which may be slightly too high.
     /// </summary>
     public void Upgrade(Dictionary<string, int> levels)
     {
@@ -169,10 +169,10 @@ internal sealed partial class CampusBook
         player.Did(Deed.RaiseReport, written);
     }
 
-    /// <summary>Whoever sat elsewhere gets up there.</summary>
+    /// <summary>Puts characters on seats. They leave their former ones.</summary>
     public void Seat(Dictionary<string, List<string>> assignments)
     {
-        // What a game sends may be nothing, whatever the type says.
+        // JSON may contain null, whatever the type says.
         var seats = assignments.ToDictionary(x => x.Key, x => (x.Value ?? []).ToDictionary(CharacterOf));
         var seated = seats.Values.SelectMany(x => x.Keys).ToArray();
         if (seated.Distinct().Count() < seated.Length)
@@ -192,7 +192,7 @@ internal sealed partial class CampusBook
         }
     }
 
-    /// <summary>All milestones that are reached.</summary>
+    /// <summary>Pays all milestones that are reached.</summary>
     public PackagePayout ClaimMilestones()
     {
         var level = ClientCampus.TotalBuildingLevel(Data, rules);
@@ -206,7 +206,7 @@ internal sealed partial class CampusBook
         return payout;
     }
 
-    /// <summary>Who no longer lives here has left a seat, and won't camp.</summary>
+    /// <summary>Removes characters that the player no longer has from seats and camps.</summary>
     private void SendGoneHome()
     {
         foreach (var seats in Data.Classrooms!.Values.Select(static x => x.AssignedMobs).OfType<Dictionary<string, string>>())

@@ -3,8 +3,8 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Every change first brings the campus to the present, since the game spends what it has forecast. A request that asks for nothing only reads,
-/// so that whoever comes back finds all earnings in one sum.
+/// Before a change, the campus is computed until now, because the game spends what it has forecast. A request without changes only reads,
+/// so that a player who comes back gets all earnings in one sum.
 /// </summary>
 internal sealed class CampusHandler : RequestHandler<CampusRequest, CampusResponse>
 {

@@ -18,7 +18,7 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
         var response = new ClusterArenaResponse { HasAccess = player.Record.TowerFloor >= Constants.CLUSTER_ARENA_REQUIRED_FLOOR };
         if (!response.HasAccess && request is not { Challenge: null, GetTargets: false, RefillArenaChallenges: 0 })
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
-        // Whoever is there when the season ends may stay and look.
+        // The screen stays open when the season ends meanwhile.
         if (request.Challenge is not null || request.RefillArenaChallenges != 0)
             CheckOpen(season, shard, call);
         if (request.RefillArenaChallenges != 0)
@@ -32,7 +32,7 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
 
         var rank = call.World.RankIn(ladder.List, player.Uid);
         var score = call.World.ValueIn(ladder.List, player.Uid) ?? 0;
-        // Whoever hasn't fought yet has no place, but begins with points.
+        // A player who hasn't fought yet has a score, but no rank.
         response.MyScore = (ulong)ladder.ScoreOf(player, call);
         response.MyRow = Rows.Of(new(player.Uid, score, null), rank ?? 0, call);
         response.ArenaCurrency = player.Refills.Progress[RefillableCurrency.ClusterArena];
@@ -56,7 +56,7 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
     {
         var before = ladder.ScoreOf(player, call);
         (response.Replay, response.FightReward) = Arena.ChallengeOffered(ladder, player, uid, call);
-        // What was lost is written as what has to be added to get there, and wraps round; the game subtracts it in the same way.
+        // A loss is sent as an unsigned number that wraps round, and the game subtracts it in the same way.
         response.ScoreAdded = unchecked((ulong)(ladder.ScoreOf(player, call) - before));
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -36,7 +35,7 @@ internal sealed record ClusterSeason(string Cluster, long End, long Next)
         return today > now ? today : today + Constants.SECONDS_IN_DAY;
     }
 
-    /// <summary>From the first look on, there are evenings and seasons, and everybody who lives on the shards is there.</summary>
+    /// <summary>Plans the first evening and season, and enters the neighbours, when a player opens this arena for the first time.</summary>
     public void Prepare(Call call)
     {
         if (call.World.IsPlanned<ClusterSeasonBegins>(Cluster))
@@ -49,7 +48,7 @@ internal sealed record ClusterSeason(string Cluster, long End, long Next)
         }
     }
 
-    /// <param name="week">0 is the one in which the shard is.</param>
+    /// <param name="week">0 for the present week.</param>
     private static long MondayOf(int shard, long now, int week, WorldContent content)
     {
         var sinceMonday = ((int)content.WeekdayOn(shard, now) + DaysPerWeek - (int)DayOfWeek.Monday) % DaysPerWeek;
@@ -57,7 +56,7 @@ internal sealed record ClusterSeason(string Cluster, long End, long Next)
     }
 }
 
-/// <summary>Nine in the evening on a shard: its players get a letter with trophies for their place among all shards, and its neighbours find theirs.</summary>
+/// <summary>Runs at nine in the evening of a shard: its players get trophies for their ranks, and the neighbours' scores move.</summary>
 internal sealed class ClusterNight : Job
 {
     private const string Trophy = "ChampionTrophy";
@@ -67,20 +66,20 @@ internal sealed class ClusterNight : Job
 
     public override void Run(Call call, string subject, long due)
     {
-        var shard = int.Parse(subject, CultureInfo.InvariantCulture);
+        var shard = ShardOf(subject);
         if (call.Content.ClusterOf(shard) is not { } cluster)
             return;
         var evenings = LadderPart.CountNights(nameof(ClusterNight), shard, due, call);
         LadderPart.Plan<ClusterPrizes>(Standings.Between(cluster), shard, due, evenings, call);
-        // While the places of the season are paid, they stay as they are.
+        // No score moves while the season's prizes are paid.
         if (ClusterSeason.At(cluster, call.Now, call.Content).IsOpenAt(call.Now))
             Drift(shard, cluster, evenings.Count, call);
         call.World.Plan<ClusterNight>(subject, ClusterSeason.NextHandout(shard, call.Now, call.Content));
     }
 
-    public override long? PlanAnew(Call call, string subject) => ClusterSeason.NextHandout(int.Parse(subject, CultureInfo.InvariantCulture), call.Now, call.Content);
+    public override long? PlanAnew(Call call, string subject) => ClusterSeason.NextHandout(ShardOf(subject), call.Now, call.Content);
 
-    /// <summary>Neighbours fight among themselves unseen. Those who are new begin with what their power earns.</summary>
+    /// <summary>Moves the neighbours' scores towards what their strength deserves. New ones begin there.</summary>
     internal static void Drift(int shard, string cluster, long nights, Call call)
     {
         var (list, rules) = (Standings.Between(cluster), call.Content.Arena);
@@ -94,14 +93,14 @@ internal sealed class ClusterNight : Job
     }
 }
 
-/// <summary>A letter with the trophies of each evening for everybody on the shard who plays.</summary>
+/// <summary>Sends the shard's players a letter with their trophies.</summary>
 internal sealed class ClusterPrizes : Job
 {
     public override void Run(Call call, string subject, long due)
     {
         foreach (var (rank, uid, part) in LadderPart.Take(subject, call.World))
         {
-            if (call.World.Find<Neighbour>(uid) is not null || call.FindPlayer(uid) is not { } player || player.ProfileSeen.Shard != part.Shard)
+            if (call.World.IsNeighbour(uid) || call.FindPlayer(uid) is not { } player || player.ProfileSeen.Shard != part.Shard)
                 continue;
             var payout = new PackagePayout();
             foreach (var night in part.Nights)
@@ -116,7 +115,7 @@ internal sealed class ClusterPrizes : Job
     }
 }
 
-/// <summary>In the course of the day, neighbours of other shards drop in on a player who has been there lately.</summary>
+/// <summary>Neighbours of other shards attack a player who logged in lately.</summary>
 internal sealed class ClusterVisit : Job
 {
     private const long SecondsOfInterest = 14 * Constants.SECONDS_IN_DAY;
@@ -145,7 +144,7 @@ internal sealed class ClusterSeasonBegins : Job
     public override long? PlanAnew(Call call, string subject) => call.Content.Clusters.ContainsKey(subject) ? ClusterSeason.At(subject, call.Now, call.Content).Next : null;
 }
 
-/// <summary>Everybody keeps half of what they were ahead by.</summary>
+/// <summary>A new season halves each player's distance to the first score.</summary>
 internal sealed class ClusterLeads : Job
 {
     public override void Run(Call call, string subject, long due)

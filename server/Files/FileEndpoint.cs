@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Http;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Gives out the content files: those that all versions share, and those of the present version. The rules in the folder "Server" stay here.
+/// Serves the content files: those that all versions share, and those of the present version, but not the folder "Server".
 /// </summary>
 internal sealed partial class FileEndpoint(WorldContent content)
 {
@@ -33,7 +33,7 @@ internal sealed partial class FileEndpoint(WorldContent content)
             await http.Response.SendFileAsync(file);
     }
 
-    /// <summary>The wars are listed anew when those before are over.</summary>
+    /// <summary>The list of wars changes when they end.</summary>
     private Dictionary<string, long> ReadWriteTimes()
     {
         var times = content.ReadWriteTimes();

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What packages hold. Names that the world doesn't know are left out.</summary>
+/// <summary>Tells what packages contain. Unknown names are left out.</summary>
 internal sealed class PackageHandler : RequestHandler<PackageRequest, PackageResponse>
 {
     public override PackageResponse Answer(PackageRequest request, Call call)

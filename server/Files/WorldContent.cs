@@ -11,67 +11,46 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public const string Version = "Prd6";
     internal const string ClientConfigFile = "ClientConfig.json";
 
-    private readonly Lazy<Dictionary<string, Package>> packages = new(() => ReadAll<Package>(folder, "Packages*.json"));
-    private readonly Lazy<Dictionary<string, NewsOfWeek>> news = new(() => ReadAll<NewsOfWeek>(folder, "News*.json"));
-    private readonly Lazy<Dictionary<string, ChestClient>> chests = new(() => ReadAll<ChestClient>(folder, "Chests*.json"));
-    private readonly Lazy<Dictionary<string, SpecialRule>> specials = new(() => ReadAll<SpecialRule>(folder, "Specials*.json"));
-    private readonly Lazy<Dictionary<int, ShardConfig>> shards = new(() => Read<Dictionary<int, ShardConfig>>(folder, "Shards.json"));
-    private readonly Lazy<Dictionary<string, ClusterConfig>> clusters = new(() => Read<Dictionary<string, ClusterConfig>>(folder, $"{Version}/Clusters.json"));
-    private readonly Lazy<ClientConfig> clientConfig = new(() => Read<ClientConfig>(folder, $"{Version}/{ClientConfigFile}"));
-    private readonly Lazy<PlayerStart> start = new(() => Read<PlayerStart>(folder, $"Server/{playerStart}.json"));
-    private readonly Lazy<LoginCalendar> loginCalendar = new(() => Read<LoginCalendar>(folder, "Server/LoginCalendar.json"));
-    private readonly Lazy<Dictionary<RefillableCurrency, RefillableCurrencyConfig>> refills =
-        new(() => Read<Dictionary<RefillableCurrency, RefillableCurrencyConfig>>(folder, "Server/Refills.json"));
-
-    private readonly Lazy<NeighbourRules> neighbours = new(() => Read<NeighbourRules>(folder, "Server/Neighbours.json"));
-    private readonly Lazy<MissionRules> missions = new(() => Read<MissionRules>(folder, "Server/Missions.json"));
-    private readonly Lazy<SummonRules> summons = new(() => Read<SummonRules>(folder, "Server/Summons.json"));
-    private readonly Lazy<List<RelationshipClient>> relationships = new(() => Read<List<RelationshipClient>>(folder, "Server/Relationships.json"));
-    private readonly Lazy<List<EventFamilyClient>> seasons = new(() => Read<List<EventFamilyClient>>(folder, "Server/Seasons.json"));
-    private readonly Lazy<EventRules> events = new(() => Read<EventRules>(folder, "Server/Events.json"));
-    private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
-    private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
-
-    private readonly Lazy<string> edition = new(() => string.Create(
-        CultureInfo.InvariantCulture, $"{typeof(Tables).Module.ModuleVersionId.ToString()[..8]}-{Directory.GetFiles(Path.Combine(folder, Version)).Max(File.GetLastWriteTimeUtc):yyMMddHHmmss}"));
-
     private readonly ConcurrentDictionary<Type, object> kept = new();
+    private string? edition;
     private long? battleEdition;
 
     public string Folder { get; } = folder;
 
-    /// <summary>Changes with the shared rules and the catalogues: what was reckoned from them has to be reckoned anew.</summary>
-    public string Edition => edition.Value;
+    /// <summary>Changes with the shared rules and the catalogues. What was computed from them is then computed again.</summary>
+    public string Edition => edition ??= string.Create(
+        CultureInfo.InvariantCulture, $"{typeof(Tables).Module.ModuleVersionId.ToString()[..8]}-{Directory.GetFiles(Path.Combine(Folder, Version)).Max(File.GetLastWriteTimeUtc):yyMMddHHmmss}");
 
-    /// <summary>Of the catalogues by which this server decides fights.</summary>
+    /// <summary>Identifies the catalogues that decide this server's fights.</summary>
     public long BattleEdition => battleEdition ??= BattleCatalogues.EditionOf(ReadWriteTimes());
 
     public ContentFolder Catalogues { get; } = new(Path.Combine(folder, Version));
-    public IReadOnlyDictionary<int, ShardConfig> Shards => shards.Value;
-    public IReadOnlyDictionary<string, ClusterConfig> Clusters => clusters.Value;
-    public ClientConfig ClientConfig => clientConfig.Value;
-    public IReadOnlyDictionary<string, Package> Packages => packages.Value;
-    public IReadOnlyDictionary<string, NewsOfWeek> News => news.Value;
-    public IReadOnlyDictionary<string, ChestClient> Chests => chests.Value;
-    public IReadOnlyDictionary<string, SpecialRule> Specials => specials.Value;
-    public PlayerStart Start => start.Value;
-    public LoginCalendar LoginCalendar => loginCalendar.Value;
-    public IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> Refills => refills.Value;
+    public IReadOnlyDictionary<int, ShardConfig> Shards => Once(static x => x.Read<Dictionary<int, ShardConfig>>("Shards.json"));
+    public IReadOnlyDictionary<string, ClusterConfig> Clusters => Once(static x => x.Read<Dictionary<string, ClusterConfig>>($"{Version}/Clusters.json"));
+    public ClientConfig ClientConfig => Once(static x => x.Read<ClientConfig>($"{Version}/{ClientConfigFile}"));
+    public IReadOnlyDictionary<string, Package> Packages => Once(static x => x.ReadAll<Package>("Packages*.json"));
+    public IReadOnlyDictionary<string, NewsOfWeek> News => Once(static x => x.ReadAll<NewsOfWeek>("News*.json"));
+    public IReadOnlyDictionary<string, ChestClient> Chests => Once(static x => x.ReadAll<ChestClient>("Chests*.json"));
+    public IReadOnlyDictionary<string, SpecialRule> Specials => Once(static x => x.ReadAll<SpecialRule>("Specials*.json"));
+    public PlayerStart Start => Once(x => x.Read<PlayerStart>($"Server/{playerStart}.json"));
+    public LoginCalendar LoginCalendar => Once(static x => x.Read<LoginCalendar>("Server/LoginCalendar.json"));
+    public IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> Refills =>
+        Once(static x => x.Read<Dictionary<RefillableCurrency, RefillableCurrencyConfig>>("Server/Refills.json"));
 
-    public NeighbourRules Neighbours => neighbours.Value;
-    public MissionRules Missions => missions.Value;
-    public SummonRules Summons => summons.Value;
-    public ArenaRules Arena => arena.Value;
-    public IReadOnlyList<RelationshipClient> Relationships => relationships.Value;
+    public NeighbourRules Neighbours => Once(static x => x.Read<NeighbourRules>("Server/Neighbours.json"));
+    public MissionRules Missions => Once(static x => x.Read<MissionRules>("Server/Missions.json"));
+    public SummonRules Summons => Once(static x => x.Read<SummonRules>("Server/Summons.json"));
+    public ArenaRules Arena => Once(static x => x.Read<ArenaRules>("Server/Arena.json"));
+    public IReadOnlyList<RelationshipClient> Relationships => Once(static x => x.Read<List<RelationshipClient>>("Server/Relationships.json"));
 
-    /// <summary>Of the main story, in the order in which they are read.</summary>
-    public IReadOnlyList<EventFamilyClient> Seasons => seasons.Value;
+    /// <summary>Seasons of the main story, in reading order.</summary>
+    public IReadOnlyList<EventFamilyClient> Seasons => Once(static x => x.Read<List<EventFamilyClient>>("Server/Seasons.json"));
 
-    public EventRules Events => events.Value;
+    public EventRules Events => Once(static x => x.Read<EventRules>("Server/Events.json"));
 
     public TowerRules Tower => Once(TowerRules.Read);
 
-    /// <summary>Nobody climbs above it.</summary>
+    /// <summary>The tower's last floor on this shard.</summary>
     public int HighestFloorOn(int shard) => Math.Min(Tower.Floors.Count, (int)Shards[shard].MaxConquestLevel);
 
     public Campus Campus => Once(static x =>
@@ -81,8 +60,8 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
         return campus;
     });
 
-    /// <summary>Of every language that has a list.</summary>
-    public IReadOnlyList<BadWords> BadWords => badWords.Value;
+    /// <summary>Lists of all languages that have one.</summary>
+    public IReadOnlyList<BadWords> BadWords => Once(static x => ReadBadWords(Path.Combine(x.Folder, "..", "BadWordLists")));
 
     /// <summary>The nearest "content/data" above the program.</summary>
     public static string FindFolder()
@@ -96,23 +75,35 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
         throw new DirectoryNotFoundException($"There is no folder content/data above {AppContext.BaseDirectory}.");
     }
 
-    /// <summary>When each public file was changed last. By these the game knows which of its copies are still good.</summary>
+    /// <summary>The time of each public file's last change. The game compares them with its own copies.</summary>
     public Dictionary<string, long> ReadWriteTimes() =>
         new[] { Folder, Path.Combine(Folder, Version) }.SelectMany(static x => Directory.GetFiles(x, "*.json")).Where(static x => !SpreadFile.IsPart(x))
             .ToDictionary(static x => Path.GetFileName(x), static x => SpreadFile.PartsOf(x).Max(static part => new DateTimeOffset(File.GetLastWriteTimeUtc(part)).ToUnixTimeMilliseconds()));
 
     /// <summary>A file of rules for the server's features, such as "Server/Banners.json".</summary>
-    public T Read<T>(string file) => Read<T>(Folder, file);
+    public T Read<T>(string file) => ContentFile.Read<T>(file, File.ReadAllText(Path.Combine(Folder, file)));
 
-    /// <summary>For rules that many calls look at: they are read once. Nobody changes them.</summary>
+    /// <summary>One object of each type for all calls, made at its first use: rules, or a cache that is safe to share between threads.</summary>
     public T Once<T>(Func<WorldContent, T> read)
         where T : class =>
         (T)kept.GetOrAdd(typeof(T), static (_, x) => x.read(x.self), (self: this, read));
 
-    /// <summary>All files of rules of one kind, such as "Shops*.json", as one.</summary>
-    public Dictionary<string, T> ReadAll<T>(string pattern) => ReadAll<T>(Folder, pattern);
+    /// <summary>All records of one kind, such as those in "Shops*.json". Each feature has a file of its own.</summary>
+    public Dictionary<string, T> ReadAll<T>(string pattern)
+    {
+        var all = new Dictionary<string, T>();
+        foreach (var file in Directory.GetFiles(Path.Combine(Folder, "Server"), pattern).Order(StringComparer.Ordinal))
+        {
+            foreach (var (name, record) in ContentFile.Read<Dictionary<string, T>>(Path.GetFileName(file), File.ReadAllText(file)))
+            {
+                if (!all.TryAdd(name, record))
+                    throw new ContentException($"{Path.GetFileName(file)}: \"{name}\" is in another file, too.");
+            }
+        }
+        return all;
+    }
 
-    /// <summary>What the package gives, with all that it includes.</summary>
+    /// <summary>The content of a package, with all packages that it includes.</summary>
     public PackagePayout Payout(string name)
     {
         var payout = new PackagePayout { RootPackage = name };
@@ -120,20 +111,20 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
         return payout;
     }
 
-    /// <summary>Days of the shard's own clock, numbered.</summary>
+    /// <summary>The number of the shard's day, in its own time zone.</summary>
     public long DayOn(int shard, long now) => Math.DivRem(now + Offset(shard), Constants.SECONDS_IN_DAY).Quotient;
 
     public long NextDayOn(int shard, long now) => (DayOn(shard, now) + 1) * Constants.SECONDS_IN_DAY - Offset(shard);
 
     public DayOfWeek WeekdayOn(int shard, long now) => (DayOfWeek)((DayOn(shard, now) + (long)DayOfWeek.Thursday) % 7);
 
-    /// <summary>Since the shard's midnight.</summary>
+    /// <summary>Seconds since the shard's midnight.</summary>
     public long SecondOn(int shard, long now) => (now + Offset(shard)) % Constants.SECONDS_IN_DAY;
 
     /// <summary>From 0 to 23, as the shard's clock has it.</summary>
     public int HourOn(int shard, long now) => (int)((now + Offset(shard)) % Constants.SECONDS_IN_DAY / 3600);
 
-    public string? ClusterOf(int shard) => clusters.Value.FirstOrDefault(x => x.Value.ShardList?.Contains(shard) == true).Key;
+    public string? ClusterOf(int shard) => Clusters.FirstOrDefault(x => x.Value.ShardList?.Contains(shard) == true).Key;
 
     private long Offset(int shard) => Shards[shard].DailyActivityTimeOffset * 3600L;
 
@@ -151,21 +142,4 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     private static BadWords[] ReadBadWords(string folder) => Directory.Exists(folder)
         ? [.. Directory.GetFiles(folder, "*.txt").Select(x => new BadWords(Path.GetFileNameWithoutExtension(x), File.ReadAllText(x)))]
         : [];
-
-    private static T Read<T>(string folder, string file) => ContentFile.Read<T>(file, File.ReadAllText(Path.Combine(folder, file)));
-
-    /// <summary>Features keep their records in files of their own, so that nobody edits one file together.</summary>
-    private static Dictionary<string, T> ReadAll<T>(string folder, string pattern)
-    {
-        var all = new Dictionary<string, T>();
-        foreach (var file in Directory.GetFiles(Path.Combine(folder, "Server"), pattern).Order(StringComparer.Ordinal))
-        {
-            foreach (var (name, record) in ContentFile.Read<Dictionary<string, T>>(Path.GetFileName(file), File.ReadAllText(file)))
-            {
-                if (!all.TryAdd(name, record))
-                    throw new ContentException($"{Path.GetFileName(file)}: \"{name}\" is in another file, too.");
-            }
-        }
-        return all;
-    }
 }

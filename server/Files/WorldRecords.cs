@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Rules and records of the world that every start reads, as <see cref="CommonUtils.Learn"/> wants them.</summary>
+/// <summary>Types that every start reads, for <see cref="CommonUtils.Learn"/>.</summary>
 [JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(Account))]
 [JsonSerializable(typeof(ArenaRules))]

@@ -2,7 +2,7 @@ namespace Nightlore.Server;
 
 public static class Schedule
 {
-    /// <summary>The job runs at that time or as soon as the server does. There is one date for a subject: another replaces it.</summary>
+    /// <summary>The job runs at that time, or as soon as a server runs. A second plan for the same subject replaces the first.</summary>
     public static void Plan<T>(this World world, string subject, long at)
         where T : Job =>
         world.EnterJob($"{typeof(T).Name} {subject}", at);

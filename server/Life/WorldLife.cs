@@ -5,8 +5,8 @@ using Microsoft.Data.Sqlite;
 
 namespace Nightlore.Server;
 
-/// <summary>Runs the jobs that are due, beside the requests. What is late goes first: nobody meets a world from yesterday.</summary>
-/// <param name="jobPatience">With 0, jobs run one after the other, and a test finds the same world each time.</param>
+/// <summary>Runs the jobs that are due while requests are answered. Before a request, it catches up with jobs that are late.</summary>
+/// <param name="jobPatience">See <see cref="ServerOptions.JobPatience"/>. With 0, jobs also run one after the other, so that tests can repeat them.</param>
 internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, int jobPatience, Action<string> log, Action<string> logFault)
 {
     private const long SecondsToNextTry = 3600;
@@ -14,25 +14,25 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     private const int MostPerRound = 100;
     private const int MostAtOnce = 4;
 
-    /// <summary>A clock that goes back by less only lets the jobs wait a little.</summary>
+    /// <summary>If the clock is set back by less than this, the jobs simply wait.</summary>
     private const long SecondsSetBack = 600;
 
     private static readonly TimeSpan round = TimeSpan.FromMinutes(1);
 
     private readonly ParallelOptions atOnce = new() { MaxDegreeOfParallelism = jobPatience == 0 ? 1 : MostAtOnce };
 
-    /// <summary>Nobody begins a round before the last one is over.</summary>
+    /// <summary>Held during a round of jobs.</summary>
     private readonly SemaphoreSlim turn = new(1, 1);
 
     private readonly Dictionary<string, Job> jobs = Assembly.GetExecutingAssembly().GetTypes()
         .Where(x => !x.IsAbstract && x.IsAssignableTo(typeof(Job)))
         .ToDictionary(x => x.Name, x => (Job)Activator.CreateInstance(x)!);
 
-    /// <summary>The last round has found jobs that could neither be done nor put off.</summary>
+    /// <summary>The last round had jobs that failed and couldn't be planned again.</summary>
     private volatile bool hasStuckJobs;
     private long nextTry;
 
-    /// <summary>When it was last noted that jobs have run.</summary>
+    /// <summary>When the last round was stored.</summary>
     private long noted;
 
     public async Task GoOnAsync(CancellationToken stopping)
@@ -41,13 +41,13 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         {
             while (true)
             {
-                // Whatever the time of the next job: another server on the same world may have planned something.
+                // Whatever the clock of jobs says: another program may have planned something in the same world.
                 while (await PlayRoundAsync(0, stopping))
                 {
                 }
-                // What can't be stored now can't be stored in a second either.
-                var wait = hasStuckJobs ? (long)round.TotalSeconds : Math.Clamp(file.NextJob - CommonUtils.UnixTimeSeconds(), 1, (long)round.TotalSeconds);
-                await file.JobPlanned.WaitAsync(TimeSpan.FromSeconds(wait), stopping);
+                // A full disk will hardly be free in a second.
+                var wait = hasStuckJobs ? (long)round.TotalSeconds : Math.Clamp(file.Jobs.Next - CommonUtils.UnixTimeSeconds(), 1, (long)round.TotalSeconds);
+                await file.Jobs.WaitAsync(TimeSpan.FromSeconds(wait), stopping);
             }
         }
         catch (OperationCanceledException)
@@ -56,19 +56,19 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         }
     }
 
-    /// <summary>Before a request. Costs nothing while no job is late, and the clock goes on.</summary>
+    /// <summary>Called before each request. It does nothing unless a job is late or the clock was set back.</summary>
     public async ValueTask CatchUpAsync()
     {
-        // Every request would try the same in vain.
+        // Otherwise every request would try these jobs again.
         if (hasStuckJobs && Environment.TickCount64 < nextTry)
             return;
-        while ((CommonUtils.UnixTimeSeconds() is var now && now - jobPatience >= file.NextJob || now < noted - SecondsSetBack)
+        while ((CommonUtils.UnixTimeSeconds() is var now && now - jobPatience >= file.Jobs.Next || now < noted - SecondsSetBack)
             && await PlayRoundAsync(jobPatience, CancellationToken.None))
         {
         }
     }
 
-    /// <summary>A call that no game has asked for.</summary>
+    /// <summary>Runs a call without a request.</summary>
     public async Task DoAsync(Action<Call> work)
     {
         using var world = await file.OpenAloneAsync();
@@ -78,7 +78,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         world.Commit();
     }
 
-    /// <returns>Whether there may be more to do.</returns>
+    /// <returns>Whether more jobs may be due.</returns>
     private async Task<bool> PlayRoundAsync(long patience, CancellationToken cancel)
     {
         await turn.WaitAsync(cancel);
@@ -88,7 +88,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
             hasStuckJobs = false;
             await Parallel.ForEachAsync(due, atOnce, async (job, _) =>
             {
-                // Not "|=": it would take up what was true before the wait.
+                // Not "|=": it would read the field before the wait.
                 if (!await RunAsync(job))
                     (hasStuckJobs, nextTry) = (true, Environment.TickCount64 + MillisecondsStuck);
             });
@@ -96,7 +96,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         }
         catch (SqliteException e)
         {
-            // Whoever asks something of the world is told what is wrong with it. The jobs wait for the next round.
+            // The next request tells its player what is wrong with the file. The jobs wait for the next round.
             logFault($"Nobody can look for jobs: {e.Message}");
             return false;
         }
@@ -106,21 +106,21 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         }
     }
 
-    /// <summary>Only jobs of one kind run side by side: of what is due at one time, some rely on others that come first by name.</summary>
+    /// <summary>Jobs of one kind that are due. Different kinds run one after the other, in the order of their names, because some rely on others.</summary>
     private async Task<List<Place>> FindDueAsync(long patience)
     {
         await BringBackAsync();
-        file.WatchPlans();
+        file.Jobs.BeginLook();
         using var world = file.Open();
         var next = world.AtLeast(Job.List, 0, MostPerRound);
-        file.ExpectNextJob(next.Count == 0 ? long.MaxValue : next[0].Value);
+        file.Jobs.EndLook(next.Count == 0 ? long.MaxValue : next[0].Value);
         var latest = CommonUtils.UnixTimeSeconds() - patience;
         return [.. next.TakeWhile(x => x.Value <= latest && KindOf(x) == KindOf(next[0]))];
     }
 
     /// <summary>
-    /// Plans that were made by a clock that was far ahead lie in a future that never came. They are as far away now as they were then, and those that
-    /// belong to an hour of the day find it anew.
+    /// Repairs the plans that were made while the clock was far ahead: each job gets the same distance from now, and jobs that
+    /// belong to an hour of the day get a new time.
     /// </summary>
     private async Task BringBackAsync()
     {
@@ -145,7 +145,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
 
     private static bool IsSetBack(World world) => world.Find<LastRound>(Job.List)?.At - CommonUtils.UnixTimeSeconds() > SecondsSetBack;
 
-    /// <returns>Whether it makes sense to go on at once.</returns>
+    /// <returns>Whether the job was done or planned again.</returns>
     private async Task<bool> RunAsync(Place job)
     {
         var started = Stopwatch.GetTimestamp();
@@ -165,14 +165,14 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         }
     }
 
-    /// <returns>Nothing if another server was faster.</returns>
+    /// <returns>Null if another server was faster.</returns>
     private WorldChanges? Run(Place job, World world)
     {
         if (world.ValueIn(Job.List, job.Member) != job.Value)
             return null;
         var call = new Call(world, content, key, chance, null);
         world.Leave(Job.List, job.Member);
-        // A job of an older version that nobody does any more is forgotten.
+        // A job class of an older version that no longer exists.
         jobs.GetValueOrDefault(KindOf(job))?.Run(call, SubjectOf(job), job.Value);
         if (Math.Abs(call.Now - noted) >= round.TotalSeconds)
             world.Store(Job.List, new LastRound { At = call.Now });
@@ -187,7 +187,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         News.KeepForOthers(call.World, caller: null);
     }
 
-    /// <summary>A job that fails must not hold up the others.</summary>
+    /// <summary>Logs the error and plans the job again, so that it doesn't delay the others.</summary>
     private async Task<bool> PutOffAsync(Place job)
     {
         try
@@ -201,7 +201,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         }
         catch (Exception e)
         {
-            // Most likely the disk is full. Everything is as it was, and one of the next requests tries again.
+            // The disk is probably full. Nothing has changed, and one of the next requests tries again.
             logFault($"job {job.Member} can't be put off: {e.Message}");
             return false;
         }
@@ -212,7 +212,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     private static string SubjectOf(Place job) => job.Member.Split(' ', 2) is [_, var subject] ? subject : "";
 }
 
-/// <summary>When a job ran last, by the clock of that time.</summary>
+/// <summary>The time of the last round, by the clock of that time.</summary>
 internal sealed class LastRound
 {
     public long At { get; set; }

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Who may listen where: what is public, what is one's own, and the rooms of one's own house.</summary>
+/// <summary>Decides which topics a player may hear: public ones, the player's own, and the rooms of the player's house.</summary>
 internal static class Hearing
 {
     public static bool IsAllowed(string uid, string name, World world)
@@ -15,7 +15,7 @@ internal static class Hearing
         return world.Find<UserDataIncidental>(uid)?.Gid is { } house && (topic == ChatConstants.GuildRoomKey(house) || topic == ChatConstants.GuildPrivateRoomKey(house));
     }
 
-    /// <summary>Whoever may listen may read what was said, too.</summary>
+    /// <summary>The topic of a history. Players who may hear a topic may also read its history.</summary>
     private static string TopicOf(string name)
     {
         foreach (var suffix in new[] { ChatConstants.MESSAGES_SUFFIX, ChatConstants.VARIABLES_SUFFIX })
@@ -26,7 +26,7 @@ internal static class Hearing
         return name;
     }
 
-    /// <summary>Whose rights may have ended with these changes.</summary>
+    /// <summary>Players whose rights may have ended with these changes.</summary>
     public static IEnumerable<string> Concerned(WorldChanges changes) =>
         changes.Things.Where(static x => x.Kind == nameof(UserDataIncidental)).Select(static x => x.Owner);
 }

@@ -4,18 +4,18 @@ using Microsoft.AspNetCore.Http;
 namespace Nightlore.Server;
 
 /// <summary>
-/// The caches and topics below live/. Reads answer at once. A game opens one connection, whose answer goes on until one side has enough, and names the topics
-/// that it wants to hear on it.
+/// Serves the caches and topics below live/. Reads are answered at once. For topics, a game opens one connection with an endless answer, and subscribes
+/// to topics on it.
 /// </summary>
 internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, Action<string> log)
 {
     private const string Bearer = "Bearer ";
     private const int LongestName = 200;
 
-    /// <summary>Of one connection. A game needs some ten.</summary>
+    /// <summary>The most topics of one connection. A game needs some ten.</summary>
     private const int MostTopics = 50;
 
-    /// <summary>Of one player at once: a game has two while its token changes.</summary>
+    /// <summary>The most connections of one player. A game has two while its token changes.</summary>
     private const int MostConnections = 6;
 
     private static readonly TimeSpan heartbeat = TimeSpan.FromSeconds(20);
@@ -86,7 +86,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
             return;
         }
-        // Once more: from here on, whoever takes the right away ends the subscription, too.
+        // Checked once more: the right may have ended before the subscription began. From here on, that ends the subscription, too.
         else if (!IsAllowed(uid, topic))
         {
             listener.Leave(topic);
@@ -105,7 +105,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             return;
         }
         using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
-        // Thousands wait here nearly all the time: whoever hears something begins to wait again at no cost.
+        // Thousands of games wait here nearly all the time, so a new wait must cost nothing.
         using var ending = end.Token.Register(listener.Cut);
         using var life = Clock.Current.CreateTimer(static x => ((Topics.Listener)x!).Hear(signOfLife), listener, heartbeat, heartbeat);
         try
@@ -134,7 +134,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         }
         catch (OperationCanceledException)
         {
-            // The listener has gone, or the server stops.
+            // The game has disconnected, or the server stops.
         }
     }
 

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Gives a fresh token for the live caches and topics, every time.</summary>
+/// <summary>Creates a new token for the live caches and topics.</summary>
 internal sealed class MessageFeedHandler : RequestHandler<MessageFeedRequest, MessageFeedResponse>
 {
     public override MessageFeedResponse Answer(MessageFeedRequest request, Call call)

@@ -3,11 +3,11 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Where several players hear what one of them posts, and find it later.</summary>
+/// <summary>A place where several players hear each new entry, and can read the latest ones later.</summary>
 /// <param name="History">Its name in the live caches.</param>
 /// <param name="Most">Entries to keep.</param>
-/// <param name="Seconds">For which an entry is kept.</param>
-/// <param name="Topics">On which it is heard.</param>
+/// <param name="Seconds">How long an entry is kept.</param>
+/// <param name="Topics">Topics on which new entries are sent.</param>
 public sealed record Room(string History, int Most, long Seconds, bool IsCompressed, params IReadOnlyList<string> Topics)
 {
     /// <summary>Notices to everybody on a shard.</summary>

@@ -6,8 +6,8 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Brings packets to whoever listens on a topic at that moment, in the order in which they were stored. Nothing is kept for later, nor are topics
-/// on which nobody listens. Whoever loses a right hears nothing that was stored after that.
+/// Sends packets to all who listen to a topic at that moment, in the order of the commits. Nothing is kept for later. Players who lose the right to a topic
+/// hear nothing that was stored after that.
 /// </summary>
 internal sealed class Topics
 {
@@ -19,7 +19,7 @@ internal sealed class Topics
     private readonly ConcurrentQueue<Action> deliveries = [];
     private int waiting;
 
-    /// <summary>Begins anywhere, so that a game doesn't take the packets of a restarted world for old ones.</summary>
+    /// <summary>Begins with a random number, so that a game doesn't take the packets of a restarted server for old ones.</summary>
     private long number = Random.Shared.NextInt64(1, long.MaxValue / 2);
 
     public Topics(WorldFile file, Action<string>? log = null)
@@ -39,7 +39,7 @@ internal sealed class Topics
 
     public void Publish(string topic, StreamPacket packet) => Queue(() => Deliver(topic, packet));
 
-    /// <returns>Nothing when the player has so many connections already, or one of this name.</returns>
+    /// <returns>Null if the player has too many connections, or one with this name.</returns>
     public Listener? Connect(string uid, string connection, int most)
     {
         var listener = new Listener(this, uid, connection);
@@ -73,7 +73,7 @@ internal sealed class Topics
         }
     }
 
-    /// <summary>One after the other, and never on the thread that stores: whoever comes first works for all who come meanwhile.</summary>
+    /// <summary>Deliveries run one after the other, but not on the thread that commits. Whoever runs one also runs those that come meanwhile.</summary>
     private void Queue(Action delivery)
     {
         deliveries.Enqueue(delivery);
@@ -121,7 +121,7 @@ internal sealed class Topics
         }
         catch (Exception e)
         {
-            // Whoever can't be asked for hears nothing more. The game connects again, and is checked as it does.
+            // The right couldn't be checked, so the subscription ends. The game connects again, and is checked then.
             log($"The rights of {uid} can't be read, so the line is cut. {e}");
             foreach (var listener in mine.Select(static x => x.Listener).Distinct())
                 listener.Cut();
@@ -143,22 +143,22 @@ internal sealed class Topics
 
     internal static byte[] Write(LiveMessage message) => Encoding.UTF8.GetBytes(CommonUtils.Serialize(message) + "\n");
 
-    /// <summary>A game's one line to all topics that it wants to hear.</summary>
+    /// <summary>A game's connection, with all topics that it hears.</summary>
     public sealed class Listener(Topics topics, string uid, string connection) : IDisposable
     {
-        /// <summary>Who falls behind further than this is cut off and has to connect again.</summary>
+        /// <summary>A connection with more waiting packets is closed, and the game has to connect again.</summary>
         private const int MostWaiting = 1000;
 
         private readonly Channel<byte[]> lines = Channel.CreateBounded<byte[]>(MostWaiting);
 
         public string Connection { get; } = connection;
 
-        /// <summary>As they are sent. They end when too many wait.</summary>
+        /// <summary>Packets to send. The channel is completed when too many wait.</summary>
         public ChannelReader<byte[]> Lines => lines.Reader;
 
         internal HashSet<string> Topics { get; } = [];
 
-        /// <summary>Once more does no harm.</summary>
+        /// <summary>May be called again.</summary>
         public bool Join(string topic, int most)
         {
             lock (topics.turn)
@@ -171,7 +171,7 @@ internal sealed class Topics
             }
         }
 
-        /// <param name="because">Told to the game, unless it was the game that wanted it.</param>
+        /// <param name="because">The reason that the game is told; null if the game itself has ended the subscription.</param>
         public void Leave(string topic, string? because = null)
         {
             lock (topics.turn)

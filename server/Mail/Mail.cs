@@ -2,17 +2,17 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Letters with presents. Whatever a player wins while away comes so, and waits.</summary>
+/// <summary>Letters with presents, such as prizes that a player won while offline.</summary>
 public static class Mail
 {
     private const string Birthday = "birthday";
 
-    /// <param name="letter">What it is written for, such as "ArenaNight". Its texts stand in the table "Letters".</param>
-    /// <param name="places">What the texts leave open, in their order. Words that players wrote may stand in it.</param>
+    /// <param name="letter">The kind of letter, such as "ArenaNight". Its texts are in the table "Letters".</param>
+    /// <param name="places">Values for the placeholders in the texts, which may be written by players.</param>
     public static void Send(Call call, string uid, string letter, PackagePayout present, params string[] places)
     {
-        // Neighbours never look.
-        if (call.World.Find<Neighbour>(uid) is not null)
+        // Neighbours read no letters.
+        if (call.World.IsNeighbour(uid))
             return;
         var ways = MailRules.Of(call.Content).Letters.GetValueOrDefault(letter);
         if (ways == 0)
@@ -29,8 +29,8 @@ public static class Mail
         call.World.Store(uid, mailbox);
     }
 
-    /// <summary>What the school sends by itself: on the first day that a player comes on the day, after a long time away, and on a birthday.</summary>
-    /// <param name="daysAway">Since the last day on which the player came; none on the very first.</param>
+    /// <summary>Sends the presents for a number of days played, for coming back after a long time, and for a birthday.</summary>
+    /// <param name="daysAway">Days since the last login; null for a new player.</param>
     internal static void SendPresents(Call call, long? daysAway)
     {
         var (player, rules) = (call.Player, MailRules.Of(call.Content));
@@ -47,40 +47,40 @@ public static class Mail
         Send(call, player.Uid, "Birthday", call.Content.Payout(rules.Birthday));
     }
 
-    /// <summary>Whoever has lost something because it can't be read hears so, once.</summary>
+    /// <summary>Tells a player by letter, once, that something was lost because its record was unreadable.</summary>
     internal static void TellOfLoss(string? uid, Call call)
     {
         if (uid is not null && call.World.DropUnreadable(uid) > 0)
             Send(call, uid, "LostPage", new());
     }
 
-    /// <summary>Takes away what has waited too long. Only when the game is told all that is left: what it shows, it can claim.</summary>
+    /// <summary>Deletes old letters. Call it only where the answer lists the remaining ones, so that every letter that the game shows can be claimed.</summary>
     internal static Mailbox Sort(Call call)
     {
         var (player, mailbox) = (call.Player, call.World.Get<Mailbox>(call.Player.Uid));
-        // Only days on which the player came count: neither a long journey nor a clock that is ahead takes a present away.
+        // Only days with a login count, so neither a long absence nor a wrong clock deletes a present.
         var days = player.DaysOf(Deed.LogIn).ToArray();
         if (mailbox.Letters.RemoveAll(x => days.Count(day => day > call.Content.DayOn(player.ProfileSeen.Shard, x.Utx)) >= MailRules.Of(call.Content).KeepDays) > 0)
             call.World.Store(player.Uid, mailbox);
         return mailbox;
     }
 
-    /// <summary>Who was born on the 29th of February doesn't wait for four years.</summary>
+    /// <summary>A birthday on February 29th is on the 28th in other years.</summary>
     private static bool IsBirthday(UserDataIncidental profile, DateTime today) =>
         profile.BirthMonth == today.Month && today.Day == Math.Min(profile.BirthDay, DateTime.DaysInMonth(today.Year, today.Month));
 }
 
-/// <summary>Told whole whenever a letter comes or goes.</summary>
+/// <summary>A player's letters. The game gets all of them whenever one comes or goes.</summary>
 public sealed class Mailbox
 {
     /// <summary>The newest first.</summary>
     public List<MailboxRow> Letters { get; set; } = [];
 }
 
-/// <summary>Which packages the school sends, each with a letter of the same name.</summary>
+/// <summary>Packages that are sent by letter. The letter's texts have the package's name.</summary>
 public sealed class MailRules
 {
-    /// <summary>On which the player comes.</summary>
+    /// <summary>Days with a login after which a letter is deleted.</summary>
     public int KeepDays { get; set; }
 
     /// <summary>By the number of days on which the player came.</summary>
@@ -88,7 +88,7 @@ public sealed class MailRules
     public Dictionary<int, string> AfterDaysAway { get; set; } = [];
     public string Birthday { get; set; } = "";
 
-    /// <summary>How many ways there are to write each.</summary>
+    /// <summary>The number of different texts for each letter.</summary>
     internal Dictionary<string, int> Letters { get; private set; } = [];
 
     internal static MailRules Of(WorldContent content) => content.Once(static x =>

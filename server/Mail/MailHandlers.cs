@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Gives what is in the named letters, all or none, and tells which are left.</summary>
+/// <summary>Gives the player the presents of the named letters, all or none, and returns the remaining ones.</summary>
 internal sealed class MailboxHandler : RequestHandler<MailboxRequest, MailboxResponse>
 {
     public override MailboxResponse Answer(MailboxRequest request, Call call)

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>How far a player is with all missions. Nothing of it comes from the game: deeds are counted here, and belongings are looked at.</summary>
+/// <summary>A player's progress in all missions, computed from deeds and belongings.</summary>
 public sealed class MissionBook(Player player, World world, WorldContent content)
 {
     private const int PointsOfBusyDay = 100;
@@ -45,12 +45,12 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     public WeeklyClaims ClaimsOfWeek => Claims.OfWeek(FirstDayOfWeek);
 
-    /// <summary>The page of this week has a name of its own, so that its claims are too.</summary>
+    /// <summary>Each week's page has a name of its own, so that its claims are separate.</summary>
     public string NameOf(MissionRules.WeeklyPage page) => $"{page.Name}{FirstDayOfWeek}";
 
     public long NextWeek => content.NextDayOn(player.ProfileSeen.Shard, player.Now) + (FirstDayOfWeek + 6 - player.Today) * Constants.SECONDS_IN_DAY;
 
-    /// <summary>What a player can't do yet, or no longer today, isn't asked for.</summary>
+    /// <summary>Leaves out missions that the player can't do yet, or no longer today.</summary>
     public bool IsOpen(DailyMissionClient mission) => mission.Task switch
     {
         DailyMissionTask.Camp => player.RecordSeen.TowerFloor >= CampusUtils.FIRST_CAMP_FLOOR,
@@ -67,7 +67,7 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     private long PointsOf(long day) => player.DoneOn(Deed.EarnActivity, day);
 
-    /// <summary>The game has asked the machine for notifications, which nobody else can know.</summary>
+    /// <summary>Only the game knows whether notifications are allowed.</summary>
     public void ActivateNotifications()
     {
         if (player.Used(Notifications, Period.Day) == 0)
@@ -162,7 +162,7 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         _ => Worth.Counts[(int)task],
     };
 
-    /// <summary>What the characters are and wear. To count it takes a look at every piece.</summary>
+    /// <summary>Counts of characters and equipment. They need a look at every piece, so they are computed once.</summary>
     private Belongings Worth => worth ??= world.Derive(player.Uid, CountBelongings, nameof(MonsterInstance), nameof(SpiritInstance));
 
     private Belongings CountBelongings()

@@ -1,11 +1,11 @@
 namespace Nightlore.Server;
 
-/// <summary>What a player has been paid for. How far the missions are follows from deeds and belongings.</summary>
+/// <summary>The missions that a player has claimed. Their progress isn't stored, but computed from deeds and belongings.</summary>
 public sealed class MissionClaims
 {
     public HashSet<string> Lifetimes { get; set; } = [];
 
-    /// <summary>By day of the shard: one that comes back, because somebody sets the clock, finds what was claimed.</summary>
+    /// <summary>By day of the shard, so that a day that comes again after a change of the clock can't be claimed twice.</summary>
     public SortedDictionary<long, HashSet<string>> DailiesByDay { get; set; } = [];
 
     /// <summary>By the week's first day.</summary>

@@ -2,10 +2,10 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a player has earned on days and in weeks that are over, and not taken: it comes by letter.</summary>
+/// <summary>Sends by letter what a player has earned on past days and weeks, but not claimed.</summary>
 internal static class MissionRest
 {
-    /// <summary>On which the player was here.</summary>
+    /// <summary>Days on which the player logged in.</summary>
     private const int DaysLookedAt = 7;
 
     public static void Send(Call call)
@@ -13,7 +13,7 @@ internal static class MissionRest
         var player = call.Player;
         var days = player.DaysOf(Deed.LogIn).Where(x => x < player.Today).TakeLast(DaysLookedAt).ToArray();
         List<string> rewards = [.. days.SelectMany(x => TakeDay(PlayerOn(x, call), call.Content.Missions))];
-        // Afterwards: what the days still bring counts for their weeks.
+        // After the days: their points count for the weeks.
         foreach (var week in days.Select(static x => Tally.FirstDayOf(Period.Week, x)).Distinct().Where(x => x + 7 <= player.Today))
             rewards.AddRange(TakeWeek(PlayerOn(week + 6, call), player.Done(Deed.LogIn) - player.DoneSince(Deed.LogIn, week + 7), call));
         if (rewards.Count == 0)

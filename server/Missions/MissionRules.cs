@@ -2,13 +2,13 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What there is to do, and what it brings: "Server/Missions.json".</summary>
+/// <summary>All missions and their rewards, from "Server/Missions.json".</summary>
 public sealed class MissionRules
 {
-    /// <summary>The points are the goal of the missions called "ActivityPoint...".</summary>
+    /// <summary>Missions named "ActivityPoint..." ask for points, which the others bring.</summary>
     public List<DailyMissionClient> Daily { get; set; } = [];
 
-    /// <summary>Each is a chain: one step is shown at a time.</summary>
+    /// <summary>Each is a chain of steps, of which one is shown at a time.</summary>
     public List<Family> Lifetime { get; set; } = [];
 
     public WeeklyPage Week { get; set; } = new();
@@ -31,7 +31,7 @@ public sealed class MissionRules
         public LifetimeMissionTask Task { get; set; }
         public string? Popup { get; set; }
 
-        /// <summary>Not 0: the first step is shown on the home screen, in this order.</summary>
+        /// <summary>If it isn't 0, the mission's first step is shown on the home screen, in this order.</summary>
         public int Guide { get; set; }
 
         /// <summary>Package by goal.</summary>

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Lists missions and pays for those that are done: each once, and all that one call names or none.</summary>
+/// <summary>Lists missions and pays completed ones. A request that names several pays all or none.</summary>
 internal sealed class MissionsHandler : RequestHandler<MissionsRequest, MissionsResponse>
 {
     /// <summary>As the game sends them.</summary>
@@ -11,10 +11,10 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
     public override MissionsResponse Answer(MissionsRequest request, Call call)
     {
         var (rules, book) = (call.Content.Missions, call.Player.Missions);
-        // Everything else that the game counts is counted here, too, and only that is believed.
+        // All other missions are counted by the server alone.
         if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.NotificationActivated) > 0)
             book.ActivateNotifications();
-        // Above the last floor there is nothing to try. Whoever looks in there has done what can be done.
+        // A player who has beaten the last floor can't try another one: looking at it is enough.
         if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.MainTowerChallenge) > 0 && call.Player.Record.TowerFloor >= call.Content.HighestFloorOn(call.Player.ProfileSeen.Shard)
             && call.Player.Done(Deed.ClimbTower, Period.Day) == 0)
         {

@@ -3,30 +3,30 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Somebody who lives here without a game in front of them. All else about them is stored like any player's.</summary>
+/// <summary>What distinguishes a neighbour from a player: a character of the server's own, who is stored like any player.</summary>
 public sealed class Neighbour
 {
-    /// <summary>Place among those of the shard, from 0.</summary>
+    /// <summary>The neighbour's number on the shard, from 0.</summary>
     public int Number { get; set; }
 
-    /// <summary>Lives with players, and won't move again.</summary>
+    /// <summary>Whether the neighbour has moved to a player's house, and stays there.</summary>
     public bool CameToPlayer { get; set; }
 
-    /// <summary>The characters in the order in which they come.</summary>
+    /// <summary>The neighbour's characters, in the order in which they join.</summary>
     public List<string> Circle { get; set; } = [];
 
-    /// <summary>How far they have come in the game, from 0 to 1. It never goes back.</summary>
+    /// <summary>Progress in the game, from 0 to 1. It never goes back.</summary>
     public double Progress { get; set; }
 
-    /// <summary>What they have trained for, as <see cref="Odds"/> counts it. What they own reaches it in steps.</summary>
+    /// <summary>The strength to reach, as <see cref="Odds"/> measures it.</summary>
     public double Strength { get; set; }
 
-    /// <summary>When they last grew.</summary>
+    /// <summary>The time of the last growth.</summary>
     public long At { get; set; }
 
     public int RankAt(double progress, NeighbourRules rules) => 1 + (int)(progress * (rules.RankAtEnd - 1));
 
-    /// <summary>What they own at this point, all of it within the limits that hold for everybody.</summary>
+    /// <summary>The characters at this progress. The same limits apply as for players.</summary>
     public Dictionary<string, MonsterInstance> CharactersAt(double progress, NeighbourRules rules, WorldContent content) =>
         Circle.Take(rules.FirstCharacters + (int)(progress * (Circle.Count - rules.FirstCharacters)))
             .Select((name, place) => Train(name, place, progress, rules, content))
@@ -35,7 +35,7 @@ public sealed class Neighbour
     private MonsterInstance Train(string name, int place, double progress, NeighbourRules rules, WorldContent content)
     {
         var monster = content.Catalogues.Get<Monster>(name) ?? throw new ContentException($"Server/Neighbours.json: there is no character \"{name}\".");
-        // Favourites get the most attention.
+        // The first characters are trained most.
         var level = Math.Max(1, (int)((rules.FirstLevel + progress * (rules.LevelAtEnd - rules.FirstLevel)) * (1 - 0.6 * place / Circle.Count)));
         var limitBreaks = Math.Min(Tables.MaxLimitBreaks(monster.Rarity), (level - 1) / Tables.LEVEL_CAP);
         var character = new StartingCharacter
@@ -47,7 +47,7 @@ public sealed class Neighbour
         }.Dress(name);
         character.Monster = monster;
         character.Awakening = (int)(Tables.MAX_AWAKENING * progress);
-        // Not even two who have come equally far have trained alike.
+        // A little different for each neighbour.
         var share = 0.78 + Number * 7 % 21 * 0.002;
         character.Potential = (long)(character.CurrentMaxPotential(RankAt(progress, rules)) * progress * share);
         return character;
@@ -60,4 +60,10 @@ public sealed class Neighbour
     }
 
     private static string? PostCardFor(string name, WorldContent content) => content.Catalogues.GetAll<PostCard>().FirstOrDefault(x => x.LinkTarget == name)?.Name;
+}
+
+public static class NeighbourRecords
+{
+    /// <summary>Whether this is a neighbour rather than a player.</summary>
+    public static bool IsNeighbour(this World world, string uid) => world.See<Neighbour>(uid) is not null;
 }

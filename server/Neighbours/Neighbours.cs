@@ -3,21 +3,21 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Lets people move in and get on. They are players like all others, so every request finds them.</summary>
+/// <summary>Creates neighbours and lets them grow. They are stored like players, so every handler works with them.</summary>
 public static class Neighbours
 {
     private const int UidLength = 10;
     private const long SecondsUnseen = 600;
 
-    /// <summary>Of those who move in first.</summary>
+    /// <summary>Roles of the first members of a house. The others are knights.</summary>
     private static readonly GuildRole[] roles = [GuildRole.GrandMaster, GuildRole.Master, GuildRole.Strategist, GuildRole.Minister];
     private const int HousesApart = 4;
     private const int SecondsPerHouseElsewhere = 15;
 
-    /// <summary>More isn't made up for, whether nobody played or a clock was ahead.</summary>
+    /// <summary>The most days of growth that are made up for, after days without a server or with a wrong clock.</summary>
     private const double MostDaysAway = 30;
 
-    /// <summary>Their houses move in one by one as soon as somebody logs in there, and then on the other shards, without hurry.</summary>
+    /// <summary>Plans the creation of a shard's houses when a player logs in, and later those of the other shards.</summary>
     public static void Invite(int shard, Call call)
     {
         if (call.World.Find<Settlement>($"{shard}") is { IsWhole: true })
@@ -40,7 +40,7 @@ public static class Neighbours
     private static void Settle(int shard, int secondsPerHouse, Call call)
     {
         var isNew = call.World.Find<Settlement>($"{shard}") is null;
-        // Somebody who comes before they have all moved in doesn't wait for them.
+        // The player doesn't wait until all are created.
         for (var house = 0; house < call.Content.Neighbours.HousesPerShard; house++)
         {
             if (isNew || secondsPerHouse == 0 && call.World.IsPlanned<MoveIn>($"{shard} {house}"))
@@ -52,7 +52,7 @@ public static class Neighbours
         call.World.Plan<ArenaNight>($"{shard}", call.Content.NextDayOn(shard, call.Now));
     }
 
-    /// <summary>Whoever meets them abroad takes nobody for somebody at home: each shard of a language has names of its own.</summary>
+    /// <summary>Each shard has names of its own, so that neighbours of two shards aren't confused where these meet.</summary>
     private static List<T> Share<T>(List<T> all, int each, int shard, Call call)
     {
         var before = call.Content.Shards.Keys.Count(x => x < shard && LanguageOf(x, call) == LanguageOf(shard, call));
@@ -63,7 +63,7 @@ public static class Neighbours
     {
         var rules = call.Content.Neighbours;
         var texts = rules.Texts[LanguageOf(shard, call)];
-        // Houses of one number are equally strong everywhere, so they meet in the wars between shards: not all under one sign.
+        // Houses of the same number are equally strong, so they meet in the wars between shards. Their icons should differ.
         var houses = Share(texts.Houses, rules.HousesPerShard, shard, call);
         var text = houses[(index + (shard - 1) * HousesApart) % houses.Count];
         var house = new GuildIncidental
@@ -81,21 +81,21 @@ public static class Neighbours
         for (var number = index; number < rules.PeoplePerShard; number += rules.HousesPerShard)
             Welcome(number, shard, house, NameFor(Share(texts.Names, rules.PeoplePerShard, shard, call)[number], shard, call), call);
         Save(house, call.World);
-        // They have lived there for some days, those of the first houses for longest.
+        // They seem to have lived there for some days.
         var famePerDay = rules.HouseFamePerMemberAndDay * house.Members.Count;
         HouseFame.Found(house.Gid, shard, famePerDay * (rules.HousesPerShard + 2 - index), famePerDay, call.World);
         PlanHouseDay(house.Gid, call.Now, call);
     }
 
-    /// <summary>A beginner gets on by the hour, and so do those who have just moved in. Later once a day is enough.</summary>
-    /// <param name="since">The first have lived there.</param>
+    /// <summary>Plans the next growth of a house's neighbours: every few minutes at first, later once a day.</summary>
+    /// <param name="since">When the shard's first neighbours were created.</param>
     internal static void PlanHouseDay(string house, long since, Call call)
     {
         var wait = call.Chance.Next(20 * 3600, 28 * 3600);
         call.World.Plan<HouseDay>(house, call.Now + (since > call.Now ? wait : Math.Min(wait, Math.Max(600, (call.Now - since) / 2))));
     }
 
-    /// <summary>Everybody trains as much as the time allows.</summary>
+    /// <summary>Lets all neighbours of a house grow.</summary>
     internal static void LiveOn(GuildIncidental house, Call call)
     {
         var rules = call.Content.Neighbours;
@@ -120,11 +120,11 @@ public static class Neighbours
         Save(house, call.World);
     }
 
-    /// <summary>Whoever wants to be called like a neighbour may: the neighbour adds a letter.</summary>
-    /// <returns>False for a player, who has the name for good.</returns>
+    /// <summary>Changes a neighbour's name if a player wants it.</summary>
+    /// <returns>False if the name belongs to a player.</returns>
     internal static bool GiveWay(string uid, Call call)
     {
-        if (call.World.Find<Neighbour>(uid) is null)
+        if (!call.World.IsNeighbour(uid))
             return false;
         if (call.FindPlayer(uid) is not { } player)
             return true;
@@ -135,7 +135,7 @@ public static class Neighbours
         return true;
     }
 
-    /// <summary>A player may have come first.</summary>
+    /// <summary>A free name: players may have taken some.</summary>
     private static string NameFor(string name, int shard, Call call) => call.World.FindByLook(shard, name).Count == 0 ? name : FreeName(name, shard, call);
 
     private static string FreeName(string name, int shard, Call call) => "BCDEFGHJKM".Select(x => $"{name} {x}").First(x => call.World.FindByLook(shard, x).Count == 0);
@@ -175,13 +175,13 @@ public static class Neighbours
             call.World.Enter(Standings.Between(cluster), uid, call.Content.Arena.Between.ScoreFor(rules.ShareOf(number)));
     }
 
-    /// <summary>Those who live together can be told apart by it, as long as there are faces.</summary>
+    /// <summary>Portraits that members of a house use already.</summary>
     internal static HashSet<string?> FacesOf(IEnumerable<string> uids, Call call) => [.. uids.Select(x => FaceOf(call.World.See<UserDataIncidental>(x)?.Favorite, call))];
 
-    /// <summary>Whatever they wear on the picture.</summary>
+    /// <summary>The character of a portrait, in whatever clothes.</summary>
     private static string? FaceOf(string? picture, Call call) => picture is null ? null : call.Content.Catalogues.Get<Monster>(picture)?.CharacterName;
 
-    /// <summary>Every other week, each on a day of their own, they have something else to say below their name. They keep their face: it stands beside what they have written.</summary>
+    /// <summary>Changes the text below a neighbour's name every other week. The portrait stays, since it is shown beside the neighbour's messages.</summary>
     private static void ChangeMind(Neighbour neighbour, UserDataIncidental profile, Call call)
     {
         const int Days = 14, Favorites = 3;
@@ -191,14 +191,14 @@ public static class Neighbours
         profile.Favorite ??= neighbour.Circle[mood % Favorites];
     }
 
-    /// <summary>One of them alone, without waiting for the house's day.</summary>
+    /// <summary>Lets a single neighbour grow now.</summary>
     internal static void GetOn(Player player, Call call)
     {
         if (call.World.Find<Neighbour>(player.Uid) is { } neighbour)
             Grow(neighbour, player, call);
     }
 
-    /// <summary>None since a day that is still to come.</summary>
+    /// <summary>Days since then; 0 for a time in the future.</summary>
     private static double DaysSince(long at, Call call) => Math.Clamp((call.Now - at) / (double)Constants.SECONDS_IN_DAY, 0, MostDaysAway);
 
     private static void Grow(Neighbour neighbour, Player player, Call call)
@@ -233,22 +233,18 @@ public static class Neighbours
         SetTeams(player, call);
     }
 
-    /// <summary>The best six first, in every mode.</summary>
-    private static void SetTeams(Player player, Call call)
+    /// <summary>All modes use the same teams.</summary>
+    private static void SetTeams(Player player, Call call) => call.World.Store(player.Uid, new PlatoonsIncidental
     {
-        var teams = player.StrongestCharacters(Constants.PLATOON_SIZE * Constants.PLATOONS_ARENA_SIZE).Select(x => x.ModelType).Chunk(Constants.PLATOON_SIZE);
-        call.World.Store(player.Uid, new PlatoonsIncidental
-        {
-            PlatoonPages = new() { [0] = new() { Platoons = teams.Select((x, i) => (x, i)).ToDictionary(x => x.i, x => new PlatoonDescription { Mobs = [.. x.x] }) } },
-            PlatoonTypeToPage = Enumerable.Range(0, (int)PlatoonType.Last).ToDictionary(x => (PlatoonType)x, _ => 0),
-        });
-    }
+        PlatoonPages = new() { [0] = player.TeamsOfStrongest(Constants.PLATOONS_ARENA_SIZE) },
+        PlatoonTypeToPage = Enumerable.Range(0, (int)PlatoonType.Last).ToDictionary(static x => (PlatoonType)x, static _ => 0),
+    });
 
-    /// <summary>Each keeps up with one of the players, so that everybody has equals, weaker and stronger ones around to fight.</summary>
+    /// <summary>The strength that a neighbour should reach. Each follows one of the players, so that players find weaker, equal and stronger opponents.</summary>
     private static double StrengthToReach(Neighbour neighbour, int shard, Call call)
     {
         var players = call.World.Survey(Standings.In(shard, Standing.Players));
-        // Where nobody plays yet, half of them keep up with players elsewhere, whom they meet when shards compete. The others wait for a beginner.
+        // On a shard without players, half of the neighbours follow players of other shards, whom they meet in wars and in the arena.
         if (players.Count == 0 && neighbour.Number % 2 == 1)
             players = [.. call.Content.Shards.Keys.SelectMany(x => call.World.Survey(Standings.In(x, Standing.Players)))];
         if (players.Count == 0)
@@ -262,7 +258,7 @@ public static class Neighbours
         return strength * call.Content.Neighbours.ShareOf(neighbour.Number) * call.Content.Neighbours.KeepingUpWith(strength);
     }
 
-    /// <summary>How far one must be to be that strong, to some thousandths, and never less far than now.</summary>
+    /// <summary>The progress at which a neighbour has this strength. It never goes back.</summary>
     private static double FindProgress(Neighbour neighbour, double strength, WorldContent content)
     {
         // Small steps are the rule, and looking at a progress costs a look at all characters.
@@ -293,12 +289,12 @@ public static class Neighbours
     internal static string LanguageOf(int shard, Call call) => call.Content.Shards[shard].Lang is { } lang && call.Content.Neighbours.Texts.ContainsKey(lang) ? lang : "en";
 }
 
-/// <summary>That a shard has its neighbours.</summary>
+/// <summary>Notes that a shard's neighbours were created.</summary>
 public sealed class Settlement
 {
     public long Since { get; set; }
 
-    /// <summary>Somebody plays here, and all the other shards are inhabited, too.</summary>
+    /// <summary>Whether the other shards have theirs, too.</summary>
     public bool IsWhole { get; set; }
 }
 

@@ -1,23 +1,22 @@
-using System.Globalization;
 using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;
 
 /// <summary>
-/// While players are around, a neighbour gets on every few minutes instead of once a day, and everybody hears what came of it. Where nothing did, two of
-/// the best meet in the arena.
+/// While players are online, a neighbour grows every few minutes, and players are told of successes. If there are none, two of the best neighbours
+/// fight in the arena, or one gets a new character.
 /// </summary>
 internal sealed class NeighbourLuck : Job
 {
     private const long SecondsAround = 6 * 3600;
 
-    /// <summary>Whatever is later than this stood still with the world, and whoever opens the game doesn't wait for it.</summary>
+    /// <summary>A job that is later than this was due while no server ran, and is skipped.</summary>
     private const long SecondsStoodStill = 600;
     private const int MostLooked = 10;
     private const int Best = 6;
 
-    /// <summary>Called whenever somebody logs in.</summary>
+    /// <summary>Called with each login.</summary>
     public static void Begin(int shard, Call call)
     {
         if (!call.World.IsPlanned<NeighbourLuck>($"{shard}"))
@@ -31,7 +30,7 @@ internal sealed class NeighbourLuck : Job
             call.World.Plan<NeighbourLuck>(subject, Next(call));
             return;
         }
-        var shard = int.Parse(subject, CultureInfo.InvariantCulture);
+        var shard = ShardOf(subject);
         if (!call.FindPlayers(call.World.Survey(Standings.In(shard, Standing.Players)).Select(static x => x.Member)).Any(x => x.Profile.LastLogin > call.Now - SecondsAround))
             return;
         call.World.Plan<NeighbourLuck>(subject, Next(call));
@@ -81,13 +80,14 @@ internal sealed class NeighbourLuck : Job
 
     private static void LetBestFight(int shard, Call call)
     {
-        var best = call.FindPlayers(call.World.Top(Standings.In(shard, Standing.Arena), Best).Select(static x => x.Member)).Where(x => call.World.Find<Neighbour>(x.Uid) is not null).ToArray();
+        var best = call.FindPlayers(call.World.Top(Standings.In(shard, Standing.Arena), Best).Select(static x => x.Member)).Where(x => call.World.IsNeighbour(x.Uid)).ToArray();
         if (best.Length < 2)
             return;
         call.Chance.Shuffle(best);
         var (attacker, defender) = (best[0], best[1]);
-        if (attacker.Refills.Progress[RefillableCurrency.Arena].Amount > 0 && !CommonUtils.IsWaiting(call.World.Get<ArenaState>(attacker.Uid).LastFight + Constants.ARENA_COOLDOWN_SECONDS, call.Now, Constants.ARENA_COOLDOWN_SECONDS))
-            Arena.Challenge(Ladder.OfShard(attacker, call), attacker, defender, call);
+        var ladder = Ladder.OfShard(attacker, call);
+        if (Arena.MayFight(ladder, attacker, call))
+            Arena.Challenge(ladder, attacker, defender, call);
     }
 
     private static long Next(Call call) => call.Now + call.Chance.Next(2 * 60, 5 * 60);

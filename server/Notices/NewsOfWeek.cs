@@ -8,11 +8,11 @@ public sealed class NewsOfWeek
 {
     private const int LastWeek = 52;
 
-    /// <summary>Of the calendar. The few days of a 53rd belong to the one before.</summary>
+    /// <summary>The week of the year. A 53rd counts as the 52nd.</summary>
     public int[] Weeks { get; set; } = [];
     public string? BannerImage { get; set; }
 
-    /// <summary>What hangs out this week. The shard's clock tells which one that is.</summary>
+    /// <summary>The notices of this week, by the shard's clock.</summary>
     public static Dictionary<string, NewsClient> On(int shard, long now, WorldContent content)
     {
         var today = content.DayOn(shard, now);

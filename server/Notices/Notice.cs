@@ -3,13 +3,13 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Tells everybody on the shard what has just happened to somebody. The texts stand in the table "Notices".</summary>
+/// <summary>Sends notifications about players' successes to everybody on the shard. Their texts are in the table "Notices".</summary>
 internal static class Notice
 {
     private const int TopPlaces = 3;
     private const int RareFish = 3;
 
-    /// <param name="more">What the text asks for beside the name.</param>
+    /// <param name="more">Values for the text's placeholders, after the name.</param>
     public static void Tell(Call call, Player who, string key, params string[] more)
     {
         var notice = new ServerNotification(key, [who.Profile.CustomName ?? "", .. more], who.Uid, utx: call.Now);
@@ -18,10 +18,10 @@ internal static class Notice
 
     public static void Tell(Call call, Player who, ServerNotificationKeys key, params string[] more) => Tell(call, who, key.ToString(), more);
 
-    /// <summary>Tells one player alone, who may have switched that kind off. Whoever doesn't listen never hears of it.</summary>
+    /// <summary>Sends a notification to one player, unless this kind is switched off. Players who are offline never get it.</summary>
     public static void TellOne(Call call, string uid, NotificationType kind, string key, params string[] args)
     {
-        if (call.FindPlayer(uid)?.Profile is not { } profile || profile.PushBlocks?.GetValueOrDefault(kind) == true || call.World.Find<Neighbour>(uid) is not null)
+        if (call.FindPlayer(uid)?.Profile is not { } profile || profile.PushBlocks?.GetValueOrDefault(kind) == true || call.World.IsNeighbour(uid))
             return;
         call.Publish(CacheAndStreamConstants.DirectToUserStreamKey(uid), new() { ServerNotification = new(key, [.. args], utx: call.Now) });
     }
@@ -29,7 +29,7 @@ internal static class Notice
     public static void TellOfFish(Call call, string uid, string fish) =>
         TellOne(call, uid, call.Content.Catalogues.Get<HouseFish>(fish)?.Rarity >= RareFish ? NotificationType.RareFish : NotificationType.NewFish, "NewFish", fish);
 
-    /// <summary>One rare guest is news; several at once shake the hill.</summary>
+    /// <summary>Sends a notification about a rare guest, or one about several at once.</summary>
     public static void TellOfGuests(Call call, Player who, IEnumerable<string> won)
     {
         var rare = won.Where(x => IsRare(x, call)).ToArray();
@@ -47,7 +47,7 @@ internal static class Notice
             Tell(call, who, ServerNotificationKeys.FullyAwakenFormatKey, character.ModelType);
     }
 
-    /// <param name="before">The winner's place before the fight; none on the first one.</param>
+    /// <param name="before">The winner's rank before the fight; null before the first one.</param>
     public static void TellOfPlace(Call call, Player winner, Player loser, int? before)
     {
         if (call.World.RankIn(Arena.ListOf(winner), winner.Uid) is { } place and <= TopPlaces && !(before <= place))

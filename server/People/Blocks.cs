@@ -2,19 +2,21 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Whom a player doesn't want to hear from. Whoever brings somebody's words or invitations to somebody else asks here.</summary>
+/// <summary>The players that somebody has blocked. Check it before a message or an invitation is delivered.</summary>
 public sealed class Blocks
 {
     private const int Most = 500;
 
+    private static readonly HashSet<string> nobody = [];
+
     public HashSet<string> Uids { get; set; } = [];
 
-    public static IReadOnlySet<string> Of(string uid, World world) => world.Get<Blocks>(uid).Uids;
+    public static IReadOnlySet<string> Of(string uid, World world) => world.See<Blocks>(uid)?.Uids ?? nobody;
 
-    /// <summary>Whoever of the two has shut the door: neither hears from the other.</summary>
+    /// <summary>Whether one of the two has blocked the other.</summary>
     public static bool StandBetween(string one, string other, World world) => Of(one, world).Contains(other) || Of(other, world).Contains(one);
 
-    /// <summary>Refuses what would reach somebody behind a shut door.</summary>
+    /// <summary>Refuses the call if one of the two has blocked the other.</summary>
     public static void RequireOpenDoor(string target, Call call)
     {
         if (StandBetween(target, call.Player.Uid, call.World))
@@ -31,7 +33,7 @@ public sealed class Blocks
         call.World.Store(call.Player.Uid, blocks);
     }
 
-    /// <summary>Also of somebody who has left the world meanwhile.</summary>
+    /// <summary>Works also for players who no longer exist.</summary>
     public static void Remove(string uid, Call call)
     {
         var blocks = call.World.Get<Blocks>(call.Player.Uid);
@@ -48,7 +50,7 @@ public sealed class Blocks
     }
 }
 
-/// <summary>Who has reported a player, and when they last did. It waits for whoever looks after the world.</summary>
+/// <summary>Players who have reported this player, with the times. The owner of the server can read them in the database.</summary>
 public sealed class Reports
 {
     public Dictionary<string, long> By { get; set; } = [];

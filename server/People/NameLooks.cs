@@ -4,26 +4,26 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a name looks like to whoever reads it in passing: the same for "Wren", "WREN" and one with a Cyrillic letter.</summary>
+/// <summary>Reduces a name to how it looks, so that "Wren", "WREN" and one with a Cyrillic letter are the same.</summary>
 internal static class NameLooks
 {
-    /// <summary>So long is no word inside of another by chance.</summary>
+    /// <summary>Words of this length are never part of another word by chance.</summary>
     private const int SurelyMeant = 8;
     private const int SurelyMeantInKana = 6;
 
-    /// <summary>Each letter with those of other alphabets, digits and signs that could be taken for it.</summary>
+    /// <summary>Each letter with the similar letters, digits and signs.</summary>
     private static readonly Dictionary<char, char> twins = new[]
     {
         "aаα@", "bв", "cс", "dԁ", "eеёε", "hнһ", "jј", "kкκ", "liіιı1|!", "mм", "nη", "oоο0", "pрρ", "qԛ", "sѕ$", "tтτ", "uυ", "vν", "wԝω", "xхχ", "yуγ",
     }.SelectMany(static x => x[1..].Select(seen => (Seen: seen, As: x[0]))).ToDictionary(static x => x.Seen, static x => x.As);
 
-    /// <summary>Behind a word, these make no other one of it.</summary>
+    /// <summary>Endings that don't change a word's meaning.</summary>
     private static readonly HashSet<string> endings = [.. new[] { "s", "ed", "er", "ers", "ing", "in", "y", "ty", "face", "head", "hole" }.Select(Of)];
 
-    /// <summary>In which another word stands by chance.</summary>
+    /// <summary>Harmless words that contain an offensive one by chance.</summary>
     private static readonly string[] harmless = ["エセックス", "サセックス", "ミドルセックス", "土人形", "非人間", "大麻生"];
 
-    /// <summary>Nobody speaks for the game.</summary>
+    /// <summary>Names that would look official.</summary>
     private static readonly HashSet<string> reserved = [.. new[] { ChatConstants.SYSTEM_SOURCE, "Nightlore", "Moderator", "システム", "시스템", "系统", "系統" }.Select(Of)];
 
     private static readonly (string Word, bool IsLatin)[] obscene = [.. CommentWords.All.Select(static x => (Of(x), x[0] < '\u0370')).Distinct()];
@@ -42,14 +42,14 @@ internal static class NameLooks
         return look.Replace("rn", "m").Replace("vv", "w").ToString().Normalize(NormalizationForm.FormC);
     }
 
-    /// <summary>The game's own names, with or without a number behind.</summary>
+    /// <summary>Whether a name looks official, with or without a number at the end.</summary>
     public static bool IsReserved(string name)
     {
         var look = Of(name);
         return look.Contains(Of("Nightlore"), StringComparison.Ordinal) || reserved.Contains(look) || reserved.Contains(Of(name.TrimEnd([.. "0123456789 "])));
     }
 
-    /// <summary>A word that nobody should have to read stands in it, and not by chance.</summary>
+    /// <summary>Whether a name contains an offensive word.</summary>
     public static bool IsObscene(string name)
     {
         name = harmless.Aggregate(name, static (text, word) => text.Replace(word, " ", StringComparison.Ordinal));
@@ -59,12 +59,12 @@ internal static class NameLooks
             || Array.Exists(parts, part => part == x.Word || (x.IsLatin && part.StartsWith(x.Word, StringComparison.Ordinal) && endings.Contains(part[x.Word.Length..]))));
     }
 
-    /// <summary>Chinese characters mean the same wherever they stand. Short words in letters are often part of others.</summary>
+    /// <summary>Whether a word counts anywhere in a name. Short ones count only as a whole, because they are often part of others; Chinese ones always count.</summary>
     private static bool MayStandAnywhere(string word, bool isLatin) => isLatin
         ? word.Length >= SurelyMeant
         : word.Length > 1 && (word.Any(static x => x is >= '\u3400' and <= '\u9FFF') || word.Length >= (word[0] is >= '\u3040' and <= '\u30FF' ? SurelyMeantInKana : 3));
 
-    /// <summary>Words, also those that only a capital or another script sets apart.</summary>
+    /// <summary>Splits a name into words, also at a capital letter or a change of the script.</summary>
     private static IEnumerable<string> PartsOf(string name)
     {
         var part = new StringBuilder();

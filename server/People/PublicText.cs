@@ -11,7 +11,7 @@ internal enum Writing
     PlayerName,
     HouseName,
 
-    /// <summary>Below a player's name.</summary>
+    /// <summary>The text below a player's name.</summary>
     Motto,
     Message,
     Comment,
@@ -24,8 +24,8 @@ internal enum Writing
 }
 
 /// <summary>
-/// The one check of all that others will read. Names are taken as they are or refused; of longer texts, what can't be read is left out,
-/// and words that nobody should have to read become stars.
+/// Checks every text that other players will read. A name is accepted or refused; in longer texts, unreadable characters are removed
+/// and offensive words become stars.
 /// </summary>
 internal static partial class PublicText
 {
@@ -43,7 +43,7 @@ internal static partial class PublicText
         [Writing.HouseNote] = new(Constants.GUILD_BULLETIN_MAX_LENGTH, Lines: 40, MayBeEmpty: true),
     };
 
-    /// <summary>Gives the text as others may read it, or refuses it.</summary>
+    /// <summary>Returns the text as others may read it, or refuses it.</summary>
     public static string Check(string? typed, Writing writing, Call call)
     {
         var form = forms[writing];
@@ -68,15 +68,15 @@ internal static partial class PublicText
             throw new Refusal(APIExceptionConstants.INVALID_NAME_NO_BLANKS);
         if (name.Length < 1 || name.Length > form.Letters)
             throw new Refusal(APIExceptionConstants.INVALID_NAME_LENGTH);
-        // What looks like a style has no place in a name, either.
+        // Nothing in a name may look like a style tag.
         if (name != text || name.AsSpan().ContainsAny('<', '>', '\n'))
             throw new Refusal(APIExceptionConstants.INVALID_NAME_BAD_CHAR);
-        // Everybody reads it, whatever their language.
+        // Players of all languages read it, so all lists count.
         if (call.Content.BadWords.Any(x => x.IsIn(name)) || Word().Matches(name).Any(x => Mask(x.Value, call.Content) != x.Value) || NameLooks.IsObscene(name) || NameLooks.IsReserved(name))
             throw new Refusal(APIExceptionConstants.INVALID_NAME);
     }
 
-    /// <summary>Without what can't be read, can't be seen or covers the lines above.</summary>
+    /// <summary>Removes characters that can't be displayed, are invisible or cover other lines.</summary>
     private static string Clean(string typed)
     {
         var runes = typed.ReplaceLineEndings("\n").Replace('\t', ' ').EnumerateRunes().ToArray();
@@ -139,7 +139,7 @@ internal static partial class PublicText
         return word;
     }
 
-    /// <summary>Whoever reads it could take the account. Only its signature is known here, so everything that may be one is signed, in groups as well.</summary>
+    /// <summary>Whether the text contains the player's restore code, which would give away the account. The server knows only its signature, so it signs every possible part.</summary>
     private static bool HoldsRestoreCode(string text, Call call)
     {
         var letters = string.Concat(text.Normalize(NormalizationForm.FormKC).Where(char.IsAsciiLetterOrDigit));

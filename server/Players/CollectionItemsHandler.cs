@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Characters and equipment: all of one's own, or some of anybody's. What isn't there is left out.</summary>
+/// <summary>Returns characters and equipment: all of the player's own, or named ones of others. Missing ones are left out.</summary>
 internal sealed class CollectionItemsHandler : RequestHandler<CollectionItemsRequest, CollectionItemsResponse>
 {
     private const int MostThings = 1000;
@@ -30,7 +30,7 @@ internal sealed class CollectionItemsHandler : RequestHandler<CollectionItemsReq
     {
         foreach (var (owner, keys) in wanted ?? [])
         {
-            // What a game sends may be nothing, whatever the type says.
+            // JSON may contain null, whatever the type says.
             foreach (var key in keys ?? [])
             {
                 if (world.Find<T>(owner, key) is { } thing)

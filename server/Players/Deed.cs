@@ -1,10 +1,10 @@
 namespace Nightlore.Server;
 
-/// <summary>What a player does and somebody counts: missions, events, rankings. Handlers tell it with <see cref="Player.Did"/>.</summary>
+/// <summary>What players do, as missions, events and rankings count it. Handlers report it with <see cref="Player.Did"/>.</summary>
 public enum Deed
 {
     LogIn,
-    /// <summary>Free and paid ones alike; told by <see cref="Player.Pay"/>.</summary>
+    /// <summary>Free and paid ones. Reported by <see cref="Player.Pay"/>.</summary>
     SpendStones,
     /// <summary>In specials that spin for a prize.</summary>
     SpendStonesOnSpins,
@@ -46,6 +46,6 @@ public enum Deed
     PhotographCat,
     Fish,
 
-    /// <summary>As many as what was calmed is worth.</summary>
+    /// <summary>The stars of the opponent.</summary>
     WinRaidStars,
 }

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What others have changed of a player's things. The player hears of it with the next answer.</summary>
+/// <summary>Changes that others have made to a player's things. The player's next answer contains them.</summary>
 public sealed class News
 {
     private static readonly Dictionary<string, Action<World, string, string>> told = new()
@@ -29,7 +29,7 @@ public sealed class News
     /// <summary>Houses that have changed, or that the player has left.</summary>
     public HashSet<string> Houses { get; set; } = [];
 
-    /// <summary>Called first: what several players share concerns all of them.</summary>
+    /// <summary>Called first. Notes changed houses for all their members.</summary>
     internal static void MentionShared(World world)
     {
         foreach (var house in world.Changes.Select(static x => x.Value).OfType<GuildIncidental>().ToArray())
@@ -39,7 +39,7 @@ public sealed class News
         }
     }
 
-    /// <summary>Called before the changes are stored. Whoever has caused them hears of them at once.</summary>
+    /// <summary>Called before the changes are stored. Notes them for the other players: the caller gets them with the answer.</summary>
     internal static void KeepForOthers(World world, string? caller)
     {
         foreach (var (owner, kind, key, _) in world.Changes.ToArray())
@@ -63,10 +63,10 @@ public sealed class News
         }
     }
 
-    /// <summary>Whoever plays together sees at once what the other one does: a game that hears this asks.</summary>
+    /// <summary>Tells a player's game at once that there is news, so that it asks for it.</summary>
     private static void Call(string uid, StreamPacket packet, World world) => world.Publish(CacheAndStreamConstants.DirectToUserStreamKey(uid), packet);
 
-    /// <summary>What is stored during a call is told with its answer, so all of it is stored once more.</summary>
+    /// <summary>Stores the noted records once more, because everything that a call stores is sent with its answer.</summary>
     internal static void Tell(World world, string uid)
     {
         if (world.Find<News>(uid) is not { } news)
@@ -81,8 +81,8 @@ public sealed class News
         world.Delete<News>(uid);
     }
 
-    /// <summary>Neighbours read no news.</summary>
-    private static bool IsPlayer(string uid, World world) => world.See<UserDataIncidental>(uid) is not null && world.See<Neighbour>(uid) is null;
+    /// <summary>Neighbours need no news.</summary>
+    private static bool IsPlayer(string uid, World world) => world.See<UserDataIncidental>(uid) is not null && !world.IsNeighbour(uid);
 
     private static void StoreAgain<T>(World world, string uid, string key)
         where T : class

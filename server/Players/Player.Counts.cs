@@ -17,7 +17,7 @@ public sealed partial class Player
     /// <summary>In days of the shard.</summary>
     public long Today => today ??= content.DayOn(ProfileSeen.Shard, now);
 
-    /// <summary>Handlers tell here what the player did. Missions and events read it.</summary>
+    /// <summary>Reports what the player did, for missions and events.</summary>
     public void Did(Deed deed, long amount = 1) => Count(NameOf(deed), amount);
 
     public long Done(Deed deed, Period period = Period.Ever) => Find(NameOf(deed))?.Within(period, Today) ?? 0;
@@ -30,7 +30,7 @@ public sealed partial class Player
     /// <summary>Of the last two months.</summary>
     public IEnumerable<long> DaysOf(Deed deed) => Find(NameOf(deed))?.Days.Keys ?? Enumerable.Empty<long>();
 
-    /// <summary>Counts towards a limit, and refuses what goes beyond it. The same name may be used for several periods.</summary>
+    /// <summary>Counts uses towards a limit, and refuses more. The same name may have a limit for each period.</summary>
     /// <param name="most">Within the period.</param>
     public void Use(string what, int most, Period period, int times = 1, string refusal = APIExceptionConstants.NOT_ALLOWED)
     {
@@ -45,7 +45,7 @@ public sealed partial class Player
     /// <param name="day">Of the last two months.</param>
     public long UsedOn(string what, long day) => Find(NameOf(what))?.Days.GetValueOrDefault(day) ?? 0;
 
-    /// <param name="name">As <see cref="NameOf(string)"/> gives it: who asks for hundreds has them ready.</param>
+    /// <param name="name">Made by <see cref="NameOf(string)"/>. Callers that need hundreds keep them.</param>
     internal int Counted(string name, Period period) => (int)(Find(name)?.Within(period, Today) ?? 0);
 
     internal static string NameOf(string what) => $"Use {what}";

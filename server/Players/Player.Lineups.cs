@@ -8,14 +8,14 @@ public sealed partial class Player
     /// <summary>The saved teams: all pages, and which of them each mode uses. Store the record after a change.</summary>
     public PlatoonsIncidental Lineups => world.Get<PlatoonsIncidental>(Uid);
 
-    /// <summary>Everybody in the teams that the mode sends into a fight, in order; nobody where none is saved. Only to look at.</summary>
+    /// <summary>The characters of the teams that the mode uses, in order; empty if none is saved. Only for reading.</summary>
     public List<MonsterInstance> Lineup(PlatoonType type)
     {
         var (first, count) = type.NeededPlatoons();
         return [.. Enumerable.Range(first, count).SelectMany(x => Lineup(type, x))];
     }
 
-    /// <summary>One team of the page that the mode uses.</summary>
+    /// <summary>One team of the mode's page.</summary>
     public List<MonsterInstance> Lineup(PlatoonType type, int index) => [.. NamesIn(type, index).Select(x => world.See<MonsterInstance>(Uid, x)).OfType<MonsterInstance>()];
 
     private IEnumerable<string> NamesIn(PlatoonType type, int index) =>
@@ -30,11 +30,11 @@ public sealed partial class Player
         return sum;
     }
 
-    /// <summary>Who stands there when others attack.</summary>
+    /// <summary>The characters who defend the player: the saved teams, or else the strongest.</summary>
     public List<MonsterInstance> Defenders(PlatoonType type) =>
         Lineup(type) is { Count: > 0 } saved ? saved : [.. WorthOfDefenders(type).Select(x => world.See<MonsterInstance>(Uid, x.Key)).OfType<MonsterInstance>()];
 
-    /// <summary>The same as the lineup without a look at what they wear: who they are, and what each is worth.</summary>
+    /// <summary>The names and powers of the mode's characters, without reading their records.</summary>
     public List<KeyValuePair<string, long>> WorthOf(PlatoonType type)
     {
         var ((first, count), powers) = (type.NeededPlatoons(), Powers);
@@ -45,6 +45,13 @@ public sealed partial class Player
         ? saved
         : [.. Powers.OrderByDescending(static x => x.Value).ThenBy(static x => x.Key, StringComparer.Ordinal).Take(type.NeededPlatoons().Count * Constants.PLATOON_SIZE)];
 
-    /// <summary>Also right after a change of them.</summary>
+    /// <summary>A page of teams with the strongest characters, the best team first.</summary>
+    public PlatoonPage TeamsOfStrongest(int count) => new()
+    {
+        Platoons = StrongestCharacters(count * Constants.PLATOON_SIZE).Select(static x => x.ModelType).Chunk(Constants.PLATOON_SIZE)
+            .Select(static (mobs, index) => (mobs, index)).ToDictionary(static x => x.index, static x => new PlatoonDescription { Mobs = [.. x.mobs] }),
+    };
+
+    /// <summary>With the changes that this call has made.</summary>
     public List<MonsterInstance> StrongestCharacters(int count) => [.. world.All<MonsterInstance>(Uid).Values.OrderByDescending(PowerOf).ThenBy(x => x.ModelType, StringComparer.Ordinal).Take(count)];
 }

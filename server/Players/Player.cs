@@ -4,30 +4,30 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>A player within one call: what it owns, and the only ways to change that.</summary>
+/// <summary>A player's belongings, and the methods that change them.</summary>
 public sealed partial class Player(string uid, World world, WorldContent content, long now)
 {
     private UserDataIncidental? profile;
 
     public string Uid { get; } = world.See<UserDataIncidental>(uid) is not null ? uid : throw new KeyNotFoundException($"There is no player {uid}.");
 
-    /// <summary>What everybody may see. Store it after a change, like the record.</summary>
+    /// <summary>The public profile. Call <see cref="Save"/> after a change.</summary>
     public UserDataIncidental Profile => profile ??= world.Find<UserDataIncidental>(Uid)!;
 
-    /// <summary>The same, for who only looks, like all that is seen.</summary>
+    /// <summary>The profile without a copy, only for reading.</summary>
     public UserDataIncidental ProfileSeen => world.See<UserDataIncidental>(Uid)!;
 
     public PlayerRecord Record => world.Get<PlayerRecord>(Uid);
     public int Rank => Tables.HeroLevel(ProfileSeen.Exp);
     public int VipLevel => CommonUtils.VIPLevel(RecordSeen.VipPoints);
 
-    /// <summary>Up to date.</summary>
+    /// <summary>The amounts of this moment.</summary>
     public Refills Refills
     {
         get
         {
             var refills = world.Get<Refills>(Uid);
-            // Whose record was lost begins with all of it.
+            // After a damaged record, everything is full.
             if (refills.Progress.Count == 0)
                 refills.Fill(content.Refills, now, content.NextDayOn(ProfileSeen.Shard, now));
             refills.BringUpTo(now);
@@ -37,15 +37,15 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     public Mailbox Mailbox => world.Get<Mailbox>(Uid);
 
-    /// <summary>Where the player lives.</summary>
+    /// <summary>The player's house.</summary>
     public GuildIncidental? House => Profile.Gid is { } id && world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
 
-    /// <summary>The same, for who only looks.</summary>
+    /// <summary>The same without a copy, only for reading.</summary>
     public GuildIncidental? HouseSeen => ProfileSeen.Gid is { } id && world.See<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
 
     public Friendships Friendships => world.Get<Friendships>(Uid);
 
-    /// <summary>What the player knows of the cats that visit the house.</summary>
+    /// <summary>The cats of the house that the player has seen.</summary>
     public CatDiary Cats => CatDiary.Of(Uid, world);
 
     public void Save() => world.Store(Uid, Profile);
@@ -58,11 +58,11 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     public Counts TableSeen(Stock stock) => Seen<Counts>(stock.ToString());
 
-    /// <summary>Any record of the player's, for who only looks. A new one where there is none yet.</summary>
+    /// <summary>A record of the player without a copy, only for reading. Returns a new one if there is none yet.</summary>
     public T Seen<T>(string key = "")
         where T : class, new() => world.See<T>(Uid, key) ?? new();
 
-    /// <summary>Takes with a negative amount, and refuses to take what isn't there.</summary>
+    /// <summary>Adds to a stock. A negative amount takes from it, and is refused if there is too little.</summary>
     public void Add(Stock stock, string name, long amount)
     {
         if (amount == 0)
@@ -78,7 +78,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
         world.Store(Uid, table, stock.ToString());
     }
 
-    /// <summary>Takes all of a price that the shared rules have computed, or refuses.</summary>
+    /// <summary>Pays a price, or refuses the call if something is missing.</summary>
     public void Pay(PackagePayout price)
     {
         FirstRoll.End(Uid, world);
@@ -114,18 +114,18 @@ public sealed partial class Player(string uid, World world, WorldContent content
         }
     }
 
-    /// <summary>What all completed relationships add to every character.</summary>
+    /// <summary>The bonus of all completed relationships for every character.</summary>
     public RelationshipBuffs RelationshipBuffs => RelationshipBook.BuffsOf(RecordSeen.Relationships, content);
 
     /// <summary>The chest with the ticket that opens it.</summary>
     public ChestClient ChestOf(string name) => content.Chests.GetValueOrDefault(name) ?? new() { Name = name };
 
-    /// <summary>What each character was worth when the player's things were last stored.</summary>
+    /// <summary>The power of each character after the last commit.</summary>
     public IReadOnlyDictionary<string, long> Powers => (world.See<Powers>(Uid) ?? Server.Powers.Reckon(null, "", [], this, world)).Characters;
 
     public long TotalPower() => Powers.Values.Sum();
 
-    /// <summary>What counts for every character's power, beside the character. Another edition of the game may reckon in another way.</summary>
+    /// <summary>Everything besides the character that its power depends on, and the version of the rules.</summary>
     internal string BasisOfPowers => string.Create(CultureInfo.InvariantCulture, $"{Rank} {RecordSeen.Relationships.Count} {CampusStatBonus} {content.Edition}");
 
     public PlayerRecord RecordSeen => Seen<PlayerRecord>();
@@ -138,7 +138,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
         return character.Power(Rank, content.Catalogues.BattleStatsProvider, buffs, 0, campus);
     }
 
-    /// <summary>A character, or a postcard that is free or worn.</summary>
+    /// <summary>Whether the player has this character or postcard.</summary>
     public bool Owns(string name) =>
         world.See<MonsterInstance>(Uid, name) is not null || world.See<PostCardInstance>(Uid, name) is not null
         || world.SeeAll<MonsterInstance>(Uid).Values.Any(x => x.PostCard?.ModelType == name);
@@ -164,7 +164,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
             Add(Stock.TotalGems, name, amount);
     }
 
-    /// <summary>Likes are the house's: whoever has none earns them for nobody.</summary>
+    /// <summary>Adds fame to the player's house, if there is one.</summary>
     private void ReceiveFame(int fame)
     {
         if (fame == 0 || Profile.Gid is not { } gid || world.Find<GuildIncidental>(gid) is not { } house || house.Members?.GetValueOrDefault(Uid) is not { } member)
@@ -174,7 +174,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
         HouseFame.Earn(gid, Profile.Shard, fame, world);
     }
 
-    /// <summary>A second one of a kind becomes a token that awakens the first; so does a postcard.</summary>
+    /// <summary>Adds a character or postcard. If the player has it already, it becomes a token that awakens it.</summary>
     private void ReceiveCharacter(string name)
     {
         if (world.See<MonsterInstance>(Uid, name) is not null)
@@ -189,7 +189,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     private void ReceivePostCard(string name)
     {
-        // One that a character wears lies with the character.
+        // A postcard that is worn is stored with its character.
         if (world.See<PostCardInstance>(Uid, name) is not null || world.SeeAll<MonsterInstance>(Uid).Values.Any(x => x.PostCard?.ModelType == name))
         {
             Add(Stock.AwkTokens, name, 1);
@@ -228,7 +228,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
         }
     }
 
-    /// <summary>Stones are one purse with two pockets: the free ones go first.</summary>
+    /// <summary>Takes stones. The free ones are used first.</summary>
     private void PayCurrency(string name, long amount)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(amount);
@@ -246,7 +246,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
             StonesSpent(amount);
     }
 
-    /// <summary>Each is a point of loyalty, which the profile's news tell.</summary>
+    /// <summary>Each stone spent is a point of loyalty. Storing the profile sends them to the game.</summary>
     private void StonesSpent(long amount)
     {
         Did(Deed.SpendStones, amount);
@@ -261,7 +261,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
         Add(stock, name, -amount);
     }
 
-    /// <summary>The specific stock goes first, as the game shows it.</summary>
+    /// <summary>Takes from the specific stock first, as the game shows it.</summary>
     private void TakeShared(Stock stock, string name, long amount, Stock generalStock, string general)
     {
         var own = Math.Min(amount, Amount(stock, name));

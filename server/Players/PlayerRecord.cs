@@ -2,10 +2,10 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What the server keeps about a player beside the profile that everybody sees.</summary>
+/// <summary>Private data of a player.</summary>
 public sealed class PlayerRecord
 {
-    /// <summary>Where the account is stored.</summary>
+    /// <summary>The owner of the account's record.</summary>
     public string Account { get; set; } = null!;
 
     public string? Platform { get; set; }
@@ -16,20 +16,20 @@ public sealed class PlayerRecord
     public int CharactersEver { get; set; }
     public int PostcardsEver { get; set; }
 
-    /// <summary>The highest levels to which the player has brought any piece.</summary>
+    /// <summary>The highest levels that the player has reached with any piece.</summary>
     public int HistoryEver { get; set; }
     public int ArcaneEver { get; set; }
     public HashSet<string> ClientFlags { get; set; } = [];
     public HashSet<string> Relationships { get; set; } = [];
     public Dictionary<ClientVariable, string> ClientVariables { get; set; } = [];
 
-    /// <summary>Who crossed the lake with the player; nobody yet, or in the days before there was a choice.</summary>
+    /// <summary>The player's first character; null before the choice, and for old accounts.</summary>
     public string? Companion { get; set; }
 
     /// <summary>Affinity levels whose reward was claimed, by character.</summary>
     public Dictionary<string, List<int>> AffinityRewardClaims { get; set; } = [];
 
-    /// <summary>How far the player is in the messages of each person.</summary>
+    /// <summary>Progress in the text messages with each character.</summary>
     public Dictionary<string, StoryChatProgress> StoryProgress { get; set; } = [];
 
     public GameReviewPromptStatus ReviewPromptStatus { get; set; } = new();
@@ -40,17 +40,17 @@ public sealed class PlayerRecord
 
     public int LoginBonusesClaimed { get; set; }
 
-    /// <summary>One after the other over the first nights, not all at once.</summary>
+    /// <summary>Whether the specials appear one after the other over the first nights.</summary>
     public bool MeetsSpecialsInTurn { get; set; }
 
-    /// <summary>Of the tower, beaten.</summary>
+    /// <summary>The highest floor of the tower that was beaten.</summary>
     public long TowerFloor { get; set; }
 
     public HashSet<string> StoriesWatched { get; set; } = [];
 
-    /// <summary>Characters whose picture the player may wear.</summary>
+    /// <summary>Characters that the player may use as a portrait.</summary>
     public HashSet<string> Pictures { get; set; } = [];
 
-    /// <summary>From now on, another name costs something.</summary>
+    /// <summary>Whether the free change of the name was used.</summary>
     public bool HasRenamed { get; set; }
 }

@@ -3,13 +3,13 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a new player finds: enough to win a few fights and to have something to improve.</summary>
+/// <summary>What a new player gets.</summary>
 public sealed class PlayerStart
 {
     public string Name { get; set; } = "";
     public long Exp { get; set; }
 
-    /// <summary>Today's is among them.</summary>
+    /// <summary>Presents that were claimed, including today's.</summary>
     public int LoginBonusesClaimed { get; set; }
     public int VipPoints { get; set; }
 
@@ -29,13 +29,13 @@ public sealed class PlayerStart
     public Dictionary<string, StartingCharacter> Characters { get; set; } = [];
     public PackagePayout Belongings { get; set; } = new();
 
-    /// <summary>They wait in the mailbox, the last on top.</summary>
+    /// <summary>Letters in the mailbox, newest last.</summary>
     public List<StartingLetter> Letters { get; set; } = [];
 
-    /// <summary>Already completed.</summary>
+    /// <summary>Relationships that are completed.</summary>
     public HashSet<string> Relationships { get; set; } = [];
 
-    /// <summary>How fond people are of the player, by their short names.</summary>
+    /// <summary>Affinity of characters, by their short names.</summary>
     public Dictionary<string, int> Affinity { get; set; } = [];
 
     public void GiveTo(Player player, Call call)
@@ -50,7 +50,7 @@ public sealed class PlayerStart
             call.World.Store(player.Uid, character.Dress(name), name);
             player.Add(Stock.Awks, name, character.Awakening);
         }
-        // Whoever begins up there has been there for a while: the next guest is tired of waiting.
+        // A player who begins on a high floor has been there for days, so the next opponent is tired.
         if (TowerFloor > 0)
         {
             var done = call.Content.Tower.Stages.Values.Where(x => x.RequiredFloor <= TowerFloor).ToLookup(static x => x.StageType == ConquestStageType.RhythmFight, static x => x.Name);
@@ -59,7 +59,7 @@ public sealed class PlayerStart
         call.World.Store(player.Uid, CampusBook.Found(this, call.Content.Campus, call.Now));
         if (Teachers.Count > 0)
             new CampusBook(player, call).Seat(Teachers);
-        // What somebody wears already is not given a second time.
+        // Equipment that characters already wear isn't given again.
         player.Receive(Belongings);
         foreach (var letter in Letters)
             Mail.Send(call, player.Uid, letter.Letter, call.Content.Payout(letter.Package), [.. letter.Places]);
@@ -76,18 +76,11 @@ public sealed class PlayerStart
         call.World.Store(player.Uid, Refills.Full(call.Content.Refills, call.Now, nextDay));
     }
 
-    /// <summary>Everybody takes part, the strongest in front.</summary>
+    /// <summary>Teams of all characters, the strongest first.</summary>
     internal static PlatoonsIncidental FirstTeam(Player player) => new()
     {
         PlatoonTypeToPage = new() { [PlatoonType.Main] = 0 },
-        PlatoonPages = new()
-        {
-            [0] = new()
-            {
-                Platoons = player.StrongestCharacters(Constants.PLATOONS_PER_PAGE * Constants.PLATOON_SIZE).Select(x => x.ModelType).Chunk(Constants.PLATOON_SIZE)
-                    .Select((mobs, index) => (mobs, index)).ToDictionary(x => x.index, x => new PlatoonDescription { Mobs = [.. x.mobs] }),
-            },
-        },
+        PlatoonPages = new() { [0] = player.TeamsOfStrongest(Constants.PLATOONS_PER_PAGE) },
     };
 }
 
@@ -112,7 +105,7 @@ public sealed class StartingCharacter
     {
         ModelType = name,
         Xp = Tables.CharXpAtLevel(Level),
-        // Nobody stands above a limit that was never lifted.
+        // Raises the limit to the character's level.
         LimitBreak = Math.Max(LimitBreak, (Level - 1) / Tables.LEVEL_CAP),
         Awakening = Awakening,
         MainAccessory = Accessory is null ? null : new() { ModelType = Accessory, ID = Player.CreateId() },

@@ -3,16 +3,16 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a player's characters are worth. It is kept in step with them, because to reckon it takes a look at every piece that they wear.</summary>
+/// <summary>The powers of a player's characters. They are stored, because computing them reads every piece of equipment.</summary>
 public sealed class Powers
 {
-    /// <summary>What counts beside the characters: where it has changed, each is worth something else.</summary>
+    /// <summary>Everything else that the powers depend on. If it changes, all are computed again.</summary>
     public string Basis { get; set; } = "";
 
     public Dictionary<string, long> Characters { get; set; } = [];
 
-    /// <summary>After a change of the player's things.</summary>
-    /// <param name="changed">The characters that are new, others than before or gone.</param>
+    /// <summary>Updates the powers after a change.</summary>
+    /// <param name="changed">Characters that were added, changed or deleted.</param>
     internal static Powers Reckon(Powers? before, string basis, IEnumerable<string> changed, Player player, World world)
     {
         if (before?.Basis != basis)

@@ -2,19 +2,19 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What comes back by itself: with time, with a new day, or both. The game's own clock counts the same way between two answers.</summary>
+/// <summary>Currencies that are refilled with time, on a new day, or both. The game computes the same between two answers.</summary>
 public sealed class Refills
 {
     public Dictionary<RefillableCurrency, RefillableCurrencyProgress> Progress { get; set; } = [];
     public Dictionary<RefillableCurrency, int> StoneRefillsToday { get; set; } = [];
 
-    /// <summary>When it was last brought up to date.</summary>
+    /// <summary>When the amounts were last computed.</summary>
     public long At { get; set; }
 
-    /// <summary>How many seconds have filled something up, by day.</summary>
+    /// <summary>Seconds of each day that have refilled something.</summary>
     public SortedDictionary<long, long> FilledByDay { get; set; } = [];
 
-    /// <summary>The beginnings of days that have filled something up: one that comes back fills nothing more.</summary>
+    /// <summary>Days that have refilled something. One that comes again after a change of the clock refills nothing.</summary>
     public SortedSet<long> NewDays { get; set; } = [];
 
     public static int DailyAmount(RefillableCurrency currency) => currency switch
@@ -32,7 +32,7 @@ public sealed class Refills
         return full;
     }
 
-    /// <summary>As on a first day.</summary>
+    /// <summary>Everything full, as for a new player.</summary>
     public void Fill(IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> rules, long now, long nextDay)
     {
         (At, NewDays) = (now, [nextDay - Constants.SECONDS_IN_DAY]);
@@ -72,8 +72,8 @@ public sealed class Refills
     }
 
     /// <summary>
-    /// The time that comes once more fills nothing up until what it has brought already is made up for. That is no more than was brought:
-    /// who had a clock that was a year ahead needn't wait for a year.
+    /// After the clock was set back, time that was counted before refills nothing. But no more than was refilled is held back:
+    /// a clock that was a year ahead doesn't cost a year.
     /// </summary>
     private void SetBack(long now)
     {
@@ -87,7 +87,7 @@ public sealed class Refills
         }
         foreach (var progress in Progress.Values.Where(x => x.SecondsPerRegen > 0))
             progress.TimeUntilNextRegen += owed;
-        // This day begins once more. Whether it fills anything up is decided like on every other.
+        // The day begins again, and is treated like any other.
         foreach (var progress in Progress.Values.Where(x => x.TimeUntilReset > now))
             progress.TimeUntilReset -= ((progress.TimeUntilReset - now - 1) / Constants.SECONDS_IN_DAY + 1) * Constants.SECONDS_IN_DAY;
     }

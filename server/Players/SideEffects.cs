@@ -4,8 +4,8 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Tells a player what a call has changed. Handlers never fill <see cref="Incidentals"/> for that: what they store is told here,
-/// tables whole and things one by one.
+/// Adds to an answer what the call has changed of the player's things. Handlers don't fill <see cref="Incidentals"/> for that. Tables are sent
+/// whole, and other records one by one.
 /// </summary>
 internal static class SideEffects
 {
@@ -39,7 +39,7 @@ internal static class SideEffects
         _ => false,
     };
 
-    /// <summary>All tables, and nothing that is kept one by one.</summary>
+    /// <summary>Adds all tables, but no characters or equipment.</summary>
     public static void TellTables(Player player, Incidentals news)
     {
         Tell(player, "", player.ProfileSeen, news);
@@ -90,7 +90,7 @@ internal static class SideEffects
                 break;
             case PlatoonsIncidental x: news.Platoons = x; break;
             case Mailbox x: news.Mailbox = x.Letters; break;
-            // Nothing in a list is news, too: it empties what the game still has.
+            // Empty lists are sent, too: they empty the game's own.
             case Friendships x: (news.Friends, news.FriendRequests) = (x.Friends, x.Requests); break;
             case ClientCampus x: news.CampusCurrency = new() { Capital = x.Capital, CapitalIndex = x.CapitalIndex, Inspiration = x.Inspiration, InspirationIndex = x.InspirationIndex }; break;
             case CatDiary x:
@@ -125,7 +125,7 @@ internal static class SideEffects
             TellOwnership(player, news);
     }
 
-    /// <summary>Two of its numbers can't be left out, so it always comes whole.</summary>
+    /// <summary>Always sent whole, because two of its numbers can't be left out.</summary>
     public static void TellOwnership(Player player, Incidentals news) => news.Ownership ??= new()
     {
         Awks = Narrow(player.TableSeen(Stock.Awks)),

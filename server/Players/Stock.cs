@@ -3,12 +3,12 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// What a player has by name and number. Each is stored and told as one table: those of every <see cref="Belonging"/>, which can be given and
+/// Things that a player has by name and number. Each kind is one table: those of every <see cref="Belonging"/>, which can be given and
 /// paid, and those that only count.
 /// </summary>
 public readonly record struct Stock(string Name)
 {
-    /// <summary>With those in sockets.</summary>
+    /// <summary>Including gems in sockets.</summary>
     public static readonly Stock TotalGems = new(nameof(TotalGems));
 
     /// <summary>Awakenings done, by character and postcard.</summary>

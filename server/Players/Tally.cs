@@ -1,9 +1,9 @@
 namespace Nightlore.Server;
 
-/// <summary>How often something happened: ever, and on each of the last days, from which weeks and months are added up.</summary>
+/// <summary>Counts how often something happened: in all, and on each of the last days.</summary>
 public sealed class Tally
 {
-    /// <summary>Longer than any month, and than limited missions are open.</summary>
+    /// <summary>Days that are kept: more than any month or limited mission has.</summary>
     private const int DaysToKeep = 62;
 
     public long Ever { get; set; }
@@ -24,11 +24,11 @@ public sealed class Tally
             byDay.Remove(day);
     }
 
-    /// <summary>By number, not by age: a clock that was far ahead for once must not make this day forget what was done.</summary>
+    /// <summary>Drops the oldest days by their number, not by their age, so that a clock that was once far ahead deletes nothing.</summary>
     internal static long[] DaysToForget(IReadOnlyCollection<long> sortedDays, long today) =>
         sortedDays.Count <= DaysToKeep ? [] : [.. sortedDays.Where(x => x != today).Take(sortedDays.Count - DaysToKeep)];
 
-    /// <summary>Later days may have been counted already, by a clock that was ahead.</summary>
+    /// <summary>The count of the whole period, with later days that a clock which was ahead has counted.</summary>
     public long Within(Period period, long today)
     {
         if (period == Period.Ever)

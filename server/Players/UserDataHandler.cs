@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Profiles of others, by id, and on demand what their characters are worth. Who isn't there is left out.</summary>
+/// <summary>Returns profiles by id, and the powers of their characters on demand. Missing players are left out.</summary>
 internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserDataResponse>
 {
     private const int MostAtOnce = 500;
@@ -14,11 +14,11 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         var players = ids.Distinct().Select(call.FindPlayer).OfType<Player>().ToArray();
         var response = new UserDataResponse();
         foreach (var player in players)
-            response.Incidentals.AddUser(player.Uid == call.Player.Uid ? Own(player.Profile, call.Now) : Public(player.Profile, Chatter.IsUp(player, call) ? call.Now : player.Profile.LastLogin));
+            response.Incidentals.AddUser(player.Uid == call.Player.Uid ? Own(player.ProfileSeen, call.Now) : Public(player.ProfileSeen, Chatter.IsUp(player, call) ? call.Now : player.ProfileSeen.LastLogin));
         if (players.Any(x => x.Uid == call.Player.Uid))
-            response.Incidentals.MyVipPoints = call.Player.Record.VipPoints;
+            response.Incidentals.MyVipPoints = call.Player.RecordSeen.VipPoints;
         if (request.IncludeTotalPowers)
-            response.TotalPowers = players.ToDictionary(x => x.Uid, x => call.World.ValueIn(Standings.In(x.Profile.Shard, Standing.TotalPower), x.Uid) ?? 0);
+            response.TotalPowers = players.ToDictionary(x => x.Uid, x => call.World.ValueIn(Standings.In(x.ProfileSeen.Shard, Standing.TotalPower), x.Uid) ?? 0);
         if (request.IncludeMobPowers)
             response.MobPowers = players.ToDictionary(x => x.Uid, static x => x.Powers.ToDictionary());
         if (request.IncludeOwnedCharactersCount)
@@ -26,7 +26,7 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         return response;
     }
 
-    /// <summary>Whoever asks is here, however long ago they came.</summary>
+    /// <summary>The player who asks is online now.</summary>
     private static UserDataIncidental Own(UserDataIncidental profile, long now)
     {
         var own = CommonUtils.Copy(profile);
@@ -34,7 +34,7 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         return own;
     }
 
-    /// <summary>Without what is the player's own business: the name for the stories, the birthday, the switches.</summary>
+    /// <summary>Without private values: the name in stories, the birthday and the settings.</summary>
     private static UserDataIncidental Public(UserDataIncidental profile, long lastLogin) => new()
     {
         Uid = profile.Uid,

@@ -229,7 +229,7 @@ internal sealed class RaidCall : Job
 
     public override void Run(Call call, string subject, long due)
     {
-        var shard = int.Parse(subject, System.Globalization.CultureInfo.InvariantCulture);
+        var shard = ShardOf(subject);
         Plan(shard, call);
         if (!RaidHours.IsOpen(call.Content.SecondOn(shard, call.Now)))
             return;

@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Where hundreds have a place, a board is put together once a second for all who look at it.</summary>
+/// <summary>Caches the rows of long rankings for a second, for all players who open them.</summary>
 internal sealed class Boards
 {
     private const int Many = 200;
@@ -17,12 +17,12 @@ internal sealed class Boards
     {
         public long Made { get; } = Stopwatch.GetTimestamp();
 
-        /// <summary>Whoever has just moved sees it at once.</summary>
+        /// <summary>A player whose own row has changed gets a new board at once.</summary>
         public bool Shows(UserLeaderboardEntry? mine) =>
             mine is null || (Rows.Find(x => x.Uid == mine.Uid) is { } row ? row.Score == mine.Score : mine.InternalRankIndex > Rows.Count);
     }
 
-    /// <param name="mine">The row of the one who looks, if there is one in the list.</param>
+    /// <param name="mine">The player's own row, if it is in the list.</param>
     public Board Of(string list, UserLeaderboardEntry? mine, Func<Board> make)
     {
         if (boards.TryGetValue(list, out var known) && Stopwatch.GetElapsedTime(known.Made) < second && known.Shows(mine))
@@ -34,7 +34,7 @@ internal sealed class Boards
     }
 }
 
-/// <summary>Hundreds of them take longer to write than all else in an answer, so that is done once for all who get the same.</summary>
+/// <summary>Rows of a ranking. Serializing hundreds of them is slow, so it is done once for all players who get the same.</summary>
 internal sealed class BoardRows(IEnumerable<UserLeaderboardEntry> rows) : List<UserLeaderboardEntry>(rows)
 {
     private static readonly byte[] comma = TextCompression.CompressText(",");

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The best of the player's shard, in the grand arena those of all its neighbours, and the player's own place, which counts from 1.</summary>
+/// <summary>Returns rankings of the shard, or of the whole cluster for the Grand Arena, with the player's own row.</summary>
 internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, LeaderboardResponse>
 {
     public override LeaderboardResponse Answer(LeaderboardRequest request, Call call) => request switch
@@ -26,8 +26,8 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         return [.. beginning, .. CommonUtils.SerializeBinary(response, 1..)];
     }
 
-    /// <param name="begins">With how much somebody begins who isn't on the list yet.</param>
-    /// <param name="character">Whose list it is; the game shows the character of each row.</param>
+    /// <param name="begins">The value of players who aren't on the list yet.</param>
+    /// <param name="character">The character whose list it is.</param>
     private static LeaderboardResponse AnswerPlayers(string list, Call call, long? begins = null, string? character = null)
     {
         var uid = call.Player.Uid;

@@ -2,10 +2,10 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Players and houses as lists show them.</summary>
+/// <summary>The rows of players and houses in rankings.</summary>
 internal static class Rows
 {
-    /// <summary>Nothing for somebody who has left the world meanwhile.</summary>
+    /// <summary>Null for a player who no longer exists.</summary>
     public static UserLeaderboardEntry? Of(Place place, int index, Call call) => call.World.See<UserDataIncidental>(place.Member) is not { } profile ? null : new()
     {
         Uid = place.Member,
@@ -47,7 +47,7 @@ internal static class Rows
         };
     }
 
-    /// <summary>Each once: the game looks up their names by id.</summary>
+    /// <summary>The houses of all rows, each once.</summary>
     public static List<GuildLeaderboardEntry> HousesOf(IEnumerable<UserLeaderboardEntry> rows, Call call) =>
         [.. rows.Select(x => x.Gid).OfType<string>().Distinct().Select(x => OfHouse(x, 0, 0, call)).OfType<GuildLeaderboardEntry>()];
 }

@@ -1,12 +1,12 @@
 namespace Nightlore.Server;
 
-/// <summary>In what everybody of a shard is compared or found. Each is a list of the world.</summary>
+/// <summary>The lists in which the players of a shard are ranked or found.</summary>
 public enum Standing
 {
-    /// <summary>As text, in small letters.</summary>
+    /// <summary>Names, in lower case.</summary>
     Name,
 
-    /// <summary>As text: what could be taken for each other is the same.</summary>
+    /// <summary>Names, in a form that is the same for all that look alike.</summary>
     Look,
     Exp,
     TotalPower,
@@ -31,10 +31,10 @@ public enum Standing
     /// <summary>As it was when the day began.</summary>
     HouseFameMidnight,
 
-    /// <summary>How strong those are who defend a player in the arena. Others than the power of all, it tells who would win.</summary>
+    /// <summary>The strength of the team that defends a player in the arena. It predicts fights better than the total power.</summary>
     Defence,
 
-    /// <summary>The power of those who aren't neighbours.</summary>
+    /// <summary>The total power of real players.</summary>
     Players,
     Neighbours,
 }

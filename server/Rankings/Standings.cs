@@ -3,26 +3,26 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Keeps the lists of a shard in step with what is stored: names, experience, powers, floors, houses.</summary>
+/// <summary>Updates the lists of a shard with each change: names, experience, powers, floors, houses.</summary>
 public static class Standings
 {
     /// <summary>The name of the list.</summary>
-    /// <param name="of">The character, where there is a list for each.</param>
+    /// <param name="of">The character, if each has a list of its own.</param>
     public static string In(int shard, Standing standing, string? of = null) => of is null ? $"{shard} {standing}" : $"{shard} {standing} {of}";
 
     /// <summary>The arena of all shards of a cluster.</summary>
     public static string Between(string cluster) => $"{cluster} {Standing.ClusterArena}";
 
-    /// <summary>Who belongs to the house; the value is when they came.</summary>
+    /// <summary>The members of a house, with the times when they joined.</summary>
     public static string MembersOf(string house) => $"{house} Members";
 
-    /// <summary>Whoever is called so, in any case.</summary>
+    /// <summary>Players with this name, in upper or lower case.</summary>
     public static List<string> FindByName(this World world, int shard, string name) => world.WithText(In(shard, Standing.Name), Fold(name));
 
-    /// <summary>Whoever could be taken for somebody of that name.</summary>
+    /// <summary>Players whose names look the same.</summary>
     public static List<string> FindByLook(this World world, int shard, string name) => world.WithText(In(shard, Standing.Look), NameLooks.Of(name));
 
-    /// <summary>Called before anything is stored.</summary>
+    /// <summary>Called before each commit.</summary>
     internal static void BringUpToDate(World world, WorldContent content, long now)
     {
         var (owners, houses) = (new HashSet<string>(), new List<GuildIncidental>());
@@ -40,7 +40,7 @@ public static class Standings
             else
                 world.LeaveAllLists(owner);
         }
-        // After their members, whose powers they add up.
+        // Houses come after their members, because they add up their powers.
         houses.ForEach(x => Update(x, world));
     }
 
@@ -77,7 +77,7 @@ public static class Standings
         var total = powers.Characters.Values.Sum();
         world.Enter(In(shard, Standing.TotalPower), player.Uid, total);
         world.Enter(In(shard, Standing.Defence), player.Uid, (long)Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena)));
-        world.Enter(In(shard, world.See<Neighbour>(player.Uid) is null ? Standing.Players : Standing.Neighbours), player.Uid, total);
+        world.Enter(In(shard, !world.IsNeighbour(player.Uid) ? Standing.Players : Standing.Neighbours), player.Uid, total);
         foreach (var (character, power) in powers.Characters.Where(x => before?.Characters.GetValueOrDefault(x.Key) != x.Value))
         {
             if (content.Catalogues.Get<Monster>(character)?.Rarity == MonsterRarity.SSR)

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What completed relationships are worth together.</summary>
+/// <summary>Bonuses of completed relationships.</summary>
 internal static class RelationshipBook
 {
     public static RelationshipBuffs BuffsOf(IReadOnlySet<string> completed, WorldContent content)

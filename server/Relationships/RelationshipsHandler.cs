@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Lists who belongs together. Once all of them are fully awake, the player completes the relationship, and is rewarded once.</summary>
+/// <summary>Lists relationships between characters. When all of one are fully awakened, the player can complete it for a reward.</summary>
 internal sealed class RelationshipsHandler : RequestHandler<RelationshipsRequest, RelationshipsResponse>
 {
     public override RelationshipsResponse Answer(RelationshipsRequest request, Call call)
@@ -26,7 +26,7 @@ internal sealed class RelationshipsHandler : RequestHandler<RelationshipsRequest
         return call.Give(relationship.Package!);
     }
 
-    /// <summary>Tokens that are not used yet count, too; nobody counts whom the player has not met.</summary>
+    /// <summary>Awakenings of a character, including unused tokens; 0 if the player doesn't have it.</summary>
     private static long AwakeningOf(string name, Call call)
     {
         var (world, uid) = (call.World, call.Player.Uid);

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a handler has at hand while it answers.</summary>
+/// <summary>Everything that a handler uses to answer a request.</summary>
 public sealed class Call
 {
     private Player? player;
@@ -21,7 +21,7 @@ public sealed class Call
     /// <summary>In Unix seconds, the same for the whole call.</summary>
     public long Now { get; }
 
-    /// <summary>Whoever is logged in; nobody yet while an account is made, found or entered.</summary>
+    /// <summary>The player who is logged in. Not available in requests that come before the login.</summary>
     public Player Player => player ??= Uid is null ? throw new InvalidOperationException("Nobody is logged in.") : PlayerOf(Uid);
 
     /// <summary>When the player's shard begins its next day.</summary>
@@ -29,16 +29,16 @@ public sealed class Call
 
     internal string? Uid { get; private set; }
 
-    /// <summary>Somebody who is surely there.</summary>
+    /// <summary>For players who certainly exist.</summary>
     public Player PlayerOf(string uid) => new(uid, World, Content, Now);
 
-    /// <summary>Nobody where there is no such player, or no longer.</summary>
+    /// <summary>Null if there is no such player, or no longer.</summary>
     public Player? FindPlayer(string? uid) => uid is not null && World.See<UserDataIncidental>(uid) is not null ? PlayerOf(uid) : null;
 
-    /// <summary>Those of them who are still there. Lists may name others for a while.</summary>
+    /// <summary>Those who still exist. Lists may name others for a while.</summary>
     public IEnumerable<Player> FindPlayers(IEnumerable<string> uids) => uids.Select(FindPlayer).OfType<Player>();
 
-    /// <summary>Gives the player what the package holds.</summary>
+    /// <summary>Gives the player the content of a package.</summary>
     public PackagePayout Give(string package)
     {
         var payout = Content.Payout(package);
@@ -46,18 +46,18 @@ public sealed class Call
         return payout;
     }
 
-    /// <summary>Goes out when the call's changes are stored, and not at all if it fails.</summary>
+    /// <summary>Sent after the call's changes are stored, and not at all if it fails.</summary>
     public void Publish(string topic, StreamPacket packet) => World.Publish(topic, packet);
 
-    /// <summary>To the games of these players, wherever they are in it. Who isn't there never hears it.</summary>
+    /// <summary>Sends a packet to the games of these players. Players who are offline never get it.</summary>
     public void Tell(IEnumerable<string> uids, StreamPacket packet)
     {
         foreach (var uid in uids)
             Publish(CacheAndStreamConstants.DirectToUserStreamKey(uid), packet);
     }
 
-    /// <summary>Everybody in the room hears it at once, and whoever comes later finds it there. Any number of calls may do so at a time.</summary>
-    /// <param name="key">What is stored under <see cref="Room.History"/> with this key goes with the entry.</param>
+    /// <summary>Sends an entry to everybody in the room, and stores it for those who come later. Any number of calls may do so at once.</summary>
+    /// <param name="key">Records stored under <see cref="Room.History"/> with this key are deleted with the entry.</param>
     public void Post(Room room, object entry, StreamPacket packet, string key = "")
     {
         World.AddToHistory(room.History, key, room.Write(entry), room.Most, Now, room.Seconds);
@@ -65,6 +65,6 @@ public sealed class Call
             Publish(topic, packet);
     }
 
-    /// <summary>From here on the call is this player's.</summary>
+    /// <summary>Logs a player in for the rest of the call.</summary>
     internal void Enter(string uid) => (Uid, player) = (uid, null);
 }

@@ -11,7 +11,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Nightlore.Server;
 
-/// <summary>Takes the game's requests: game/ and the name of the request's class, with gzip-compressed JSON both ways.</summary>
+/// <summary>Serves game/{RequestClass}, with gzip-compressed JSON both ways.</summary>
 internal sealed class GameEndpoint(
     WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life,
     Limits limits, Action<string> log, Action<string> logFault, string? invitation = null)
@@ -25,10 +25,10 @@ internal sealed class GameEndpoint(
         .Select(x => (IRequestHandler)Activator.CreateInstance(x)!)
         .ToDictionary(x => x.RequestType.Name);
 
-    /// <param name="Order">0 where nothing is told that could be out of date.</param>
+    /// <param name="Order">The number of the last change that the answer knows; 0 if it doesn't matter.</param>
     private sealed record Answer(byte[] Bytes, string Outcome, long Order = 0, bool IsFault = false);
 
-    /// <summary>An answer that counts once its changes are stored, if there are any.</summary>
+    /// <summary>An answer, with the changes that must be stored before it is sent.</summary>
     private sealed record Draft(byte[] Answer, string Outcome, long Order, WorldChanges? Changes = null, IReadOnlyList<(string Topic, StreamPacket Packet)>? Packets = null, bool IsRepeated = false);
 
     public async Task AnswerAsync(HttpContext http, string name)
@@ -84,8 +84,8 @@ internal sealed class GameEndpoint(
     }
 
     /// <summary>
-    /// Answers all that a game asks until home stands, and forgets it at once. The first answers take a hundred times as long as later ones, and a world
-    /// that starts together with its game has that time before it is asked. Only where nobody lives yet, somebody moves in for it.
+    /// Runs all requests that a game sends at its start, and stores nothing. The first answers take a hundred times as long as later ones, and a server
+    /// that starts together with its game has time for that. A new world gets a player for it, who isn't stored either.
     /// </summary>
     public void Rehearse()
     {
@@ -139,7 +139,7 @@ internal sealed class GameEndpoint(
         }
     }
 
-    /// <summary>Each try needs a request that nobody has touched.</summary>
+    /// <summary>Runs the handler until its changes are stored. Each try gets an unchanged request.</summary>
     private async Task<Answer> RunAsync(IRequestHandler handler, GameRequest request, Func<GameRequest> readAgain, string? callId)
     {
         Draft? draft = null;
@@ -150,7 +150,7 @@ internal sealed class GameEndpoint(
             isTouched = true;
             return (draft = Prepare(handler, untouched, callId, world)).Changes;
         });
-        // The first try may still be on its way there.
+        // The first answer may not be on the disk yet.
         if (draft!.IsRepeated)
             await file.WaitForDiskAsync();
         foreach (var (topic, packet) in draft.Packets ?? [])
@@ -168,7 +168,7 @@ internal sealed class GameEndpoint(
                 throw new Refusal(APIExceptionConstants.SESSION_INVALID);
         }
 
-        // Who has no session yet is known by the whole request: a call's id alone brings nobody the answer in which a credential stands.
+        // Without a session, the whole request identifies the caller: the call's id alone must not return an answer with a credential.
         var caller = $"{uid ?? key.Sign("caller", Describe(request))} {handler.RequestType.Name}";
         callId = callId is null ? null : key.NameCall(callId);
         if (callId is not null && handler.IsRemembered && world.Recall(caller, callId) is { } former)
@@ -188,7 +188,7 @@ internal sealed class GameEndpoint(
         if (uid is not null)
             SideEffects.TellChanges(world, call.Player, response.Incidentals);
         News.KeepForOthers(world, call.Uid);
-        // A change is stored with its answer, so that whoever asks again after a lost answer gets it and pays once.
+        // The answer is stored with the change, so that a repeated request gets it without a second change.
         var answer = handler.Write(response);
         return new(answer, "done", 0, world.Take(callId is null || !handler.IsRemembered ? null : new(caller, callId, key.Seal(answer), call.Now)));
     }
@@ -217,7 +217,7 @@ internal sealed class GameEndpoint(
         return new(CommonUtils.SerializeBinary(response), $"failed, {details}", IsFault: true);
     }
 
-    /// <summary>A call may have to run twice, each time with a request that nobody has touched.</summary>
+    /// <summary>Returns a function that reads the request again: a handler may run twice, and each run needs an unchanged one.</summary>
     private static async Task<Func<GameRequest>> ReadAsync(HttpContext http, IRequestHandler handler)
     {
         if (HttpMethods.IsGet(http.Request.Method))
@@ -237,7 +237,7 @@ internal sealed class GameEndpoint(
         return () => handler.Read(json);
     }
 
-    /// <summary>Through a limit: a small body can hold a very long text.</summary>
+    /// <summary>Unpacks with a limit, because a small body can hold a very long text.</summary>
     private static async Task<byte[]> UnpackAsync(Stream body)
     {
         var text = ArrayPool<byte>.Shared.Rent(UsualText);

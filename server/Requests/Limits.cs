@@ -3,20 +3,20 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What one player may ask at a time, and how many new ones may come: nobody takes the world from the others.</summary>
-/// <param name="newAccounts">How many may come at once.</param>
+/// <summary>Limits the requests of each player and the number of new accounts, so that nobody can block the server.</summary>
+/// <param name="newAccounts">Accounts that can be created at once.</param>
 internal sealed class Limits(int newAccounts) : IDisposable
 {
     private const int MostRunning = 4;
     private const int MostWaiting = 1000;
 
-    /// <summary>By user id, while somebody asks. Who has no session is refused soon enough.</summary>
+    /// <summary>By user id, for players with open requests. Requests without a session aren't limited: they are refused quickly.</summary>
     private readonly Dictionary<string, Line> lines = [];
 
-    /// <summary>After those who come at once, some fourteen thousand a day.</summary>
+    /// <summary>After the first ones, ten a minute.</summary>
     private readonly TokenBucketRateLimiter newcomers = new(new() { TokenLimit = newAccounts, TokensPerPeriod = 10, ReplenishmentPeriod = TimeSpan.FromMinutes(1) });
 
-    /// <returns>Dispose it when the request is answered. Nothing if there are too many.</returns>
+    /// <returns>Dispose it when the request is answered. Null if there are too many requests.</returns>
     public async ValueTask<IDisposable?> TakeTurnAsync(GameRequest request, WorldKey key)
     {
         if (request is CreateRequest)
@@ -54,16 +54,16 @@ internal sealed class Limits(int newAccounts) : IDisposable
         }
     }
 
-    /// <summary>One player's requests. The first ones run, the others wait.</summary>
+    /// <summary>One player's requests: some run, the others wait.</summary>
     private sealed class Line(Limits limits, string uid) : IDisposable
     {
         public string Uid => uid;
         public SemaphoreSlim Turns { get; } = new(MostRunning);
 
-        /// <summary>With those who run.</summary>
+        /// <summary>All requests, running and waiting.</summary>
         public int Length { get; set; }
 
-        /// <summary>One of them is answered.</summary>
+        /// <summary>Called when a request is answered.</summary>
         public void Dispose() => limits.Leave(this);
     }
 }

@@ -1,6 +1,6 @@
 namespace Nightlore.Server;
 
-/// <summary>Ends a call for a reason that the player is told. Nothing that the call has changed remains.</summary>
+/// <summary>Ends a call with a reason that the player reads. None of its changes are stored.</summary>
 /// <param name="key">One of the texts of <see cref="Duskmere.APIExceptionConstants"/>.</param>
 public sealed class Refusal(string key, params object[] arguments) : Exception(key)
 {

@@ -3,8 +3,8 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Answers one kind of request. Deriving from this is all: the server finds the class by itself. A handler trusts nothing that
-/// the game says: it prices and checks again with the shared rules, and throws a <see cref="Refusal"/>.
+/// Answers one kind of request. The server finds derived classes by itself. A handler trusts nothing that
+/// the game sends: it computes prices and conditions with the shared rules, and throws a <see cref="Refusal"/>.
 /// </summary>
 public abstract class RequestHandler<REQ, RES> : IRequestHandler
     where REQ : GameRequest
@@ -16,18 +16,18 @@ public abstract class RequestHandler<REQ, RES> : IRequestHandler
 
     bool IRequestHandler.ComesWithoutBody => comesWithoutBody;
 
-    /// <summary>Whether the answer is kept for repetitions. Not needed where doing it twice does no harm.</summary>
+    /// <summary>Whether the answer is stored for repeated calls. Not needed if a second run does no harm.</summary>
     public virtual bool IsRemembered => true;
 
-    /// <summary>Whether the request's lists stand for slots, which can be empty. Elsewhere, a list with gaps is no request.</summary>
+    /// <summary>Whether the request's lists may contain null, for empty slots.</summary>
     public virtual bool HasSlots => false;
 
     public virtual bool NeedsSession(REQ request) => request.RequireValidation();
 
-    /// <summary>Changes need no mention in the answer's side effects: what is stored is told.</summary>
+    /// <summary>Everything that is stored for the player is added to the answer's side effects automatically.</summary>
     public abstract RES Answer(REQ request, Call call);
 
-    /// <summary>As the game gets it.</summary>
+    /// <summary>Serializes the answer.</summary>
     public virtual byte[] Write(RES response) => CommonUtils.SerializeBinary(response);
 
     bool IRequestHandler.NeedsSession(GameRequest request) => NeedsSession((REQ)request);
@@ -45,7 +45,7 @@ internal interface IRequestHandler
 {
     Type RequestType { get; }
 
-    /// <summary>Only such a request may be a GET, which anybody's browser sends.</summary>
+    /// <summary>Whether the request may be a GET, with everything in its headers and query.</summary>
     bool ComesWithoutBody { get; }
     bool IsRemembered { get; }
     bool HasSlots { get; }

@@ -2,13 +2,13 @@ using System.Text.Json;
 
 namespace Nightlore.Server;
 
-/// <summary>What every request has to keep to, whatever it asks for. Handlers need not fear gaps in lists, endless texts or endless lists.</summary>
+/// <summary>Limits the size of every request, so that handlers needn't check for endless texts and lists, or for null in lists.</summary>
 internal static class RequestShape
 {
     private const int LongestText = 4096;
     private const int MostValues = 10_000;
 
-    /// <param name="hasSlots">Its lists may have gaps.</param>
+    /// <param name="hasSlots">Its lists may contain null.</param>
     /// <exception cref="InvalidDataException">Says what is wrong.</exception>
     public static void Check(ReadOnlySpan<byte> json, bool hasSlots)
     {
@@ -32,6 +32,6 @@ internal static class RequestShape
         }
     }
 
-    /// <summary>As C# counts them: other languages take up to three bytes for each, and escapes six.</summary>
+    /// <summary>In characters. A character has up to three bytes, and an escaped one six.</summary>
     private static int LengthOf(in Utf8JsonReader reader) => reader.GetString()!.Length;
 }

@@ -1,4 +1,4 @@
 namespace Nightlore.Server;
 
-/// <summary>The world knows the request, but not what it asks for.</summary>
+/// <summary>The server knows the request, but not what it asks for.</summary>
 public sealed class UnansweredException(string what) : Exception($"This world has no answer to {what}.");

@@ -4,16 +4,16 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The rules behind every shop's counter.</summary>
+/// <summary>Rules of all shops.</summary>
 internal static class Counter
 {
-    /// <summary>A character or postcard is worth having once, and awakening it this often less one.</summary>
+    /// <summary>The most copies of a character or postcard that a player can use: one to own, and the others to awaken it.</summary>
     private const int MostCopies = Tables.MAX_AWAKENING + 1;
 
-    /// <summary>Under which players count each trade. Every answer of a shop asks for all of them.</summary>
+    /// <summary>The names under which trades are counted. Every answer of a shop needs all of them.</summary>
     private static readonly ConditionalWeakTable<ShopTradeClient, string> counts = [];
 
-    /// <summary>With the limits that hold for this player. All players of a level see the same shops, so nobody may change them.</summary>
+    /// <summary>The shops with this player's limits. Players of the same level share them, so they must not be changed.</summary>
     public static Dictionary<string, ShopClient> OpenShops(Call call) =>
         call.Content.Once(static _ => new Shelves()).GetOrAdd(call.Player.VipLevel, static (level, content) => Read(level, content), call.Content)
             .Where(x => x.Value.Stop <= 0 || x.Value.Stop > call.Now).ToDictionary();
@@ -35,7 +35,7 @@ internal static class Counter
         return shops;
     }
 
-    /// <summary>A shop that opens again counts anew.</summary>
+    /// <summary>Includes the shop's opening time, so that each opening has its own count.</summary>
     public static string NameOf(ShopClient shop, ShopTradeClient trade) => $"{shop.Name} {trade.Name} {shop.Stop}";
 
     /// <summary>How often the player has made the trade.</summary>

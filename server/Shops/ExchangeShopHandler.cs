@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Lists all shops with what the player has taken from them, or makes one trade, several times at once.</summary>
+/// <summary>Lists all shops with the player's trades, or makes one trade, several times if wanted.</summary>
 internal sealed class ExchangeShopHandler : RequestHandler<ExchangeShopRequest, ExchangeShopResponse>
 {
     public override ExchangeShopResponse Answer(ExchangeShopRequest request, Call call)

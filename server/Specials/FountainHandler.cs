@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Takes stones step by step. Each step has its price and its reward, once.</summary>
+/// <summary>Sells steps for stones, one after the other. Each has a reward, once.</summary>
 internal sealed class FountainHandler : RequestHandler<FountainRequest, FountainResponse>
 {
     public override FountainResponse Answer(FountainRequest request, Call call)
@@ -17,7 +17,7 @@ internal sealed class FountainHandler : RequestHandler<FountainRequest, Fountain
         return new() { Payout = call.Give($"{name}{step + 1}") };
     }
 
-    /// <summary>All fountains, as far as the player is with them.</summary>
+    /// <summary>All fountains, with the player's steps.</summary>
     public static Dictionary<string, Fountain> FountainsOf(Call call) => Read(call).ToDictionary(x => x.Key, x => new Fountain
     {
         Name = x.Key, InvestmentSteps = x.Value, CurrentStep = call.Player.Used(StepsOf(x.Key), Period.Ever),

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Tickets get an egg and keep it warm. It grows, or hatches: the higher its level, the better.</summary>
+/// <summary>Tickets buy an egg and warm it. It may grow, hatch or stay as it is. A higher level hatches better prizes.</summary>
 internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, ImprovingEggResponse>
 {
     public override ImprovingEggResponse Answer(ImprovingEggRequest request, Call call)
@@ -52,7 +52,7 @@ public sealed class Egg
     public int Level { get; set; }
 }
 
-/// <summary>What one more step costs, and may do. The three chances are weights.</summary>
+/// <summary>The price and the chances of one more step. The chances are weights.</summary>
 internal sealed class EggLevel
 {
     public string Ticket { get; set; } = "";

@@ -14,7 +14,7 @@ internal static class RankTracks
         FreePkgId = x.FreePkgId,
         Progress = call.Player.Rank,
         ClaimedFree = IsClaimed(track, x, call),
-        // There is nothing to pay for, so nothing of that kind ever waits.
+        // There is no paid track.
         ClaimedPaid = true,
         ClaimedPaid2 = true,
     });

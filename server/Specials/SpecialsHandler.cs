@@ -10,13 +10,13 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
         return new() { Specials = specials, Refresh = specials.Select(static x => x.Stop).Where(static x => x > 0).Append(call.NextDay).Min(), Fountains = FountainHandler.FountainsOf(call) };
     }
 
-    /// <summary>What is on for this player, with a red dot where something can be had at once.</summary>
+    /// <summary>The specials that are open for this player, with a red dot where something can be claimed.</summary>
     public static List<SpecialDetail> SpecialsOf(Call call) => [.. Rules(call).Select(x => Describe(x.Key, x.Value, call)).OrderBy(x => x.Arrange)];
 
     /// <summary>The names of those with a red dot.</summary>
     public static List<string> ClaimsOf(Call call) => [.. Rules(call).Where(x => HasNotification(x.Key, x.Value, call)).OrderBy(x => x.Value.Arrange).Select(x => NameOf(x.Key, x.Value, call))];
 
-    /// <summary>New players meet the specials one after the other; whoever came in the days when all were there at once keeps them.</summary>
+    /// <summary>New players get the specials one after the other. Players from before that rule have all of them.</summary>
     public static bool HasCome(string special, Call call)
     {
         var (player, record) = (call.Player, call.Player.RecordSeen);
@@ -24,7 +24,7 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
         return HasCome(special, record, player.Done(Deed.LogIn) + (record.LastLoginDay == player.Today ? 0 : 1), call.Content);
     }
 
-    /// <param name="nights">On which the player has been here.</param>
+    /// <param name="nights">The number of days on which the player has logged in.</param>
     public static bool HasCome(string special, PlayerRecord record, long nights, WorldContent content) =>
         !record.MeetsSpecialsInTurn || nights >= content.Once(static x => x.Read<Dictionary<string, int>>("Server/FirstNights.json")).GetValueOrDefault(special);
 
@@ -99,6 +99,6 @@ public sealed class SpecialRule
     public string? HomeShortcutSprite { get; set; }
     public string? Extra { get; set; }
 
-    /// <summary>In Unix seconds; 0 for what stays, which counts no time down.</summary>
+    /// <summary>In Unix seconds; 0 if it has no end.</summary>
     public long Stop { get; set; }
 }

@@ -16,7 +16,7 @@ public sealed class SpinBook
     {
         if (now >= ResetAt)
             ResettingLevel = 0;
-        // One that was set by a clock that was ahead comes with the next one.
+        // A reset in the far future was set by a wrong clock, and comes with the next one.
         if (now >= ResetAt || ResetAt > nextReset)
             ResetAt = nextReset;
     }

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Spins of a special, by published odds. Their number earns bonuses: some once, some again and again.</summary>
+/// <summary>Spins a wheel by published odds. The number of spins earns bonuses, some of them repeatedly.</summary>
 internal sealed class TimedSpinHandler : RequestHandler<TimedCumulativeBonusPackageRequest, TimedCumulativeBonusPackageResponse>
 {
     public override TimedCumulativeBonusPackageResponse Answer(TimedCumulativeBonusPackageRequest request, Call call)

@@ -1,17 +1,17 @@
 namespace Nightlore.Server;
 
 /// <summary>
-/// Remembers when anything was changed last, by a mark that different things may share: that costs a transaction a second run at times, and never
-/// lets one through that relies on what is no longer so. Whoever has the turn to write sets it, before the change can be seen.
+/// The last change of every record, list and owner, to find conflicts. They are hashed to a fixed number of marks. Two may share one: that can cause
+/// a needless conflict, but never hides one. The writer sets the marks before a change becomes visible.
 /// </summary>
-/// <param name="first">The last change before anybody sets a mark.</param>
-/// <param name="isForMany">Thousands who play would share marks all the time, and run again and again: they have more of them.</param>
+/// <param name="first">The last change at the start.</param>
+/// <param name="isForMany">More marks for a server with thousands of players, who would have too many needless conflicts otherwise.</param>
 internal sealed class ChangeMarks(long first, bool isForMany)
 {
     private const int Places = 1 << 22;
     private const int PlacesForFew = 1 << 18;
 
-    /// <summary>As the number of changes since the first one.</summary>
+    /// <summary>Numbers of changes, counted from <c>first</c>.</summary>
     private readonly uint[] changed = new uint[isForMany ? Places : PlacesForFew];
 
     public static int Of(params ReadOnlySpan<string> names)
@@ -26,7 +26,7 @@ internal sealed class ChangeMarks(long first, bool isForMany)
 
     public bool HasChangedSince(long order, int mark) => first + Volatile.Read(ref changed[mark % changed.Length]) > order;
 
-    /// <returns>One that has, if there is any.</returns>
+    /// <returns>A mark that has changed, or null.</returns>
     public int? FindChangedSince(long order, IReadOnlyList<int> marks)
     {
         for (var i = 0; i < marks.Count; i++)

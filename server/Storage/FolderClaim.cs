@@ -1,6 +1,6 @@
 namespace Nightlore.Server;
 
-/// <summary>Keeps a folder for one program: two would write over each other's files. It ends with the program, however that ends.</summary>
+/// <summary>Locks a folder for one program, so that no second one writes the same files. The lock ends with the program, even after a crash.</summary>
 public sealed class FolderClaim : IDisposable
 {
     public const string Name = "in-use";
@@ -9,12 +9,12 @@ public sealed class FolderClaim : IDisposable
 
     private readonly FileStream claim;
 
-    /// <exception cref="FolderInUseException">Somebody else has it.</exception>
+    /// <exception cref="FolderInUseException">Another program has locked it.</exception>
     public FolderClaim(string folder)
     {
         Directory.CreateDirectory(folder);
         var path = Path.Combine(folder, Name);
-        // Whoever can open the file can also claim it: no other user of the machine may.
+        // Other users of the machine must not be able to open the file, because that would lock the folder.
         PrivateFile.Close(path);
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.None };
         if (!OperatingSystem.IsWindows())
@@ -29,7 +29,7 @@ public sealed class FolderClaim : IDisposable
         }
     }
 
-    /// <summary>EWOULDBLOCK, which each system numbers in its own way.</summary>
+    /// <summary>EWOULDBLOCK, which has a different number on each system.</summary>
     private static int WouldBlock => OperatingSystem.IsMacOS() ? 35 : 11;
 
     public void Dispose() => claim.Dispose();

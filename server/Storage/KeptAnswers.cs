@@ -2,17 +2,17 @@ using System.Collections.Concurrent;
 
 namespace Nightlore.Server;
 
-/// <summary>Knows which answers the file keeps for repetitions: of each player, the latest. Almost every call is new, and needn't look for its answer there.</summary>
+/// <summary>Knows which answers are stored for repeated calls, so that new calls needn't search the file. The latest of each player are kept.</summary>
 internal sealed class KeptAnswers
 {
-    /// <summary>A game has a handful of calls open, and waits for them...</summary>
+    /// <summary>Answers that are kept of each player. A game has only a few open calls...</summary>
     private const int PerPlayer = 24;
 
-    /// <summary>...but somebody may play on a second device meanwhile, until the first one asks again.</summary>
+    /// <summary>...but a second device of the same player may send others before the first one repeats its call.</summary>
     private const long SecondsKept = 300;
     private const int MostPerPlayer = 100;
 
-    /// <summary>Of an answer that is just being written.</summary>
+    /// <summary>For answers that are being written.</summary>
     private const long NotYet = long.MaxValue;
 
     private const int FewPlayers = 100_000;
@@ -20,7 +20,7 @@ internal sealed class KeptAnswers
     private readonly ConcurrentDictionary<string, List<(int Name, long Order, long At)>> players = [];
     private int mostPlayers = FewPlayers;
 
-    /// <returns>Whether it is worth a look. At times there is nothing all the same.</returns>
+    /// <returns>False if there is certainly no answer.</returns>
     public bool MayHold(string caller, string call)
     {
         if (!players.TryGetValue(PlayerOf(caller), out var latest))
@@ -29,21 +29,21 @@ internal sealed class KeptAnswers
             return latest.Exists(x => x.Name == NameOf(caller, call));
     }
 
-    /// <summary>Before anybody can see it in the file.</summary>
+    /// <summary>Called before the answer becomes visible in the file.</summary>
     public void Expect(string caller, string call)
     {
         var latest = players.GetOrAdd(PlayerOf(caller), static _ => []);
         lock (latest)
         {
-            // Those that could not be stored are never counted.
+            // Removes answers whose commit has failed.
             if (latest.Count(static x => x.Order == NotYet) > PerPlayer)
                 latest.RemoveAt(latest.FindIndex(static x => x.Order == NotYet));
             latest.Add((NameOf(caller, call), NotYet, 0));
         }
     }
 
-    /// <summary>Once it is stored.</summary>
-    /// <returns>The changes that told answers for which nobody will ask any more.</returns>
+    /// <summary>Called after the commit.</summary>
+    /// <returns>Numbers of the answers that can be deleted.</returns>
     public IEnumerable<long> Count(string caller, string call, long order, long at)
     {
         var latest = players.GetOrAdd(PlayerOf(caller), static _ => []);
@@ -64,7 +64,7 @@ internal sealed class KeptAnswers
         return outlived ?? Enumerable.Empty<long>();
     }
 
-    /// <param name="last">Up to this change, all answers are gone from the file.</param>
+    /// <param name="last">All answers up to this change were deleted.</param>
     public void Forget(long last)
     {
         if (players.Count < mostPlayers)

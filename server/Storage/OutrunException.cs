@@ -1,4 +1,4 @@
 namespace Nightlore.Server;
 
-/// <summary>Others have changed what a transaction has read, before it asked the file for more: it begins anew.</summary>
+/// <summary>A conflict that is found before the transaction ends: others have changed what it has read. It begins again.</summary>
 internal sealed class OutrunException() : Exception("The world has changed while somebody looked at it.");

@@ -1,11 +1,11 @@
 namespace Nightlore.Server;
 
-/// <summary>Files that nobody else on the machine may read.</summary>
+/// <summary>Creates files that other users of the machine can't read.</summary>
 internal static class PrivateFile
 {
     private const UnixFileMode ForOwner = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>An empty one, whatever was there before.</summary>
+    /// <summary>Creates an empty file, or replaces a former one.</summary>
     public static FileStream Create(string path)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
@@ -16,7 +16,7 @@ internal static class PrivateFile
         return file;
     }
 
-    /// <summary>Older ones were open to everybody.</summary>
+    /// <summary>Corrects the permissions of a file from an older version.</summary>
     public static void Close(string path)
     {
         if (!OperatingSystem.IsWindows() && File.Exists(path))

@@ -1,19 +1,19 @@
 namespace Nightlore.Server;
 
-/// <summary>Everybody in a list, the highest first, as it was last stored: the file would count thousands of entries to tell a rank.</summary>
+/// <summary>A list in memory, sorted by value. SQLite would count thousands of entries for each rank.</summary>
 internal sealed class Ranking
 {
     private readonly Lock turn = new();
     private readonly List<Place> places = [];
     private readonly Dictionary<string, Place> byMember = [];
 
-    /// <summary>What others store while the list is being read for the first time.</summary>
+    /// <summary>Changes that come while the list is read for the first time.</summary>
     private List<(string Member, ListEntry? Entry, long Order)>? meanwhile = [];
 
     private long last;
 
     /// <param name="all">The highest first.</param>
-    /// <param name="order">Of the last change when they were read.</param>
+    /// <param name="order">Number of the last change when they were read.</param>
     public void Begin(List<Place> all, long order)
     {
         lock (turn)
@@ -49,30 +49,30 @@ internal sealed class Ranking
         }
     }
 
-    /// <param name="order">Of the last change before the transaction began.</param>
-    /// <returns>Nothing if somebody has moved since then.</returns>
+    /// <param name="order">Number of the last change in the transaction's snapshot.</param>
+    /// <returns>Null if the list has changed since then.</returns>
     public List<Place>? Top(int count, long order)
     {
         lock (turn)
             return meanwhile is null && last <= order ? places.GetRange(0, Math.Min(count, places.Count)) : null;
     }
 
-    /// <summary>Of equals, those whose id comes first are above.</summary>
-    /// <returns>Nothing while the list is being read.</returns>
+    /// <summary>Equal values are ordered by id.</summary>
+    /// <returns>Null while the list is being read.</returns>
     public int? RankOf(long value, string member)
     {
         lock (turn)
             return meanwhile is null ? CountAbove(value, member) : null;
     }
 
-    /// <summary>Those nearest to a value: as many at or above it as below.</summary>
+    /// <summary>Entries nearest to a value, half of them at or above it.</summary>
     public List<Place>? Near(long value, int count)
     {
         lock (turn)
         {
             if (meanwhile is not null)
                 return null;
-            // Nobody's id comes after this one.
+            // It comes after every id.
             var below = CountAbove(value, "\uFFFF");
             var first = Math.Max(0, below - count);
             return places.GetRange(first, Math.Min(below + count, places.Count) - first);

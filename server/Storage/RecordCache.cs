@@ -1,7 +1,7 @@
 namespace Nightlore.Server;
 
 /// <summary>
-/// The shelves of those who were asked for last, so that few questions reach the file. Each owner has two places to go to: where others are on both, one of them makes room.
+/// Caches the records of the latest owners (<see cref="Shelf"/>). Each owner has two possible places; if both are taken, one of the others is dropped.
 /// </summary>
 internal sealed class RecordCache(ChangeMarks marks)
 {
@@ -9,10 +9,10 @@ internal sealed class RecordCache(ChangeMarks marks)
 
     private readonly Shelf?[] shelves = new Shelf?[Places];
 
-    /// <summary>Nobody puts up an old shelf while what lies on it is being changed.</summary>
+    /// <summary>Held while a shelf is added or its owner's records change, so that no outdated shelf is added.</summary>
     private readonly Lock turn = new();
 
-    /// <param name="oldest">What was read before may have been changed by another program.</param>
+    /// <param name="oldest">Shelves read before this change are outdated: another program has written since.</param>
     /// <param name="now">The last change.</param>
     public Shelf? Find(string owner, long oldest, long now) => Find(owner) is { } shelf && shelf.Since >= oldest && !shelf.IsWorthATry(now) ? shelf : null;
 
@@ -25,19 +25,19 @@ internal sealed class RecordCache(ChangeMarks marks)
         return shelf?.Owner == owner ? shelf : null;
     }
 
-    /// <summary>For everybody, if it still is as it was read. Otherwise its things are looked up in the file for a while.</summary>
+    /// <summary>Adds a shelf for all transactions. If the records have changed since it was read, a closed one is added instead.</summary>
     public void Keep(Shelf shelf)
     {
         lock (turn)
         {
             if (marks.HasChangedSince(shelf.Since, ChangeMarks.Of(shelf.Owner)))
             {
-                // Somebody else was faster.
+                // Another transaction was faster.
                 if (Find(shelf.Owner) is { IsFull: false })
                     return;
                 shelf = Shelf.Closed(shelf.Owner, shelf.Since);
             }
-            // There is never an old one behind the new one.
+            // The second place may have an older shelf of the same owner.
             Drop(shelf.Owner);
             var hash = string.GetHashCode(shelf.Owner);
             var (first, second) = (FirstOf(hash), SecondOf(hash));
@@ -45,7 +45,7 @@ internal sealed class RecordCache(ChangeMarks marks)
         }
     }
 
-    /// <summary>For the one who writes, after the owner's mark is set.</summary>
+    /// <summary>The shelf that a commit must update. Call it after the owner's mark was set.</summary>
     public Shelf? FindToChange(string owner)
     {
         lock (turn)

@@ -1,19 +1,19 @@
 namespace Nightlore.Server;
 
 /// <summary>
-/// All that lies in the file under one owner, and where the owner stands in lists. Whoever writes keeps it in step: what is being written can't be found here
-/// until it is stored. A transaction finds what was the same when it began; for anything else it asks the file.
+/// All records of one owner and the owner's entries in lists, in memory. Each commit updates them. A transaction finds only what was the same
+/// when it began, and reads everything else from the file.
 /// </summary>
-/// <param name="since">The last change when it was read.</param>
+/// <param name="since">Number of the last change when it was read.</param>
 internal sealed class Shelf(string owner, long since)
 {
     private const int MostThings = 1000;
     private const int MostBytes = 1 << 20;
 
-    /// <summary>By then, there may be room on a shelf that was full.</summary>
+    /// <summary>Changes after which a full shelf is read again, because there may be room by then.</summary>
     private const int ChangesUntilNextTry = 10_000;
 
-    /// <summary>Of what is just being written.</summary>
+    /// <summary>For records that are being written.</summary>
     private const long NotYet = long.MaxValue;
 
     private static readonly Record missing = new(null, 0);
@@ -25,22 +25,22 @@ internal sealed class Shelf(string owner, long since)
     private long bytes;
     private long nextTry = since + ChangesUntilNextTry;
 
-    /// <param name="Json">Nothing where there is no such record.</param>
-    /// <param name="Order">Of the change after which it was so.</param>
+    /// <param name="Json">Null if there is no such record.</param>
+    /// <param name="Order">Number of the change that wrote it.</param>
     public sealed record Record(byte[]? Json, long Order)
     {
         private IPassedOn? left;
 
-        /// <summary>What stands in it, for all who only look at it.</summary>
+        /// <summary>The deserialized record, shared by all transactions that only read it.</summary>
         public object? Shared { get; set; }
 
-        /// <summary>The change that is just being written.</summary>
+        /// <summary>Number of the change that is being written.</summary>
         public long Awaited { get; init; }
 
-        /// <summary>By whoever has changed it.</summary>
+        /// <summary>The object that the last transaction stored, for the next one that changes it.</summary>
         public IPassedOn? Left { init => left = value; }
 
-        /// <returns>Nothing if somebody else has it, or nobody has left it.</returns>
+        /// <returns>Null if another transaction has it, or there is none.</returns>
         public IPassedOn? TakeUp() => left is null ? null : Interlocked.Exchange(ref left, null);
 
         public void PutBack(IPassedOn thing) => Volatile.Write(ref left, thing);
@@ -51,15 +51,15 @@ internal sealed class Shelf(string owner, long since)
     public string Owner => owner;
     public long Since => since;
 
-    /// <summary>There is too much of it to be kept here: all of it is looked up in the file.</summary>
+    /// <summary>The owner has too many records to keep them in memory. They are read from the file.</summary>
     public bool IsFull { get; private set; }
 
-    /// <summary>Says so to one of all who ask: that one reads it anew, and the others go on without it.</summary>
+    /// <summary>Returns true to one caller, who reads the owner's records again.</summary>
     /// <param name="now">The last change.</param>
     public bool IsWorthATry(long now) =>
         IsFull && Volatile.Read(ref nextTry) is var due && now > due && Interlocked.CompareExchange(ref nextTry, now + ChangesUntilNextTry, due) == due;
 
-    /// <summary>While it is read from the file.</summary>
+    /// <summary>Adds a record while the shelf is read from the file.</summary>
     /// <returns>Whether there is room for more.</returns>
     public bool Add(string kind, string key, byte[] json)
     {
@@ -67,13 +67,13 @@ internal sealed class Shelf(string owner, long since)
         return !IsFull;
     }
 
-    /// <summary>Of an owner whose things change all the time: before they are read, they are others.</summary>
+    /// <summary>An empty shelf for an owner whose records change too often to be read.</summary>
     public static Shelf Closed(string owner, long since) => new(owner, since) { IsFull = true };
 
     public void Add(string list, ListEntry entry) => places[list] = (entry, since);
 
-    /// <param name="order">Of the last change when the transaction began.</param>
-    /// <returns>Nothing if the file must be asked.</returns>
+    /// <param name="order">Number of the last change in the transaction's snapshot.</param>
+    /// <returns>Null if it must be read from the file.</returns>
     public Record? Find(string kind, string key, long order)
     {
         lock (turn)
@@ -86,7 +86,7 @@ internal sealed class Shelf(string owner, long since)
         }
     }
 
-    /// <returns>Nothing if the file must be asked.</returns>
+    /// <returns>Null if it must be read from the file.</returns>
     public List<(string Key, Record Record)>? FindAll(string kind, long order)
     {
         lock (turn)
@@ -107,7 +107,7 @@ internal sealed class Shelf(string owner, long since)
         }
     }
 
-    /// <returns>Whether it is known.</returns>
+    /// <returns>False if it must be read from the file.</returns>
     public bool TryFindIn(string list, long order, out ListEntry? entry)
     {
         lock (turn)
@@ -118,7 +118,7 @@ internal sealed class Shelf(string owner, long since)
         }
     }
 
-    /// <summary>What was worked out from all things of some kinds, if they are still the same.</summary>
+    /// <summary>A result that was computed from all records of some kinds, if these haven't changed.</summary>
     public object? FindDerived(Type type, ReadOnlySpan<string> kinds, long order)
     {
         lock (turn)
@@ -131,7 +131,7 @@ internal sealed class Shelf(string owner, long since)
             (derived ??= [])[value.GetType()] = new(value, order);
     }
 
-    /// <summary>Before it can be seen in the file.</summary>
+    /// <summary>Called before the change becomes visible in the file.</summary>
     public void Expect(string kind, string key, long change)
     {
         lock (turn)
@@ -147,12 +147,12 @@ internal sealed class Shelf(string owner, long since)
         }
     }
 
-    /// <summary>Once it is stored.</summary>
+    /// <summary>Called after the commit.</summary>
     public void Change(string kind, string key, byte[]? json, long order, IPassedOn? left)
     {
         lock (turn)
         {
-            // Of two that were written together, the later one counts.
+            // Of two changes in one commit, the later counts.
             if (records.GetValueOrDefault((kind, key)) is not { } before || before.Awaited <= order)
                 Put(kind, key, new(json, order) { Left = left });
         }

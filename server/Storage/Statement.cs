@@ -4,10 +4,10 @@ using SQLitePCL;
 
 namespace Nightlore.Server;
 
-/// <summary>One prepared statement. Thousands run in a second, so nothing stands between them and SQLite.</summary>
+/// <summary>A prepared statement that calls SQLite directly, because thousands run in a second.</summary>
 internal sealed class Statement : IDisposable
 {
-    /// <summary>Names and keys: they are turned into UTF-8 in place.</summary>
+    /// <summary>Longest text that is converted to UTF-8 on the stack.</summary>
     private const int ShortText = 256;
 
     private readonly sqlite3 connection;
@@ -19,7 +19,7 @@ internal sealed class Statement : IDisposable
         Check(raw.sqlite3_prepare_v2(connection, sql, out handle));
     }
 
-    /// <summary>Starts anew with these values: texts, texts as UTF-8, whole numbers, bytes, or nothing.</summary>
+    /// <summary>Resets the statement and binds these values: texts, UTF-8 texts, whole numbers, bytes or null.</summary>
     public Statement With(params ReadOnlySpan<object?> values)
     {
         raw.sqlite3_reset(handle);
@@ -52,17 +52,17 @@ internal sealed class Statement : IDisposable
         var result = raw.sqlite3_step(handle);
         if (result == raw.SQLITE_ROW)
             return true;
-        // What is left open would keep its transaction from ending.
+        // An open statement would keep the transaction from ending.
         var reset = raw.sqlite3_reset(handle);
         if (result != raw.SQLITE_DONE)
             Check(reset == raw.SQLITE_OK ? result : reset);
         return false;
     }
 
-    /// <summary>Whoever doesn't read all rows says so: what is left open would keep its transaction from ending.</summary>
+    /// <summary>Call it if not all rows are read: an open statement keeps the transaction from ending.</summary>
     public void Stop() => raw.sqlite3_reset(handle);
 
-    /// <summary>The one row that there can be, or nothing.</summary>
+    /// <summary>The first row, or null.</summary>
     public T? First<T>(Func<Statement, T> read)
     {
         if (!Next())
@@ -107,5 +107,5 @@ internal sealed class Statement : IDisposable
     }
 }
 
-/// <summary>A text that is written as it is.</summary>
+/// <summary>UTF-8 text that is written without conversion.</summary>
 internal sealed record Utf8(byte[] Bytes);

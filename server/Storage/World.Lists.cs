@@ -3,7 +3,7 @@ namespace Nightlore.Server;
 /// <summary>Lists by value, in which players are found and ranked.</summary>
 public sealed partial class World
 {
-    /// <summary>In the order in which they happened; of two for one entry, the later counts.</summary>
+    /// <summary>Changes in their order. Of two for the same entry, only the later is kept.</summary>
     private readonly OrderedDictionary<(string? List, string Member), ListChange> listChanges = [];
 
     /// <summary>Members who have left all lists.</summary>
@@ -16,14 +16,14 @@ public sealed partial class World
     /// <summary>For lists that are searched for a text.</summary>
     public void Enter(string list, string member, string text) => Change(list, member, new(text, null));
 
-    /// <summary>Of something that is new. Nobody has to look for a former entry.</summary>
+    /// <summary>For a new member: no former entry is read.</summary>
     internal void EnterNew(string list, string member, long value) => listChanges[(list, member)] = new(list, member, new(value, null));
 
     /// <summary>
-    /// Adds to a value, or takes from it. Many may do so with the same one at a time, and none has to run again for that: what this transaction sees there is only about right.
+    /// Adds to a value, without a conflict if others do the same. The value that this transaction sees may therefore be slightly old.
     /// </summary>
-    /// <param name="least">It doesn't fall below.</param>
-    /// <returns>Nothing has happened to somebody who isn't in the list.</returns>
+    /// <param name="least">The least value.</param>
+    /// <returns>False if the member isn't in the list. Then nothing is changed.</returns>
     public bool Shift(string list, string member, long by, long least)
     {
         if (Glance(() => ValueIn(list, member)) is not { } value)
@@ -36,7 +36,7 @@ public sealed partial class World
         return true;
     }
 
-    /// <summary>Whoever plans the same at the same time needn't run again.</summary>
+    /// <summary>Reads nothing, so that two calls can plan the same job without a conflict.</summary>
     internal void EnterJob(string job, long at)
     {
         listChanges[(Job.List, job)] = new(Job.List, job, new(at, null));
@@ -55,16 +55,16 @@ public sealed partial class World
 
     public long? ValueIn(string list, string member) => EntryOf(list, member)?.Value as long?;
 
-    /// <summary>The highest first. Of equals, the one whose id comes first.</summary>
+    /// <summary>The highest values. Equal ones are ordered by id.</summary>
     public List<Place> Top(string list, int count) => Look(list, count, x => Memory?.FindTop(list, x, Order) ?? Reader.Top(list, x), static _ => true, isHighestFirst: true);
 
-    /// <summary>The lowest that reach the value, lowest first.</summary>
+    /// <summary>Entries with at least this value, lowest first.</summary>
     public List<Place> AtLeast(string list, long value, int count) => Look(list, count, x => Reader.Above(list, value, x), x => x >= value, isHighestFirst: false);
 
-    /// <summary>The highest below the value, highest first.</summary>
+    /// <summary>Entries below this value, highest first.</summary>
     public List<Place> Below(string list, long value, int count) => Look(list, count, x => Reader.Below(list, value, x), x => x < value, isHighestFirst: true);
 
-    /// <summary>The highest first, as they were when the transaction began: who goes through a long list needn't run again because somebody has moved.</summary>
+    /// <summary>The whole list, highest first, as it was when the transaction began. Later changes are no conflict.</summary>
     public IReadOnlyList<Place> Survey(string list)
     {
         if (!surveys.TryGetValue(list, out var all))
@@ -72,19 +72,19 @@ public sealed partial class World
         return all;
     }
 
-    /// <summary>Those around a value, half of them at or above it, as they were when the transaction began: who only chooses needn't run again because somebody has moved.</summary>
+    /// <summary>Entries around a value, half of them at or above it. Changes by others are no conflict.</summary>
     public List<Place> Near(string list, long value, int count) => Memory?.FindRanking(list)?.Near(value, count / 2) ?? Reader.Near(list, value, count / 2);
 
-    /// <summary>From 1; nothing for somebody who isn't in the list. What this transaction has changed counts, what others change meanwhile doesn't.</summary>
+    /// <summary>The rank from 1, with this transaction's changes; null if the member isn't in the list. Changes by others are no conflict.</summary>
     public int? RankIn(string list, string member) => ValueIn(list, member) is { } value ? RankWith(list, member, value) : null;
 
-    /// <summary>Where somebody with this value stands, or would stand.</summary>
+    /// <summary>The rank of a member with this value.</summary>
     public int RankWith(string list, string member, long value)
     {
         var above = Memory?.FindRanking(list)?.RankOf(value, member) ?? Reader.CountAbove(list, value, member);
         foreach (var change in listChanges.Values.Where(x => x.List == list || x.List is null))
         {
-            // Of somebody who has left all lists and come back, the former entry counts once.
+            // A member who has left all lists and come back has two changes, but only one former entry.
             above -= (change.List is null || !gone.Contains(change.Member)) && IsAbove(Look(list, change.Member)) ? 1 : 0;
             above += change.List is not null && IsAbove(change.Entry) ? 1 : 0;
 
@@ -116,11 +116,11 @@ public sealed partial class World
         return Look(list, member);
     }
 
-    /// <summary>As it lies in the file. Thousands of jobs have one place each, and nothing else.</summary>
+    /// <summary>The entry without this transaction's changes. Jobs are read from the file: a shelf for each would be wasted.</summary>
     private ListEntry? Look(string list, string member) =>
         list != Job.List && ShelfOf(member)?.TryFindIn(list, Order, out var entry) == true ? entry : Reader.EntryOf(list, member);
 
-    /// <summary>What stays as it is costs nobody anything.</summary>
+    /// <summary>Notes a change, unless the entry stays the same.</summary>
     private void Change(string list, string member, ListEntry? entry)
     {
         if (EntryOf(list, member) == entry)
@@ -130,7 +130,7 @@ public sealed partial class World
             : new(list, member, entry);
     }
 
-    /// <summary>As the file has it, with what this transaction has changed.</summary>
+    /// <summary>Entries from the file, merged with this transaction's changes.</summary>
     private List<Place> Look(string list, int count, Func<int, List<Place>> read, Func<long, bool> fits, bool isHighestFirst)
     {
         Rely(ChangeMarks.Of(list));
@@ -142,7 +142,7 @@ public sealed partial class World
         return [.. (isHighestFirst ? all.OrderByDescending(static x => x.Value) : all.OrderBy(static x => x.Value)).ThenBy(static x => x.Member, StringComparer.Ordinal).Take(count)];
     }
 
-    /// <summary>Nothing in place of who is no longer in the list.</summary>
+    /// <summary>Changed entries by member. Null for those who have left the list.</summary>
     private Dictionary<string, ListEntry?> OwnChangesIn(string list)
     {
         var own = new Dictionary<string, ListEntry?>();
@@ -155,6 +155,6 @@ public sealed partial class World
     }
 }
 
-/// <summary>Somebody's entry in a list.</summary>
-/// <param name="Note">What the list says beside the value.</param>
+/// <summary>A member's entry in a list.</summary>
+/// <param name="Note">An additional text.</param>
 public sealed record Place(string Member, long Value, string? Note);

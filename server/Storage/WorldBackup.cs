@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Nightlore.Server;
 
-/// <summary>The copies that lie beside a world's files: of the last three days on which somebody played, and of the key.</summary>
+/// <summary>Copies in the world's folder: one for each of the last three days with changes, and one of the key.</summary>
 internal static class WorldBackup
 {
     private const int DaysKept = 3;
@@ -12,7 +12,7 @@ internal static class WorldBackup
     /// <summary>The newest one.</summary>
     public static string PathFor(string file) => PathFor(file, 1);
 
-    /// <summary>One from the future was made by a clock that was ahead.</summary>
+    /// <summary>Whether the last copy is a day old. A copy from the future was made by a wrong clock.</summary>
     public static bool IsDue(string file) => (DateTime.UtcNow - File.GetLastWriteTimeUtc(PathFor(file))).Duration() >= day;
 
     public static bool HasAny(string file) => CopiesOf(file).Any();
@@ -20,9 +20,9 @@ internal static class WorldBackup
     /// <summary>From the newest to the oldest.</summary>
     public static IEnumerable<string> CopiesOf(string file) => Enumerable.Range(1, DaysKept).Select(x => PathFor(file, x)).Where(File.Exists);
 
-    /// <summary>A new copy, which is whole and on the disk, takes its place before the older ones.</summary>
-    /// <param name="copy">Of which world the former copy is shows in its accounts, which no world ever loses: one that lacks some doesn't push it out.</param>
-    /// <returns>Where the former copies are kept for good, if this is another world.</returns>
+    /// <summary>Makes a complete copy the newest one, and deletes the oldest.</summary>
+    /// <param name="copy">The new copy. If the former one has accounts that it lacks, that is a copy of another world and is kept.</param>
+    /// <returns>The new path of the former copy, if it is of another world.</returns>
     public static string? Take(string copy, string file)
     {
         string? kept = null;
@@ -37,7 +37,7 @@ internal static class WorldBackup
         return kept;
     }
 
-    /// <summary>It never changes, so one copy is enough.</summary>
+    /// <summary>Copies the key. It never changes, so one copy is enough.</summary>
     public static void TakeKey(string key)
     {
         var copy = PathFor(key);
@@ -45,7 +45,7 @@ internal static class WorldBackup
         {
             if (File.ReadAllBytes(copy).AsSpan().SequenceEqual(File.ReadAllBytes(key)))
                 return;
-            // That of another world, whose copies are kept as well.
+            // The key of another world is kept.
             File.Move(copy, FreeName(key + ".former"));
         }
         using (var file = PrivateFile.Create(copy + ".new"))
@@ -56,7 +56,7 @@ internal static class WorldBackup
         File.Move(copy + ".new", copy);
     }
 
-    /// <summary>A copy takes the damaged file's place, which is kept under the first free name.</summary>
+    /// <summary>Replaces a damaged file with a copy, and keeps it under another name.</summary>
     public static void PutBack(string copy, string file)
     {
         var damaged = FreeName(file + ".damaged");
@@ -67,11 +67,11 @@ internal static class WorldBackup
         }
         catch
         {
-            // Half of it would only take room.
+            // Deletes an incomplete copy.
             File.Delete(file + ".new");
             throw;
         }
-        // The journal goes first: without its file it would be taken for that of the copy.
+        // The journal is moved first: otherwise SQLite would apply it to the copy.
         foreach (var part in new[] { "-wal", "-shm", "" }.Where(x => File.Exists(file + x)))
             File.Move(file + part, damaged + part);
         File.Move(file + ".new", file);
@@ -103,7 +103,7 @@ internal static class WorldBackup
         }
         catch (SqliteException e) when (WorldFile.IsDamage(e))
         {
-            // Nobody misses a copy that can't be read.
+            // An unreadable copy needn't be kept.
             return false;
         }
     }

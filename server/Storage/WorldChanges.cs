@@ -2,42 +2,42 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>All that a transaction wants to store, ready to be written, and what it relies on.</summary>
-/// <param name="Seen">The last change before it began.</param>
+/// <summary>The changes of a transaction, ready to be written, and the marks of what it has read.</summary>
+/// <param name="Seen">Number of the last change in its snapshot.</param>
 /// <param name="Basis">Marks of all that it has read.</param>
-/// <param name="FirstJob">When the first of the jobs is due that it plans; the end of time if it plans none.</param>
-/// <param name="Packets">Go out in the order in which changes are stored.</param>
+/// <param name="FirstJob">When the first planned job is due; <see cref="long.MaxValue"/> if there is none.</param>
+/// <param name="Packets">Messages to send after the commit.</param>
 internal sealed record WorldChanges(
     long Seen, IReadOnlyList<int> Basis, IReadOnlyList<ThingChange> Things, ListChange[] Lists, IReadOnlyList<HistoryChange> Histories,
     IReadOnlyList<(string Topic, StreamPacket Packet)> Packets, RememberedCall? Call, long FirstJob)
 {
-    /// <summary>The mark at which somebody else was faster, if the changes couldn't be written.</summary>
+    /// <summary>The mark that caused a conflict, if there was one.</summary>
     public int? Contested { get; set; }
 }
 
-/// <param name="Json">Nothing deletes it.</param>
-/// <param name="Left">The same, for whoever changes it next.</param>
+/// <param name="Json">Null deletes the record.</param>
+/// <param name="Left">The object itself, for the next transaction that changes it.</param>
 internal sealed record ThingChange(string Owner, string Kind, string Key, Utf8? Json, IPassedOn? Left = null);
 
 /// <summary>
-/// A large record that many change, one after the other. Each takes up the very object that the last one has stored, and needn't read it anew. So nobody keeps anything of it for later.
+/// A large record that many transactions change in turn. Each gets the object that the last one has stored and needn't parse it, so no reference to it may be kept.
 /// </summary>
 internal interface IPassedOn;
 
-/// <param name="List">Nothing means all lists.</param>
-/// <param name="Entry">Nothing takes the member out.</param>
-/// <param name="By">By how much the value rises or falls, whatever it is by then.</param>
-/// <param name="Least">It doesn't fall below.</param>
+/// <param name="List">Null means all lists.</param>
+/// <param name="Entry">Null removes the member.</param>
+/// <param name="By">Added to the present value, instead of replacing it.</param>
+/// <param name="Least">The least value after that.</param>
 internal sealed record ListChange(string? List, string Member, ListEntry? Entry, long? By = null, long Least = long.MinValue)
 {
-    /// <param name="found">What is in the list before.</param>
+    /// <param name="found">The entry before the change.</param>
     public ListChange After(ListEntry? found) => By is { } by ? this with { Entry = found?.Value is long value ? found with { Value = Math.Max(Least, value + by) } : null } : this;
 }
 
-/// <param name="Entry">Nothing forgets the whole history.</param>
-/// <param name="Since">Older ones go...</param>
-/// <param name="Days">...once entries of so many later days stand there.</param>
+/// <param name="Entry">Null deletes the whole history.</param>
+/// <param name="Since">Older entries are deleted...</param>
+/// <param name="Days">...if there are entries of this many later days.</param>
 internal sealed record HistoryChange(string History, string Key, byte[]? Entry, int Most, long At, long Since, int Days);
 
-/// <summary>The answer to keep for repetitions.</summary>
+/// <summary>The answer, stored for repeated calls.</summary>
 internal sealed record RememberedCall(string Caller, string Id, byte[] Sealed, long At);

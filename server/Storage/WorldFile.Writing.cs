@@ -4,12 +4,12 @@ using SQLitePCL;
 
 namespace Nightlore.Server;
 
-/// <summary>How changes come into the file: in turn, many together, and home from the journal behind everybody's back.</summary>
+/// <summary>Writing: one thread commits the changes of many transactions at a time, and a second one waits for the disk.</summary>
 internal sealed partial class WorldFile
 {
     private static readonly WorldChanges nothing = new(0, [], [], [], [], [], null, long.MaxValue);
 
-    /// <summary>Ends with the world. It has a thread of its own: among thousands of answers, it would wait for its turn each time.</summary>
+    /// <summary>The loop of the writing thread. In the thread pool it would wait behind thousands of answers each time.</summary>
     private void WriteOn()
     {
         while (!isEnding || !wishes.IsEmpty)
@@ -33,7 +33,7 @@ internal sealed partial class WorldFile
         }
         catch (Exception) when (together.Count > 1)
         {
-            // One of them may be to blame, and the others must not suffer for it.
+            // One of them caused it: the others are stored without it.
             together.ForEach(WriteSingly);
         }
         catch (Exception e)
@@ -67,8 +67,8 @@ internal sealed partial class WorldFile
     }
 
     /// <summary>
-    /// Whatever was written is brought to the disk, while the next ones write already. Nobody hears that something is stored before it is there:
-    /// what was acknowledged survives a power cut, too.
+    /// The loop of the saving thread: it flushes commits to the disk while the next one is written. Players get their answers only after that,
+    /// so a power cut loses nothing that was answered.
     /// </summary>
     private void SaveOn()
     {
@@ -84,8 +84,7 @@ internal sealed partial class WorldFile
                 saved.Add(next);
             try
             {
-                if (journal is not null)
-                    RandomAccess.FlushToDisk(journal);
+                journal.Flush();
                 saved.ForEach(x => Stored(x.Changes));
                 saved.ForEach(static x => x.Written.SetResult(x.Order));
             }
@@ -96,7 +95,7 @@ internal sealed partial class WorldFile
         }
     }
 
-    /// <summary>Until all that is written by now is on the disk.</summary>
+    /// <summary>Completes when all commits until now are on the disk.</summary>
     public Task WaitForDiskAsync() => Save(new(nothing, new(TaskCreationOptions.RunContinuationsAsynchronously)));
 
     private Task<long?> Save(Wish wish)
@@ -132,10 +131,10 @@ internal sealed partial class WorldFile
                 wish.Written.SetResult(null);
             }
         }
-        TellJobs(together.Min(static x => x.Order is null ? long.MaxValue : x.Changes.FirstJob));
+        Jobs.Plan(together.Min(static x => x.Order is null ? long.MaxValue : x.Changes.FirstJob));
     }
 
-    /// <returns>The order of the last change.</returns>
+    /// <returns>The number of the last change.</returns>
     private long Begin()
     {
         begin.With().Run();
@@ -148,69 +147,17 @@ internal sealed partial class WorldFile
         return last;
     }
 
-    /// <summary>
-    /// From the journal into the file, while others read and write. The few changes that come meanwhile follow with the next commit: then all is
-    /// home for a moment, and the journal begins anew. If somebody still reads from it, that is left to the next time.
-    /// </summary>
-    private void BringHome()
-    {
-        if (changesInJournal < ChangesBeforeBringingHome || !bringingHome.IsCompleted)
-            return;
-        if (isNearlyHome)
-        {
-            (isNearlyHome, changesInJournal) = (false, 0);
-            TryBringHome(writer.BringRestHome);
-            return;
-        }
-        bringingHome = Task.Run(() =>
-        {
-            TryBringHome(() =>
-            {
-                using var connection = Connect();
-                // Each time, less is left of what came meanwhile. For the rest, all who store something wait.
-                for (var rounds = 0; rounds < 3; rounds++)
-                    Run(connection, "PRAGMA wal_checkpoint(PASSIVE)");
-            });
-            isNearlyHome = true;
-        });
-    }
-
-    private static void TryBringHome(Action work)
-    {
-        try
-        {
-            work();
-        }
-        catch (SqliteException)
-        {
-            // Most likely the disk is full. All is safe in the journal, and whoever wants to store more is told.
-        }
-    }
-
     private void Commit(long last)
     {
         setOrder.With(last).Run();
         commit.With().Run();
         Volatile.Write(ref order, last);
-        BringHome();
-    }
-
-    private void TellJobs(long first)
-    {
-        if (first == long.MaxValue)
-            return;
-        lock (JobPlanned)
-        {
-            plannedMeanwhile = Math.Min(plannedMeanwhile, first);
-            Volatile.Write(ref nextJob, Math.Min(nextJob, first));
-        }
-        if (JobPlanned.CurrentCount == 0)
-            JobPlanned.Release();
+        journal.CheckpointIfDue(writer.FinishCheckpoint);
     }
 
     private void Apply(WorldChanges changes, long change)
     {
-        changesInJournal += changes.Things.Count + changes.Lists.Length + 1;
+        journal.Count(changes.Things.Count + changes.Lists.Length + 1);
         foreach (var thing in changes.Things)
             Apply(thing, change);
         foreach (var entry in changes.Histories)
@@ -259,7 +206,7 @@ internal sealed partial class WorldFile
         }
     }
 
-    /// <summary>Answers that nobody asks for any more.</summary>
+    /// <summary>Deletes answers that are too old to be asked for.</summary>
     private void Forget(long now, long order)
     {
         if (minutes.Count == 0 || now >= minutes.Last().At + 60)
@@ -272,9 +219,10 @@ internal sealed partial class WorldFile
         }
     }
 
-    /// <summary>An answer is counted once it is stored: the order of one that can't be is the next one's, which would be forgotten in its place.</summary>
+    /// <summary>Updates the caches after a commit.</summary>
     private void TellStored(WorldChanges changes, long change)
     {
+        // Not before the commit: if that fails, the next change gets the same number.
         if (changes.Call is { } call)
             CountAnswer(call.Caller, call.Id, change, call.At);
         foreach (var (owner, kind, key, json, left) in changes.Things)
@@ -297,7 +245,7 @@ internal sealed partial class WorldFile
         outlived.AddRange(Answers.Count(caller, call, change, at));
     }
 
-    /// <summary>In the order in which they lie, many at a time: so it costs few pages.</summary>
+    /// <summary>Deletes many answers at a time, in the order of the table: that touches few pages.</summary>
     private void ForgetOutlived()
     {
         if (outlived.Count < AnswersForgottenTogether)

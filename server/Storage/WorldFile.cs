@@ -3,37 +3,33 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
-using Microsoft.Win32.SafeHandles;
 using SQLitePCL;
 
 namespace Nightlore.Server;
 
 /// <summary>
-/// What the world remembers: one SQLite file of JSON records, found by owner, kind and key. Any number of transactions look at it side by side.
-/// What they want to store is written in turn, many together in one commit, and only if nobody has changed what they rely on.
+/// The world's database: one SQLite file of JSON records, found by owner, kind and key. Any number of transactions read it side by side. One thread commits
+/// their changes, many together, and only if nobody has changed what they have read.
 /// </summary>
 internal sealed partial class WorldFile : IDisposable
 {
-    /// <summary>Long enough for every try of a call, short enough for a small file.</summary>
+    /// <summary>How long answers are kept for repeated calls.</summary>
     private const long SecondsToRemember = 3600;
 
     private const int AnswersForgottenTogether = 1000;
 
-    /// <summary>Rises with each change that an older game would not understand.</summary>
+    /// <summary>Raise it with each change that an older game would not understand.</summary>
     private const int Version = 1;
 
-    /// <summary>What a copy leaves free, so that players can go on: more than the journal takes before it comes home.</summary>
+    /// <summary>Bytes that a copy leaves free on the disk: more than the journal needs before a checkpoint.</summary>
     private const long LeastRoomLeft = 64_000_000;
 
     private const int MostTogether = 500;
     private const int MostRankings = 200;
 
-    /// <summary>In which those wait who want to change the same.</summary>
+    /// <summary>Queues for transactions that compete for the same record.</summary>
     private const int Lines = 256;
     private const int TriesBesideOthers = 6;
-
-    /// <summary>The journal comes home in small portions: every commit meanwhile shares the disk with that, and of 40,000 changes each would wait for 150 ms.</summary>
-    private const int ChangesBeforeBringingHome = 5_000;
 
     private readonly string path;
     private readonly long maxBytes;
@@ -44,44 +40,40 @@ internal sealed partial class WorldFile : IDisposable
     private readonly SemaphoreSlim turn = new(1, 1);
     private readonly ConcurrentQueue<Wish> wishes = [];
 
-    /// <summary>Written, but perhaps not on the disk yet.</summary>
+    /// <summary>Committed, but perhaps not yet on the disk.</summary>
     private readonly ConcurrentQueue<Wish> unsaved = [];
     private readonly AutoResetEvent wished = new(false), written = new(false);
     private readonly Thread[] threads;
-    private readonly SafeFileHandle? journal;
+    private readonly Journal journal;
     private volatile bool isEnding;
     private readonly ChangeMarks marks;
     private readonly SemaphoreSlim[] lines = [.. Enumerable.Range(0, Lines).Select(static _ => new SemaphoreSlim(1, 1))];
     private readonly RecordCache cache;
 
-    /// <summary>Those that somebody has asked for.</summary>
+    /// <summary>Lists whose ranks were needed, sorted in memory.</summary>
     private readonly ConcurrentDictionary<string, Ranking> rankings = [];
     private readonly Statement begin, commit, store, delete, remember, forget, forgetOne, setOrder, enter, leave, leaveAll, listsOf, addToHistory, forgetHistory, findOutdated, forgetEntry, kindsOf;
 
-    /// <summary>Of the last change that this program knows of, and of the last that another one made.</summary>
+    /// <summary>Numbers of the last change known here and of the last one by another program.</summary>
     private long order, foreignOrder;
 
-    /// <summary>Of the last change that all rankings know of.</summary>
+    /// <summary>Number of the last change that all rankings contain.</summary>
     private long told;
-    private long nextJob, plannedMeanwhile;
 
-    /// <summary>Which change was the last one at some time in each minute.</summary>
+    /// <summary>The last change of each minute, to delete old answers by their numbers.</summary>
     private readonly Queue<(long At, long Order)> minutes = [];
 
-    /// <summary>The changes that were told by answers for which nobody asks any more.</summary>
+    /// <summary>Numbers of answers that are to be deleted.</summary>
     private readonly List<long> outlived = [];
-    private int changesInJournal;
-    private volatile bool isNearlyHome;
     private bool isDisposed;
-    private Task bringingHome = Task.CompletedTask;
 
-    /// <summary>A transaction that waits to be written. It ends with its order, or with nothing if it has to run again.</summary>
+    /// <summary>A transaction that waits for its commit. It ends with the number of its change, or with null after a conflict.</summary>
     private sealed record Wish(WorldChanges Changes, TaskCompletionSource<long?> Written)
     {
         public long? Order { get; set; }
     }
 
-    /// <summary>SQLite would count every piece of memory under one lock, for which all readers would wait.</summary>
+    /// <summary>Without this, SQLite counts its memory under one lock, for which all readers wait.</summary>
     static WorldFile()
     {
         Batteries_V2.Init();
@@ -89,29 +81,27 @@ internal sealed partial class WorldFile : IDisposable
     }
 
     /// <param name="maxBytes">For tests of a full disk.</param>
-    /// <param name="isForMany">Rather than for one game.</param>
+    /// <param name="isForMany">For a server of many players rather than for one game.</param>
     /// <exception cref="NewerWorldException">Nothing was changed.</exception>
     public WorldFile(string path, long maxBytes = 0, Action<string>? log = null, bool isForMany = false)
     {
         (this.path, this.maxBytes, this.log) = (path, maxBytes, log ?? (static _ => { }));
         var connection = OpenOwn();
-        // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
+        // No automatic checkpoints: readers would make every commit try one in vain. The journal does them beside the transactions.
         // What is written again and again stays in memory, up to 32 MB.
         Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0; PRAGMA journal_size_limit = 100000000; PRAGMA cache_size = -32000;");
-        // A killed world leaves its journal behind, and each that is killed soon would add to it.
-        TryBringHome(() => Run(connection, "PRAGMA wal_checkpoint(TRUNCATE)"));
+        // A killed server leaves its journal behind, and each that is killed soon would add to it.
+        Journal.TryCheckpoint(() => Run(connection, "PRAGMA wal_checkpoint(TRUNCATE)"));
         PrepareTables(connection);
-        // Where there is a journal, SaveOn waits for the disk from here on, and no longer each commit.
-        if (File.Exists(path + "-wal"))
-        {
-            journal = File.OpenHandle(path + "-wal", FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
+        journal = new(path + "-wal", Connect);
+        // From here on SaveOn waits for the disk, and no longer each commit.
+        if (journal.Exists)
             Run(connection, "PRAGMA synchronous = NORMAL");
-        }
         if (maxBytes > 0)
             Run(connection, $"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
 
         writer = new(connection);
-        // Taken before the first look: a second game on the same world can't change what is being compared or written.
+        // IMMEDIATE locks out a second program before the first comparison.
         begin = writer.Prepare("BEGIN IMMEDIATE");
         commit = writer.Prepare("COMMIT");
         store = writer.Prepare("INSERT OR REPLACE INTO things VALUES (?, ?, ?, ?)");
@@ -143,30 +133,26 @@ internal sealed partial class WorldFile : IDisposable
 
     internal KeptAnswers Answers { get; } = new();
 
-    /// <summary>Hears of everything that was stored, in that order. All who have stored something wait for it meanwhile.</summary>
+    /// <summary>Called with each change after its commit, in order. All players whose changes are in the commit wait for it.</summary>
     internal Action<WorldChanges> Stored { get; set; } = static _ => { };
 
-    /// <summary>All is stored, and the journal is about to go.</summary>
+    /// <summary>Called after the last commit, before the file is closed.</summary>
     internal Action Ending { get; set; } = static () => { };
 
-    /// <summary>No job is due before, in Unix seconds. It may be too early, never too late.</summary>
-    internal long NextJob => Volatile.Read(ref nextJob);
+    internal JobClock Jobs { get; } = new();
 
-    /// <summary>Wakes whoever runs the jobs.</summary>
-    internal SemaphoreSlim JobPlanned { get; } = new(0);
-
-    /// <summary>A transaction beside others. What it wants to store goes to <see cref="WriteAsync"/>.</summary>
+    /// <summary>Begins a transaction with a snapshot of the file. Give its changes to <see cref="WriteAsync"/>.</summary>
     public World Open()
     {
         var (reader, now) = TakeReader();
         return new(reader, this, isAlone: false, now);
     }
 
-    /// <summary>The same, but it asks the file only for what nobody knows. Where that comes too late, it has to begin anew.</summary>
-    /// <exception cref="OutrunException">Can come from whatever is looked at.</exception>
+    /// <summary>Begins a transaction that reads from memory, and from the file only what isn't there.</summary>
+    /// <exception cref="OutrunException">Any read may throw it.</exception>
     private World OpenLightly() => new(null, this, isAlone: false, Volatile.Read(ref order));
 
-    /// <summary>For who only looks, and can do so twice.</summary>
+    /// <summary>Runs a function that only reads. It may run twice.</summary>
     public T Look<T>(Func<World, T> look)
     {
         try
@@ -182,11 +168,11 @@ internal sealed partial class WorldFile : IDisposable
     }
 
     /// <summary>
-    /// Runs work beside all others. Where somebody else was faster, it runs again, in line with those who want to change the same. Who is still
-    /// too slow after many tries has the world alone.
+    /// Runs a transaction and stores its changes. After a conflict it runs again, in a queue with others that change the same record. After too many
+    /// conflicts it runs alone.
     /// </summary>
-    /// <param name="work">What it gives is stored, if it gives anything.</param>
-    /// <returns>The order of the change, or of the last one that the work has seen.</returns>
+    /// <param name="work">Returns the changes to store, or null.</param>
+    /// <returns>The number of the change, or of the last one that the snapshot contains.</returns>
     public async Task<long> DoAsync(Func<World, WorldChanges?> work)
     {
         SemaphoreSlim? line = null;
@@ -222,7 +208,7 @@ internal sealed partial class WorldFile : IDisposable
         return work(alone) is { } last ? WriteAlone(last) : alone.Order;
     }
 
-    /// <summary>Waits until nobody writes, and keeps it so: for work that would otherwise have to run again and again.</summary>
+    /// <summary>Begins a transaction that keeps all others from writing until it ends.</summary>
     public async Task<World> OpenAloneAsync(CancellationToken cancel = default)
     {
         await turn.WaitAsync(cancel);
@@ -237,8 +223,8 @@ internal sealed partial class WorldFile : IDisposable
         }
     }
 
-    /// <summary>All or nothing, and on the disk when it is done.</summary>
-    /// <returns>The change's order. Nothing if somebody has changed meanwhile what it relies on: then nothing was stored.</returns>
+    /// <summary>Stores all changes or none. They are on the disk when the task is done.</summary>
+    /// <returns>The number of the change; null after a conflict.</returns>
     public Task<long?> WriteAsync(WorldChanges changes)
     {
         var wish = new Wish(changes, new(TaskCreationOptions.RunContinuationsAsynchronously));
@@ -247,7 +233,7 @@ internal sealed partial class WorldFile : IDisposable
         return wish.Written.Task;
     }
 
-    /// <summary>Damage is found before anybody relies on the file: here it costs milliseconds, and later a player's evening.</summary>
+    /// <summary>Whether SQLite can read the file.</summary>
     public static bool IsSound(string path)
     {
         if (new FileInfo(path).Length == 0)
@@ -271,14 +257,14 @@ internal sealed partial class WorldFile : IDisposable
         return Ask(connection, $"SELECT EXISTS (SELECT 1 FROM things WHERE kind = '{nameof(Account)}')") == 1;
     }
 
-    /// <summary>How many there have been, as far as the file itself knows: more may stand in its journal.</summary>
+    /// <summary>The number of changes in the file itself. Its journal may have more.</summary>
     public static long CountChanges(string path)
     {
         using var connection = Connect(path);
         return Ask(connection, "SELECT EXISTS (SELECT 1 FROM sqlite_schema WHERE name = 'commits')") == 0 ? 0 : Ask(connection, "SELECT count FROM commits");
     }
 
-    /// <summary>Whether the key opens what was sealed for this world. Where nothing was, any will do.</summary>
+    /// <summary>Whether the key can decrypt this world's answers. If there are none, any key fits.</summary>
     public bool IsOpenedBy(WorldKey key)
     {
         using var connection = Connect();
@@ -296,7 +282,7 @@ internal sealed partial class WorldFile : IDisposable
         return false;
     }
 
-    /// <summary>Anybody with an account, or nobody.</summary>
+    /// <summary>Any player with an account.</summary>
     public string? FindPlayer()
     {
         using var connection = Connect();
@@ -305,12 +291,12 @@ internal sealed partial class WorldFile : IDisposable
         return command.ExecuteScalar() as string;
     }
 
-    /// <summary>Rather than a full disk, or a file that somebody else has locked.</summary>
+    /// <summary>True for a damaged file, but not for a full disk or a locked file.</summary>
     internal static bool IsDamage(SqliteException e) => e.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB;
 
     public void Dispose()
     {
-        // Whoever ends the world twice would wait for ever: nobody gives the last turn back.
+        // A second Dispose would wait for ever: the last turn is never released.
         if (Interlocked.Exchange(ref isDisposed, true))
             return;
         isEnding = true;
@@ -320,15 +306,14 @@ internal sealed partial class WorldFile : IDisposable
         written.Set();
         threads[1].Join();
         turn.Wait();
-        bringingHome.Wait();
-        journal?.Dispose();
+        journal.Dispose();
         foreach (var reader in readers)
             reader.Dispose();
         Ending();
         writer.Dispose();
     }
 
-    /// <summary>Something new may take the place of a record that can't be read. Somebody who knows how may still mend the old one.</summary>
+    /// <summary>Saves a copy of an unreadable record. A new one may replace it in the world.</summary>
     internal void KeepAside(string owner, string kind, string key, byte[] json, string reason)
     {
         var folder = Path.Combine(Path.GetDirectoryName(path)!, "unreadable");
@@ -344,8 +329,8 @@ internal sealed partial class WorldFile : IDisposable
         log($"{kind} '{key}' of {owner} can't be read and counts as missing. It is kept as {aside}. {reason}");
     }
 
-    /// <summary>Beside all transactions. A copy that isn't whole never takes the place of the former one, nor the room that players need.</summary>
-    /// <exception cref="IOException">There is no room for it.</exception>
+    /// <summary>Copies the world while players go on. An incomplete copy never replaces the former one.</summary>
+    /// <exception cref="IOException">The disk would be nearly full.</exception>
     internal void BackUp()
     {
         var copy = $"{WorldBackup.PathFor(path)}.new";
@@ -382,7 +367,7 @@ internal sealed partial class WorldFile : IDisposable
         }
     }
 
-    /// <summary>On the disk; without end where it tells nobody, as a share in a network.</summary>
+    /// <summary>Free bytes on the disk. Network shares may not tell: then there is no limit.</summary>
     private long FindRoom()
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
@@ -398,7 +383,7 @@ internal sealed partial class WorldFile : IDisposable
         }
     }
 
-    /// <returns>And the last change that it shows.</returns>
+    /// <returns>The reader, and the number of the last change in its snapshot.</returns>
     internal (WorldReader Reader, long Order) TakeReader()
     {
         if (!readers.TryTake(out var reader))
@@ -408,8 +393,8 @@ internal sealed partial class WorldFile : IDisposable
 
     internal bool HasChangedSince(long seen, List<int> basis) => marks.FindChangedSince(seen, basis) is not null;
 
-    /// <summary>What lies under this owner, if that is known.</summary>
-    /// <param name="seen">The last change before the transaction began.</param>
+    /// <summary>The owner's records, if they are in memory.</summary>
+    /// <param name="seen">Number of the last change in the transaction's snapshot.</param>
     internal Shelf? FindShelf(string owner, long seen) =>
         // Another program has changed something, and nobody knows what.
         cache.Find(owner, oldest: seen > Volatile.Read(ref order) ? seen : Volatile.Read(ref foreignOrder), now: seen);
@@ -421,7 +406,7 @@ internal sealed partial class WorldFile : IDisposable
         return shelf;
     }
 
-    /// <returns>Nothing if the file must be asked.</returns>
+    /// <returns>Null if the list must be read from the file.</returns>
     internal Ranking? FindRanking(string list)
     {
         // Another program may have moved anybody.
@@ -449,36 +434,22 @@ internal sealed partial class WorldFile : IDisposable
         }
     }
 
-    /// <summary>The highest of a list, for a transaction that has begun after that change.</summary>
+    /// <summary>The highest places of a list, as they were after the change <paramref name="seen"/>.</summary>
     internal List<Place>? FindTop(string list, int count, long seen)
     {
         var known = Volatile.Read(ref told);
         return FindRanking(list)?.Top(count, seen) is { } top && !marks.HasChangedSince(known, ChangeMarks.Of(list)) ? top : null;
     }
 
-    /// <summary>Of a transaction that has the turn: it stays open until it is closed.</summary>
+    /// <summary>For the transaction that is alone.</summary>
     internal long WriteAlone(WorldChanges changes)
     {
         Apply(changes, order + 1);
         Commit(order + 1);
         TellStored(changes, order);
-        TellJobs(changes.FirstJob);
+        Jobs.Plan(changes.FirstJob);
         Save(new(changes, new()) { Order = order }).GetAwaiter().GetResult();
         return order;
-    }
-
-    /// <summary>For the one who looks after the jobs, before a look at them.</summary>
-    internal void WatchPlans()
-    {
-        lock (JobPlanned)
-            plannedMeanwhile = long.MaxValue;
-    }
-
-    /// <param name="at">The first job that was found. Others may have been planned since the look began.</param>
-    internal void ExpectNextJob(long at)
-    {
-        lock (JobPlanned)
-            Volatile.Write(ref nextJob, Math.Min(at, plannedMeanwhile));
     }
 
     internal long StartAgain()
@@ -487,7 +458,7 @@ internal sealed partial class WorldFile : IDisposable
         return Begin();
     }
 
-    /// <summary>What isn't written by now never was.</summary>
+    /// <summary>Ends the snapshot. A transaction that is alone loses what it hasn't committed.</summary>
     internal void Close(WorldReader reader, bool wasAlone)
     {
         try

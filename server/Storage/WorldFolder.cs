@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Nightlore.Server;
 
 /// <summary>
-/// A world's files, which are worth nothing without each other: what is stored, its journal while the world is open, and its key. A new world begins where
-/// none was: one of which something is missing was here, and isn't replaced without a word.
+/// Opens a world's files, which belong together: the database, its journal and the key. A new world begins only in a folder without any of them.
+/// If one is missing, that is an error.
 /// </summary>
 internal static class WorldFolder
 {
@@ -16,7 +16,7 @@ internal static class WorldFolder
         var file = Repaired(path, () => OpenFile(path, key, options), WorldFile.IsSound, options);
         try
         {
-            // Whoever ends the world takes the note away before the journal goes.
+            // A clean end deletes the note before SQLite deletes the journal.
             PrivateFile.Create(NoteOf(path)).Dispose();
             file.Ending = () => File.Delete(NoteOf(path));
             return (file, Repaired(key, () => OpenKey(key, file), x => Fits(x, file), options));
@@ -28,7 +28,7 @@ internal static class WorldFolder
         }
     }
 
-    /// <summary>Beside all that goes on in the world.</summary>
+    /// <summary>Copies the files, if that is due, while players go on.</summary>
     public static void BackUp(WorldFile file, ServerOptions options)
     {
         if (WorldBackup.IsDue(PathOf(options)))
@@ -40,19 +40,19 @@ internal static class WorldFolder
 
     private static string KeyPathOf(ServerOptions options) => Path.Combine(options.Data, "world.key");
 
-    /// <summary>Lies there while the world is open, and after an end that came too suddenly.</summary>
+    /// <summary>An empty file that exists while the world is open, and after a crash.</summary>
     private static string NoteOf(string path) => Path.ChangeExtension(path, ".open");
 
-    /// <summary>What was played last may stand in the journal alone, and without it the file looks as sound as ever.</summary>
+    /// <summary>After a crash, the latest changes may be only in the journal. If that is lost, the database still looks sound.</summary>
     private static void RequireJournal(string path, ServerOptions options)
     {
         if (File.Exists(NoteOf(path)) && !File.Exists(path + "-wal") && File.Exists(path) && WorldFile.IsSound(path))
             DoWithoutJournal(path, options);
-        // Looking for damage may already bring home what the journal has.
+        // The check for damage below may already write a checkpoint and delete the journal.
         File.Delete(NoteOf(path));
     }
 
-    /// <summary>Of the file and its copies, the world goes on from the one that knows most.</summary>
+    /// <summary>Continues with the database or the copy that has the most changes.</summary>
     private static void DoWithoutJournal(string path, ServerOptions options)
     {
         var best = WorldBackup.CopiesOf(path).Where(WorldFile.IsSound).Prepend(path).MaxBy(WorldFile.CountChanges)!;
@@ -77,7 +77,7 @@ internal static class WorldFolder
         }
     }
 
-    /// <summary>The key is made after the first commit, so no key without a world is left by a start that was cut off.</summary>
+    /// <summary>The key is created after the first commit, so an interrupted start never leaves a key without a world.</summary>
     private static WorldFile OpenFile(string path, string key, ServerOptions options)
     {
         var isMissing = !File.Exists(path);
@@ -114,13 +114,13 @@ internal static class WorldFolder
     private static string? FindCopy(string path, Func<string, bool> isSound) => WorldBackup.CopiesOf(path).FirstOrDefault(isSound);
 }
 
-/// <summary>Says what to do.</summary>
-/// <param name="copyOf">When the copy was made from which a repair would go on, if there is one.</param>
+/// <summary>A file of the world is missing or damaged. The message tells the player what to do.</summary>
+/// <param name="copyOf">The time of the copy that a repair would use; null if there is none.</param>
 public sealed class DamagedWorldException(string message, DateTime? copyOf) : IOException(message)
 {
     public DateTime? CopyOf => copyOf;
 }
 
-/// <summary>A newer game has played in this world, and keeps things there that this one would lose.</summary>
+/// <summary>The world was changed by a newer version of the game, whose data this one would lose.</summary>
 public sealed class NewerWorldException(string path)
     : IOException($"{path} belongs to a newer Nightlore: open it with that one, or begin another world with --data FOLDER.");

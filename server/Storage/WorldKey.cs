@@ -8,8 +8,8 @@ using System.Text;
 namespace Nightlore.Server;
 
 /// <summary>
-/// The world's own secret. Credentials, sessions and tokens are signed with it and checked by signing again, so none of them is stored;
-/// whoever reads the world's file alone can't log in as anybody.
+/// The world's secret key. Credentials, sessions and tokens are signed with it and checked by signing again, so none of them is stored:
+/// the database alone lets nobody log in.
 /// </summary>
 public sealed class WorldKey
 {
@@ -26,13 +26,13 @@ public sealed class WorldKey
 
     private readonly byte[] key;
 
-    /// <summary>Whose signature was good. The same one comes with each request.</summary>
+    /// <summary>Valid passes. A game sends the same one with each request.</summary>
     private readonly ConcurrentDictionary<(string Purpose, string Pass), (string Uid, long Until, int Generation)> passes = [];
 
     private WorldKey(byte[] key) => this.key = key;
 
-    /// <summary>Makes the file if there is none, for its owner's eyes only.</summary>
-    /// <exception cref="IOException">With less than a whole key, anybody could sign.</exception>
+    /// <summary>Reads the key, or creates a file that only its owner can read.</summary>
+    /// <exception cref="IOException">The key is incomplete.</exception>
     public static WorldKey Open(string path)
     {
         if (!File.Exists(path))
@@ -49,10 +49,10 @@ public sealed class WorldKey
 
     public static bool IsWhole(string path) => new FileInfo(path).Length == KeySize;
 
-    /// <summary>A text that people can read out and type.</summary>
+    /// <summary>A random code that is easy to read out and type.</summary>
     public static string CreateCode(int length) => RandomNumberGenerator.GetString(CodeLetters, length);
 
-    /// <summary>Most words can't: some letters are never in a code.</summary>
+    /// <summary>False for most words, because codes lack some letters.</summary>
     public static bool CanBeCode(string text) => !text.AsSpan().ContainsAnyExcept(lettersOfCodes);
 
     public string Sign(string purpose, string text) => Base64Url.EncodeToString(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes($"{purpose}\n{text}")));
@@ -60,7 +60,7 @@ public sealed class WorldKey
     public bool IsSigned(string purpose, string text, string? signature) =>
         signature is not null && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(purpose, text)), Encoding.UTF8.GetBytes(signature));
 
-    /// <summary>Under which name a call's answer is kept. Whoever reads the file can't ask for it; the time stays in front, to keep the latest side by side.</summary>
+    /// <summary>The name under which a call's answer is stored. It hides the call's id, but keeps the time at the beginning, so that new answers are close together in the file.</summary>
     public string NameCall(string id) => (id.Length == CallIdLength ? id[..CallTimeLength] : "") + Sign("call", id);
 
     /// <param name="until">In Unix seconds.</param>
@@ -70,7 +70,7 @@ public sealed class WorldKey
         return $"{text}.{Sign(purpose, text)}";
     }
 
-    /// <returns>What it was made from, or nothing if it is good no longer, or never was.</returns>
+    /// <returns>The signed values, or null if the pass is invalid or has expired.</returns>
     public (string Uid, long Until, int Generation)? ReadPass(string purpose, string? pass, long now)
     {
         if (pass is null)
@@ -86,7 +86,7 @@ public sealed class WorldKey
         return now < made.Until ? made : null;
     }
 
-    /// <summary>For answers that must be kept for a while and hold secrets.</summary>
+    /// <summary>Encrypts answers that are stored for repeated calls, because they may contain credentials.</summary>
     public byte[] Seal(byte[] open)
     {
         var box = new byte[NonceSize + TagSize + open.Length];
@@ -96,7 +96,7 @@ public sealed class WorldKey
         return box;
     }
 
-    /// <summary>Whether it was sealed with this key.</summary>
+    /// <summary>Whether it was encrypted with this key.</summary>
     public bool Opens(byte[] box)
     {
         try

@@ -5,30 +5,30 @@ using SQLitePCL;
 
 namespace Nightlore.Server;
 
-/// <summary>A connection to the world's file and all that is asked on it. One transaction at a time.</summary>
+/// <summary>A connection to the database with all queries, for one transaction at a time.</summary>
 internal sealed class WorldReader : IDisposable
 {
     private const int MillisecondsOfPatience = 30_000;
 
-    /// <summary>With less, long reads let the journal grow without end.</summary>
+    /// <summary>How long a checkpoint waits for readers. With less, long reads let the journal grow without end.</summary>
     private const int MillisecondsForReaders = 100;
 
-    /// <summary>Thousands of players have things of the same names.</summary>
+    /// <summary>Names of records, shared by all players.</summary>
     private const int MostNames = 20_000;
 
-    /// <summary>Ids are nobody else's name.</summary>
+    /// <summary>Texts of this length are ids, which aren't shared.</summary>
     private const int IdLength = 32;
 
     private static readonly ConcurrentDictionary<string, string> names = [];
 
-    /// <summary>To ask the dictionary itself would hold up everybody who looks something up.</summary>
+    /// <summary>Counted here, because the dictionary's own count locks it.</summary>
     private static int namesKnown;
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
-    private readonly Statement begin, end, readOrder, find, list, listKeys, listThings, listPlaces, listAnswers, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history, bringRestHome;
+    private readonly Statement begin, end, readOrder, find, list, listKeys, listThings, listPlaces, listAnswers, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history, finishCheckpoint;
 
-    /// <summary>The last change before the running transaction.</summary>
+    /// <summary>Number of the last change in the present snapshot.</summary>
     private long now;
 
     public WorldReader(SqliteConnection connection)
@@ -49,18 +49,18 @@ internal sealed class WorldReader : IDisposable
         top = Prepare("SELECT member, value, note FROM lists WHERE list = ? ORDER BY value DESC, member LIMIT ?");
         above = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value >= ? ORDER BY value, member LIMIT ?");
         below = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value < ? ORDER BY value DESC, member LIMIT ?");
-        // Of many who are equal, none has to be the first here.
+        // The order of equal values doesn't matter here.
         nearAbove = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value >= ? ORDER BY value LIMIT ?");
         nearBelow = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value < ? ORDER BY value DESC LIMIT ?");
         countAbove = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND value > ?");
         countEqual = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND value = ? AND member < ?");
         membersWith = Prepare("SELECT member FROM lists WHERE list = ? AND value = ?");
-        bringRestHome = Prepare("PRAGMA wal_checkpoint(RESTART)");
+        finishCheckpoint = Prepare("PRAGMA wal_checkpoint(RESTART)");
         history = Prepare("SELECT entry FROM histories WHERE history = ? ORDER BY number");
     }
 
-    /// <summary>From here until <see cref="End"/> all is as it was at this moment, whatever others store.</summary>
-    /// <returns>How many changes there had been.</returns>
+    /// <summary>Begins a snapshot, which lasts until <see cref="End"/>.</summary>
+    /// <returns>The number of the last change.</returns>
     public long Begin()
     {
         begin.With().Run();
@@ -75,15 +75,15 @@ internal sealed class WorldReader : IDisposable
     }
 
     /// <summary>
-    /// For whoever has the turn to write, between two transactions. Everybody who wants to store something waits meanwhile, so it ends as soon as the last
-    /// one who still reads from the journal has finished. SQLite itself would look for that at longer and longer intervals.
+    /// Called by the writer between two transactions. All commits wait meanwhile, so it ends as soon as nobody reads from the journal any more.
+    /// SQLite itself would look for that at longer and longer intervals.
     /// </summary>
-    public void BringRestHome()
+    public void FinishCheckpoint()
     {
         raw.sqlite3_busy_timeout(connection.Handle, 0);
         try
         {
-            for (var began = Stopwatch.GetTimestamp(); bringRestHome.With().First(static x => x.Number(0)) != 0 && Stopwatch.GetElapsedTime(began).TotalMilliseconds < MillisecondsForReaders;)
+            for (var began = Stopwatch.GetTimestamp(); finishCheckpoint.With().First(static x => x.Number(0)) != 0 && Stopwatch.GetElapsedTime(began).TotalMilliseconds < MillisecondsForReaders;)
                 Thread.Sleep(1);
         }
         finally
@@ -100,7 +100,7 @@ internal sealed class WorldReader : IDisposable
 
     public List<(string Kind, string Key)> ListKeys(string owner) => listKeys.With(owner).All(static x => (x.Text(0), x.Text(1)));
 
-    /// <summary>Of all that are kept for repetitions, oldest first.</summary>
+    /// <summary>All stored answers, oldest first.</summary>
     public List<(string Caller, string Call, long Order, long At)> ListAnswers() => listAnswers.With().All(static x => (x.Text(0), x.Text(1), x.Number(2), x.Number(3)));
 
     public Shelf ReadShelf(string owner)
@@ -129,10 +129,10 @@ internal sealed class WorldReader : IDisposable
 
     public List<Place> Below(string list, long value, int count) => below.With(list, value, count).All(ReadPlace);
 
-    /// <summary>Those nearest to a value: as many at or above it as below.</summary>
+    /// <summary>Entries nearest to a value, half of them at or above it.</summary>
     public List<Place> Near(string list, long value, int count) => [.. nearAbove.With(list, value, count).All(ReadPlace), .. nearBelow.With(list, value, count).All(ReadPlace)];
 
-    /// <summary>Of equals, those whose id comes first are above.</summary>
+    /// <summary>Equal values are ordered by id.</summary>
     public int CountAbove(string list, long value, string member) =>
         (int)(countAbove.With(list, value).First(static x => x.Number(0)) + countEqual.With(list, value, member).First(static x => x.Number(0)));
 
@@ -171,8 +171,8 @@ internal sealed class WorldReader : IDisposable
     private static Place ReadPlace(Statement row) => new(row.Text(0), row.Number(1), row.IsNothing(2) ? null : row.Text(2));
 }
 
-/// <summary>An answer that a repetition of the same call gets again.</summary>
-/// <param name="Order">Of the change that it told.</param>
+/// <summary>An answer that was stored for a repeated call.</summary>
+/// <param name="Order">Number of the change that it reports.</param>
 internal sealed record RememberedAnswer(byte[] Sealed, long Order);
 
 /// <param name="Value">A whole number or a text.</param>

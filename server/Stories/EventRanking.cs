@@ -2,12 +2,12 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Who has how many points in this week's event. Neighbours earn theirs unseen, at a pace of their own.</summary>
+/// <summary>The ranking of this week's event. The neighbours' points are computed from the time.</summary>
 internal sealed class EventRanking
 {
     private const long SecondsBetweenLooks = 600;
 
-    /// <summary>Of the week that the list tells of.</summary>
+    /// <summary>The beginning of the list's week.</summary>
     public long Start { get; set; }
 
     /// <summary>When the neighbours were last counted.</summary>
@@ -36,12 +36,12 @@ internal sealed class EventRanking
 
     public static void Enter(Player player, EventRun run, Call call) => call.World.Enter(ListOf(player.ProfileSeen.Shard, run.Start), player.Uid, run.Points);
 
-    /// <summary>In a week that is over. Nobody may have looked since, so the neighbours are counted once more.</summary>
+    /// <summary>The player's rank in a past week. The neighbours' points are computed once more for its end.</summary>
     public static int PlaceAtEndOf(EventRun run, Call call)
     {
         var shard = call.Player.Profile.Shard;
         var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(x => call.World.See<Neighbour>(x.Member)).OfType<Neighbour>().ToArray();
-        var players = call.World.Top(ListOf(shard, run.Start), int.MaxValue).Where(x => call.World.See<Neighbour>(x.Member) is null);
+        var players = call.World.Top(ListOf(shard, run.Start), int.MaxValue).Where(x => !call.World.IsNeighbour(x.Member));
         return 1 + neighbours.Count(x => PointsOf(x.Number, 7 * Constants.SECONDS_IN_DAY, call.Content) > run.Points) + players.Count(x => x.Value > run.Points);
     }
 
@@ -53,7 +53,7 @@ internal sealed class EventRanking
             world.Leave(list, place.Member);
     }
 
-    /// <summary>In whole fights. Nobody starts at once, and everybody starts at a time of their own.</summary>
+    /// <summary>A neighbour's points for whole fights. Each neighbour begins at a different time.</summary>
     private static long PointsOf(int number, long seconds, WorldContent content)
     {
         var rules = content.Events;

@@ -3,40 +3,40 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The running event and the past ones: "Server/Events.json".</summary>
+/// <summary>The running event and the past ones, from "Server/Events.json".</summary>
 public sealed class EventRules
 {
-    /// <summary>It starts anew every Monday, with points and floors from nothing.</summary>
+    /// <summary>The running event. It begins again every Monday, without points and floors.</summary>
     public EventFamilyClient Running { get; set; } = null!;
 
-    /// <summary>Where its fights are shown; anywhere without it.</summary>
+    /// <summary>The background of its fights; random if there is none.</summary>
     public string? Place { get; set; }
 
-    /// <summary>They change the running event, one after the other, week by week.</summary>
+    /// <summary>Variants of the running event, one for each week in turn.</summary>
     public List<EventTurn> Turns { get; set; } = [];
 
-    /// <summary>Their episodes are sold.</summary>
+    /// <summary>Past events. Their episodes can be bought.</summary>
     public List<EventFamilyClient> Archive { get; set; } = [];
 
-    /// <summary>Who waits on a floor; after the last, the first come again.</summary>
+    /// <summary>Opponents of the floors, repeated after the last.</summary>
     public List<List<string>> Enemies { get; set; } = [];
 
     public double LevelsPerFloor { get; set; }
 
-    /// <summary>They grow by this share with each floor, so that nobody reaches the end.</summary>
+    /// <summary>The growth of the opponents with each floor.</summary>
     public double GrowthPerFloor { get; set; }
 
-    /// <summary>So many floors bring one more of them.</summary>
+    /// <summary>The number of floors after which there is one more opponent.</summary>
     public int FloorsPerHelper { get; set; }
     public int MostEnemies { get; set; }
 
-    /// <summary>Of the points, for whoever loses.</summary>
+    /// <summary>The share of the points after a defeat.</summary>
     public double ShareOfLoser { get; set; }
 
     /// <summary>The package for each floor won.</summary>
     public string Win { get; set; } = "";
 
-    /// <summary>What a neighbour earns who is as strong as the player.</summary>
+    /// <summary>Points of a neighbour of median strength.</summary>
     public int NeighbourPointsPerDay { get; set; }
 
     private const long SecondsPerWeek = 7 * Constants.SECONDS_IN_DAY;
@@ -48,7 +48,7 @@ public sealed class EventRules
         return call.Content.NextDayOn(shard, call.Now) - (today - Tally.FirstDayOf(Period.Week, today) + 1) * Constants.SECONDS_IN_DAY;
     }
 
-    /// <summary>As the game is told of it: a copy, since each shard has its own week.</summary>
+    /// <summary>A copy for the game, with the dates of its shard.</summary>
     public EventFamilyClient RunningFrom(long start)
     {
         var family = CommonUtils.Copy(Running);
@@ -72,7 +72,7 @@ public sealed class EventRules
         return new("Event", "", enemies, 1) { Favorite = enemies[0].ModelType, FinalBaseStatScalar = (float)Math.Pow(1 + GrowthPerFloor, Math.Min(floor, 2000) - 1) };
     }
 
-    /// <summary>The first one leads them.</summary>
+    /// <summary>The floor's opponents, with the leader first.</summary>
     public List<MonsterInstance> EnemiesOn(long floor)
     {
         var team = Enemies[(int)((floor - 1) % Enemies.Count)];
@@ -84,16 +84,16 @@ public sealed class EventRules
     private EventTurn? TurnOf(long start) => Turns.Count == 0 ? null : Turns[(int)(start / SecondsPerWeek % Turns.Count)];
 }
 
-/// <summary>What is different in a week of the running event. Whatever it leaves out is as always.</summary>
+/// <summary>Changes of the running event for one week. Null keeps the usual value.</summary>
 public sealed class EventTurn
 {
     public string? Place { get; set; }
 
-    /// <summary>The picture above its page: whoever helps is seen there.</summary>
+    /// <summary>The picture at the top of its page, with the characters who give bonuses.</summary>
     public string? Template2 { get; set; }
     public List<string>? FeaturedRewards { get; set; }
 
-    /// <summary>In place of those for the same points.</summary>
+    /// <summary>Rewards that replace the usual ones for the same points.</summary>
     public Dictionary<int, string> PointRewards { get; set; } = [];
     public Dictionary<string, StoryEventStatContribution>? CharBonuses { get; set; }
     public Dictionary<string, StoryEventStatContribution>? PostCardBonuses { get; set; }

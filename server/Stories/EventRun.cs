@@ -4,21 +4,21 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>How far a player has come in this week's event.</summary>
+/// <summary>A player's progress in this week's event.</summary>
 internal sealed class EventRun
 {
-    /// <summary>They fight together, one team after the other.</summary>
+    /// <summary>The number of teams that fight together.</summary>
     private const int Teams = 4;
 
-    /// <summary>Of the week.</summary>
+    /// <summary>The beginning of the week.</summary>
     public long Start { get; set; }
 
-    /// <summary>The highest that was won.</summary>
+    /// <summary>The highest floor that was won.</summary>
     public long Floor { get; set; }
     public int Points { get; set; }
     public HashSet<int> Claimed { get; set; } = [];
 
-    /// <summary>The player has heard how it ended.</summary>
+    /// <summary>Whether the player was told how it ended.</summary>
     public bool IsTold { get; set; }
 
     public static EventRun Of(Player player, Call call)
@@ -26,14 +26,14 @@ internal sealed class EventRun
         var start = EventRules.StartFor(player.ProfileSeen.Shard, call);
         if (call.World.Find<EventRun>(player.Uid, KeyOf(start)) is { } run)
             return run;
-        // Where only one run was kept, it may be this week's.
+        // Older versions stored only one run, which may be this week's.
         return call.World.Find<EventRun>(player.Uid) is { } former && former.Start == start ? former : new() { Start = start };
     }
 
-    /// <summary>Last week's; none if the player wasn't there.</summary>
+    /// <summary>Last week's run; null if the player didn't take part.</summary>
     public EventRun? Former(Player player, Call call) => call.World.Find<EventRun>(player.Uid, KeyOf(Start - 7 * Constants.SECONDS_IN_DAY));
 
-    /// <summary>Whoever took part last week reads how it ended, and that there is a new one.</summary>
+    /// <summary>Tells a player who took part last week how it ended.</summary>
     public static void TellEnd(Call call)
     {
         var uid = call.Player.Uid;
@@ -44,7 +44,7 @@ internal sealed class EventRun
         Mail.Send(call, uid, "EventOver", new(), $"{EventRanking.PlaceAtEndOf(former, call)}", former.Points.ToString("N0", CultureInfo.InvariantCulture));
     }
 
-    /// <summary>What was earned in former weeks and not taken comes by mail.</summary>
+    /// <summary>Sends by letter what was earned in former weeks but not claimed.</summary>
     public void SendRest(Player player, Call call)
     {
         PackagePayout[] rests = [.. call.World.All<EventRun>(player.Uid).Values.Where(x => x.Start < Start).Select(x => x.TakeReached(call)).OfType<PackagePayout>()];
@@ -56,7 +56,7 @@ internal sealed class EventRun
         Mail.Send(call, player.Uid, "EventRest", all);
     }
 
-    /// <summary>Costs stamina, however it ends. Several floors at once are one fight, against those on the last of them.</summary>
+    /// <summary>Fights for one or several floors. Several are one fight, against the opponents of the last. It costs stamina, whoever wins.</summary>
     public void Challenge(int floors, EventsResponse response, Player player, Call call)
     {
         if (floors is < 0 or > Tables.EVENT_MOST_FLOORS)
@@ -64,7 +64,6 @@ internal sealed class EventRun
         if (floors == 0 && Floor == 0)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         TakeStamina(Tables.EventStaminaCost(floors), player, call);
-        var rules = call.Content.Events;
         if (floors == 0)
             Earn(Tables.EventVisitPoints(Floor));
         else
@@ -73,7 +72,7 @@ internal sealed class EventRun
         EventRanking.Enter(player, this, call);
     }
 
-    /// <summary>All rewards that were reached and not yet taken.</summary>
+    /// <summary>Claims all rewards that were reached.</summary>
     public PackagePayout? Claim(Player player, Call call)
     {
         if (TakeReached(call) is not { } payout)
@@ -120,7 +119,7 @@ internal sealed class EventRun
         player.Receive(response.Payout);
     }
 
-    /// <summary>Each week's run stays: a clock that was ahead for once costs nobody anything.</summary>
+    /// <summary>Each week has a record of its own, so that a clock that was once ahead deletes nothing.</summary>
     private static string KeyOf(long start) => start.ToString(CultureInfo.InvariantCulture);
 
     private void Earn(int points) => Points = (int)Math.Min(int.MaxValue, (long)Points + points);
@@ -135,7 +134,7 @@ internal sealed class EventRun
         call.World.Store(player.Uid, refills);
     }
 
-    /// <summary>Whoever is good in this event helps the whole team by being there, whether they fight or not.</summary>
+    /// <summary>Bonuses of the characters that this event favours. They count for the whole team, whether they fight or not.</summary>
     private static RelationshipBuffs BuffsOf(Player player, EventFamilyClient family)
     {
         var sum = player.RelationshipBuffs;

@@ -3,14 +3,14 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Seasons, the running event and the past ones. In a season each episode opens the next one, in the event points do and what was read stays open, and those of
-/// the past are bought. Every episode pays for its first reading.
+/// The story's seasons, the running event and past events. Episodes of a season open one after the other, those of the running event with points, and those of
+/// past events are bought. The first reading of each brings a reward.
 /// </summary>
 internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsResponse>
 {
     private const int MostRefillsAtOnce = 99;
 
-    /// <summary>An episode that was open when somebody began to read is still paid for so long after the event has started anew.</summary>
+    /// <summary>Seconds after a new week begins in which last week's episodes can still be finished for their reward.</summary>
     private const long SecondsToFinishReading = 12 * 3600;
 
     public override EventsResponse Answer(EventsRequest request, Call call)
@@ -66,7 +66,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
 
     private static IEnumerable<EventFamilyClient> FamiliesOf(Call call) => [.. call.Content.Seasons, .. call.Content.Events.Archive, call.Content.Events.Running];
 
-    /// <summary>A claim that comes again, because its answer was lost, is no mistake, but pays nothing.</summary>
+    /// <summary>Notes that an episode was read, and pays its reward. Null if that was paid before: a repeated claim is no error.</summary>
     private static PackagePayout? Watch(string family, string name, bool claims, StoriesRead read, EventRun run, Call call)
     {
         if (FamiliesOf(call).FirstOrDefault(x => x.Name == family) is not { } found || !(Unlocked(found, read, run, call).Contains(name) || WasOpen(found, name, read, run, call)))
@@ -87,7 +87,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         family.Name == call.Content.Events.Running.Name && call.Now < run.Start + SecondsToFinishReading
             && run.Former(call.Player, call) is { } former && Unlocked(family, read, former, call).Contains(name);
 
-    /// <summary>What the player has already costs nothing again.</summary>
+    /// <summary>An episode that was bought costs nothing again.</summary>
     private static void Buy(string family, List<string> names, StoriesRead read, Call call)
     {
         if (call.Content.Events.Archive.Find(x => x.Name == family) is not { Events: { } episodes })
@@ -109,8 +109,8 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
     }
 
     /// <summary>
-    /// The first episode of all, and each that follows one that was read, across seasons, as soon as the player stands above its floor of the tower.
-    /// What was read stays open.
+    /// An episode is open if the one before it was read and the player has beaten its floor of the tower. The first one is always open,
+    /// and so are those that were read.
     /// </summary>
     private static HashSet<string> UnlockedInSeason(EventFamilyClient season, IReadOnlyList<EventFamilyClient> seasons, StoriesRead read, long towerFloor)
     {
@@ -129,7 +129,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         return unlocked;
     }
 
-    /// <summary>Tickets go first, one for each; who has none pays with stones, as often as loyalty allows.</summary>
+    /// <summary>Takes a ticket for each, or stones if there are none. The level of loyalty limits how often.</summary>
     private static void RefillInvestigations(int times, Player player, Call call)
     {
         if (times is < 1 or > MostRefillsAtOnce)

@@ -1,15 +1,15 @@
 namespace Nightlore.Server;
 
-/// <summary>What a player has read, by family, which episodes have paid, and which were bought.</summary>
+/// <summary>Episodes that a player has read, been rewarded for, or bought, by family.</summary>
 internal sealed class StoriesRead
 {
     public Dictionary<string, HashSet<string>> Watched { get; set; } = [];
     public HashSet<string> Paid { get; set; } = [];
 
-    /// <summary>Of past events.</summary>
+    /// <summary>Bought episodes of past events.</summary>
     public Dictionary<string, HashSet<string>> Bought { get; set; } = [];
 
-    /// <summary>The first night was a single episode once. Whoever has read that has read, and was paid for, all of the night.</summary>
+    /// <summary>Converts old progress: the first night was a single episode once. If it was read, all its episodes count as read and paid.</summary>
     public static StoriesRead Of(Player player, Call call)
     {
         var read = call.World.Get<StoriesRead>(player.Uid);

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Keeps how far a player is in somebody's messages, and pays for each step that somebody has grown fonder of the player, once.</summary>
+/// <summary>Stores the progress in a character's text messages, and pays the rewards for affinity, each once.</summary>
 internal sealed class StoryChatHandler : RequestHandler<StoryChatRequest, StoryChatResponse>
 {
     private const string Reward = "AffinityStep";
@@ -14,7 +14,7 @@ internal sealed class StoryChatHandler : RequestHandler<StoryChatRequest, StoryC
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
 
-    /// <summary>A chapter is read only by those for whom it is open.</summary>
+    /// <summary>Whether the chapter is open for the player.</summary>
     private static StoryChatResponse Keep(string name, StoryChatProgress progress, Call call)
     {
         var player = call.Player;

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The banners with their true rates, and each one's daily present.</summary>
+/// <summary>Lists the banners with their rates, and gives their daily presents.</summary>
 internal sealed class BannersHandler : RequestHandler<BannersRequest, BannersResponse>
 {
     public override BannersResponse Answer(BannersRequest request, Call call)
@@ -37,7 +37,7 @@ internal sealed class BannersHandler : RequestHandler<BannersRequest, BannersRes
         var guests = banner.Guests(content);
         var all = guests.Sum(x => (double)x.Weight);
         var rates = guests.ToLookup(x => content.Catalogues.Get<Monster>(x.Name) is not null, x => (x.Name, Rate: (float)(x.Weight / all)));
-        // A copy: the rules are everybody's.
+        // A copy: all players share the rules.
         var client = CommonUtils.Copy(banner.Client);
         client.Name = name;
         client.FreePackageNextUTX = IsPresentTaken(name, call) ? call.NextDay : 0;

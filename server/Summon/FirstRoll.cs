@@ -3,18 +3,18 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>A new player's first invitations, which may be drawn again until the player does something with what is there.</summary>
+/// <summary>A new player's first summons, which can be repeated until the player uses what they brought.</summary>
 public sealed class FirstRoll
 {
-    /// <summary>Whom the latest draw brought: characters and postcards that were new...</summary>
+    /// <summary>New characters and postcards of the last draw...</summary>
     public List<string> Arrived { get; set; } = [];
 
-    /// <summary>...and those who were there before, each as a token.</summary>
+    /// <summary>...and duplicates, which became tokens.</summary>
     public List<string> Tokens { get; set; } = [];
 
     public bool IsOver { get; set; }
 
-    /// <summary>Called by all that spends, trains, equips or sells.</summary>
+    /// <summary>Called by everything that spends, trains, equips or sells.</summary>
     public static void End(string uid, World world)
     {
         if (world.Find<FirstRoll>(uid) is not { IsOver: false } roll)
@@ -23,7 +23,7 @@ public sealed class FirstRoll
         world.Store(uid, roll);
     }
 
-    /// <summary>Whoever crosses the lake with the player doesn't go with the others who came that time.</summary>
+    /// <summary>Keeps a character when the draw is taken back, because the player has chosen it as the first companion.</summary>
     public static void Keep(string name, string uid, World world)
     {
         if (world.Find<FirstRoll>(uid) is { } roll && roll.Arrived.Remove(name))

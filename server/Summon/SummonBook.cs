@@ -2,12 +2,12 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a player has drawn, and what that has earned.</summary>
+/// <summary>A player's summons, and the bonuses for them.</summary>
 public sealed class SummonBook
 {
     private const int Longest = 50;
 
-    /// <summary>Since the last guest who was sure to come.</summary>
+    /// <summary>Summons since the last guaranteed one.</summary>
     public int Progress { get; set; }
 
     /// <summary>The latest first.</summary>

@@ -73,7 +73,7 @@ internal sealed class SummonHistoryHandler : RequestHandler<SummonHistoryRequest
     public override SummonHistoryResponse Answer(SummonHistoryRequest request, Call call) => new() { SpinResults = call.World.Get<SummonBook>(call.Player.Uid).History };
 }
 
-/// <summary>Each draw takes the place of the one before.</summary>
+/// <summary>A new player's first summons. Drawing again replaces the last result.</summary>
 internal sealed class RerollableSummonHandler : RequestHandler<RerollableSummonRequest, RerollableSummonResponse>
 {
     public override RerollableSummonResponse Answer(RerollableSummonRequest request, Call call)
@@ -87,7 +87,7 @@ internal sealed class RerollableSummonHandler : RequestHandler<RerollableSummonR
         var guests = rules.Banners[rules.FirstBanner].Guests(call.Content);
         var best = guests.FindAll(x => call.Content.Catalogues.Get<Monster>(x.Name)?.Rarity == MonsterRarity.SSR);
         var won = new List<string>();
-        // A newcomer doesn't know yet what it means when somebody comes twice.
+        // No duplicates: new players don't know yet what those are for.
         while (won.Count < rules.FirstCount)
         {
             var invited = won.Count < rules.FirstCount - 1 ? guests : best;
@@ -100,7 +100,7 @@ internal sealed class RerollableSummonHandler : RequestHandler<RerollableSummonR
         player.Receive(SummonHandler.Invite(won, call.Content));
         call.World.Store(player.Uid, roll);
         var book = call.World.Get<SummonBook>(player.Uid);
-        // Of all first draws, only this one has come.
+        // Only this draw counts as summons.
         book.History.Clear();
         book.Write(won, call.Now);
         call.World.Store(player.Uid, book);

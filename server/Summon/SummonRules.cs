@@ -3,30 +3,30 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Whom one can invite, at what price and with what chances: "Server/Summons.json".</summary>
+/// <summary>Banners with their prices and chances, from "Server/Summons.json".</summary>
 public sealed class SummonRules
 {
     public Dictionary<string, Banner> Banners { get; set; } = [];
 
-    /// <summary>The banner by whose chances a new player's first invitations are drawn, and how many there are. The last one is of the highest rarity.</summary>
+    /// <summary>The banner and the number of a new player's first summons. The last one is of the highest rarity.</summary>
     public string FirstBanner { get; set; } = "";
     public int FirstCount { get; set; }
 }
 
 public sealed class Banner
 {
-    /// <summary>So that drawing and publishing know the same whole numbers.</summary>
+    /// <summary>The sum of all weights. Whole numbers make the published rates exact.</summary>
     private const int Scale = 100_000;
 
-    /// <summary>What the game is told of it, apart from rates and progress.</summary>
+    /// <summary>The banner as the game gets it, without rates and progress.</summary>
     public BannerClient Client { get; set; } = new();
 
     public List<Chance> Chances { get; set; } = [];
 
-    /// <summary>Whoever is featured has this share of the chance of their kind and rarity.</summary>
+    /// <summary>Featured guests share this part of the chance of their kind and rarity.</summary>
     public double FeaturedShare { get; set; }
 
-    /// <summary>Everybody who may come, with their weight.</summary>
+    /// <summary>All possible guests, with their weights.</summary>
     public List<(string Name, int Weight)> Guests(WorldContent content)
     {
         string?[] featured = [Client.FeaturedSSRMob, Client.FeaturedSRMob, Client.FeaturedSSRPostCard, Client.FeaturedSRPostCard];

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>One's own teams, or the team that another player shows to everybody.</summary>
+/// <summary>Returns the player's own teams, or the public team of another player.</summary>
 internal sealed class GetPlatoonsHandler : RequestHandler<GetPlatoonsRequest, GetPlatoonsResponse>
 {
     public override GetPlatoonsResponse Answer(GetPlatoonsRequest request, Call call)

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Saves what has changed in the player's teams. On one page nobody stands twice, and nobody whom the player doesn't have.</summary>
+/// <summary>Saves changed teams. On a page, no character may be in two places, and the player must have all of them.</summary>
 internal sealed class SetPlatoonsHandler : RequestHandler<SetPlatoonsRequest, SetPlatoonsResponse>
 {
     public override SetPlatoonsResponse Answer(SetPlatoonsRequest request, Call call)
@@ -19,7 +19,7 @@ internal sealed class SetPlatoonsHandler : RequestHandler<SetPlatoonsRequest, Se
             teams.PlatoonTypeToPage[Require(type is >= PlatoonType.Main and < PlatoonType.Last, type)] = Require(IsPage(page), page);
         foreach (var (page, index, mobs) in request.SetPlatoons ?? [])
             PlatoonOf(teams, page, index).Mobs = Require(mobs is { Count: <= Constants.PLATOON_SIZE } && mobs.TrueForAll(x => IsOwned(x, call)), mobs!);
-        // At the end: two may have changed places.
+        // Checked at the end, because two characters may have changed places.
         foreach (var page in (request.SetPlatoons ?? []).Select(x => x.PageIndex).Distinct())
             Require(AreAllDifferent(teams.PlatoonPages[page]), page);
 

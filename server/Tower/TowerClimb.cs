@@ -2,19 +2,19 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>One player in the tower: the floors, the stages between them, and the floors done again for their finds.</summary>
+/// <summary>A player's progress in the tower: floors, stages between them, and investigations.</summary>
 internal sealed class TowerClimb
 {
     private const int MostRunsAtOnce = 100;
     private const int MostStars = 3;
 
-    /// <summary>Of the shard, on which the last new floor was reached.</summary>
+    /// <summary>The shard's day on which the last new floor was beaten.</summary>
     public long LastDay { get; set; }
 
-    /// <summary>Fought by hand.</summary>
+    /// <summary>Stages that the player has fought by hand.</summary>
     public HashSet<string> Stages { get; set; } = [];
 
-    /// <summary>With their stars.</summary>
+    /// <summary>Songs, with their stars.</summary>
     public Dictionary<string, int> RhythmStages { get; set; } = [];
 
     public void Describe(EventsResponse response, Player player, Call call)
@@ -57,7 +57,7 @@ internal sealed class TowerClimb
         player.Receive(response.Payout);
     }
 
-    /// <summary>Fights by hand and songs happen in the game, which tells how they ended. Each stage pays once; a song can be played again for more stars.</summary>
+    /// <summary>Stores the result of a stage that is played in the game: a fight by hand or a song. Each pays once; a song can be repeated for more stars.</summary>
     public void Finish(ConquestChallengeResult result, EventsResponse response, Player player, Call call)
     {
         if (result.StageName is not { } name || !call.Content.Tower.Stages.TryGetValue(name, out var stage) || stage.StageType != result.StageType)
@@ -78,7 +78,7 @@ internal sealed class TowerClimb
             response.Payout = call.Give(package);
     }
 
-    /// <summary>The day's free runs go first, then tickets.</summary>
+    /// <summary>Uses the day's free investigations first, then tickets.</summary>
     public static void Investigate(ConquestInvestigate order, EventsResponse response, Player player, Call call)
     {
         var runs = order.RepeatCount + 1;
@@ -101,7 +101,7 @@ internal sealed class TowerClimb
         player.Did(Deed.Investigate, runs);
     }
 
-    /// <summary>What somebody looks for is found first, when anything is.</summary>
+    /// <summary>If a recipe is found, it is the one that the player looks for.</summary>
     private static PackagePayout Find(InvestigateFloor floor, HashSet<string>? lookFor, Call call)
     {
         var found = new PackagePayout();
@@ -123,7 +123,7 @@ internal sealed class TowerClimb
         return found;
     }
 
-    /// <summary>The lowest stage that isn't fought on the server and not done yet.</summary>
+    /// <summary>The lowest open stage that is played in the game.</summary>
     private ConquestChallengeClient? Pending(Player player, TowerRules rules) => rules.Stages.Values
         .Where(x => x.StageType != ConquestStageType.AutoFight && x.RequiredFloor <= player.Record.TowerFloor && !Stages.Contains(x.Name) && !RhythmStages.ContainsKey(x.Name)).MinBy(x => x.RequiredFloor);
 }

@@ -3,25 +3,25 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>How strong the tower's floors are, and what they pay: "Server/Tower.json", with the floors' own catalogue.</summary>
+/// <summary>Strength and rewards of the tower's floors, from "Server/Tower.json" and the catalogue of floors.</summary>
 public sealed class TowerRules
 {
     private double[] strengths = [];
 
-    /// <summary>How much stronger a company has grown for each floor on which it comes again, by the last floor of a section.</summary>
+    /// <summary>The growth of opponents who appear again on a later floor, by the last floor of a section.</summary>
     public SortedDictionary<int, double> GrowthUpToFloor { get; set; } = [];
 
-    /// <summary>Enemies who wait for days get tired, so that patience passes every floor.</summary>
+    /// <summary>Opponents get weaker each day until they are beaten, so that every player can pass every floor in time.</summary>
     public double TiresPerDay { get; set; }
     public int MostTiredDays { get; set; }
 
     /// <summary>Teams that may fight together, by the last floor of a section.</summary>
     public SortedDictionary<int, int> TeamsUpToFloor { get; set; } = [];
 
-    /// <summary>Floors whose company was picked by hand, measured with the teams that come there.</summary>
+    /// <summary>Floors with hand-picked opponents, adjusted to the teams that players have there.</summary>
     public Dictionary<long, GuestStrength> Measured { get; set; } = [];
 
-    /// <summary>That an investigation finds one of its floor's recipes.</summary>
+    /// <summary>The chance that an investigation finds a recipe.</summary>
     public double RecipeChance { get; set; }
 
     public List<InvestigateFloor> Floors { get; private set; } = [];
@@ -40,7 +40,7 @@ public sealed class TowerRules
 
     public int TeamsOn(long floor) => Upto(TeamsUpToFloor, floor);
 
-    /// <param name="tiredDays">Since the player's last new floor.</param>
+    /// <param name="tiredDays">Days since the player's last new floor.</param>
     public FightSide SideOn(long floor, long tiredDays)
     {
         var enemies = EnemiesOn(floor);
@@ -57,7 +57,7 @@ public sealed class TowerRules
         return [.. TowerCompany.On(Floors, floor).Select(x => new StartingCharacter { Level = level }.Dress(x))];
     }
 
-    /// <summary>An hour's gold of the campus, lessons, and stones on every fifth floor.</summary>
+    /// <summary>The reward of a floor: an hour's gold of the campus, lessons, and stones on every fifth floor.</summary>
     public static PackagePayout RewardFor(long floor)
     {
         var payout = new PackagePayout();
@@ -79,9 +79,9 @@ public sealed class TowerRules
     }
 }
 
-/// <summary>How long a floor's guests stand, and how hard they hit.</summary>
-/// <param name="Toughness">Times their nature.</param>
-/// <param name="Force">Times that again, for what they deal.</param>
+/// <summary>The strength of a floor's opponents.</summary>
+/// <param name="Toughness">Multiplies all their stats.</param>
+/// <param name="Force">Multiplies their damage once more.</param>
 public sealed record GuestStrength(double Toughness, double Force)
 {
     public RelationshipBuffs CreateBuffs() =>

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The game tells all gems that the piece is to hold. Those that come out are free again.</summary>
+/// <summary>Sets all gems of a piece. Removed ones can be used again.</summary>
 internal sealed class AdjustGemsHandler : RequestHandler<AdjustGemsRequest, AdjustGemsResponse>
 {
     public override AdjustGemsResponse Answer(AdjustGemsRequest request, Call call)

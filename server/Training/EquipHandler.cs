@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The game tells all that the character is to wear. What comes off is free again; what goes on must be free and must suit.</summary>
+/// <summary>Sets the whole equipment of a character. New pieces must be unused and suitable.</summary>
 internal sealed class EquipHandler : RequestHandler<EquipRequest, EquipResponse>
 {
     public override bool HasSlots => true;

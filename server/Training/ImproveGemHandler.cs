@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Merges free gems and fragments into a gem that a character wears.</summary>
+/// <summary>Merges unused gems and fragments into a gem in a worn piece.</summary>
 internal sealed class ImproveGemHandler : RequestHandler<ImproveGemRequest, ImproveGemResponse>
 {
     public override ImproveGemResponse Answer(ImproveGemRequest request, Call call)

@@ -25,7 +25,7 @@ internal sealed class ImproveCharacterPotentialHandler : RequestHandler<ImproveC
     {
         var (wardrobe, player) = (new Wardrobe(call), call.Player);
         var character = wardrobe.Character(request.Character);
-        // No step begins at the maximum, though the last one may lead beyond it.
+        // No step begins at the maximum, but the last one may exceed it.
         var (before, maximum) = (character.Potential, character.CurrentMaxPotential(player.Rank));
         var highestPotential = maximum - 1 + Tables.PotentialToGain(maximum - 1, maximum, request.TrainingClass);
         Improvement.Buy(
@@ -94,7 +94,7 @@ internal sealed class ImproveSubAccessoryHandler : RequestHandler<ImproveSubAcce
 
 internal static class Improvement
 {
-    /// <summary>Prices a step as things are before it, and takes the price if the step is within its limits.</summary>
+    /// <summary>Computes the price of a step before it is made, and pays it if the step is allowed.</summary>
     public static PackagePayout Buy(Player player, Func<PackagePayout> price, Func<bool> apply)
     {
         PackagePayout cost;
@@ -106,14 +106,14 @@ internal static class Improvement
         }
         catch (Exception e) when (e is InvalidOperationException or OverflowException)
         {
-            // So the shared rules speak of a step beyond a limit.
+            // The shared rules return this for a step beyond a limit.
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         }
         player.Pay(cost);
         return cost;
     }
 
-    /// <summary>What was done counts for tasks, even if the piece is taken apart or off before they are looked at.</summary>
+    /// <summary>Reports the training now, because the piece may be sold before missions are computed.</summary>
     public static void Remember(Player player, ImproveCommonHeldItemRequest request, CommonEquipable piece)
     {
         player.Did(Deed.RaisePeculiarity, request.PeculiarityRanksToAdd);

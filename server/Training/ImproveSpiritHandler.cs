@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Merges free spirits into one that a character carries.</summary>
+/// <summary>Merges unused spirits into one that a character carries.</summary>
 internal sealed class ImproveSpiritHandler : RequestHandler<ImproveSpiritRequest, ImproveResponse>
 {
     private const int MostAtOnce = 100;
@@ -16,7 +16,7 @@ internal sealed class ImproveSpiritHandler : RequestHandler<ImproveSpiritRequest
         if (request.SpiritsToFuseIn is not { Length: > 0 and <= MostAtOnce } ids)
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
 
-        // Taken one by one: who names a spirit twice doesn't find it the second time.
+        // Taken one by one, so that a spirit named twice is missing the second time.
         var others = ids.Select(x => (string.IsNullOrEmpty(x) ? null : wardrobe.TakeSpirit(x)) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)).ToList();
         var level = Tables.SpiritLevel(spirit.Xp, spirit.Spirit!.Rarity);
         var usedUp = EquipRules.Merge(spirit, others) ?? throw new Refusal(APIExceptionConstants.INVALID_NUMBER);

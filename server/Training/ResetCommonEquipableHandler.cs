@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Takes research and gems off a piece that a character wears, and gives back what they cost.</summary>
+/// <summary>Resets a worn piece: it loses its research and gems, and the player gets the costs back.</summary>
 internal sealed class ResetCommonEquipableHandler : RequestHandler<ResetCommonEquipableRequest, ImproveResponse>
 {
     public override ImproveResponse Answer(ResetCommonEquipableRequest request, Call call)
@@ -12,7 +12,7 @@ internal sealed class ResetCommonEquipableHandler : RequestHandler<ResetCommonEq
         var character = wardrobe.Character(request.HeldBy);
         var piece = Wardrobe.Worn(character, request.PostCard, request.Accessory, request.SubAccessory);
 
-        // The gems were the player's all the time: they are only free again.
+        // The gems were counted as owned all the time.
         foreach (var gem in (piece.Gems ?? []).Where(x => !string.IsNullOrEmpty(x)))
             player.Add(Stock.FreeGems, gem, 1);
         player.Receive(Tables.Refund(piece, call.Content.Catalogues.BattleStatsProvider, request.ResetLevel));

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>A player's characters with what they wear, and the equipment that nobody wears. Every piece is in one place.</summary>
+/// <summary>A player's characters with their equipment, and the unused equipment. It keeps every piece in exactly one place.</summary>
 internal sealed class Wardrobe(Call call)
 {
     private readonly Player player = call.Player;
@@ -11,7 +11,7 @@ internal sealed class Wardrobe(Call call)
 
     private IModelMultiContainerProvider Catalogues => call.Content.Catalogues;
 
-    /// <summary>With its records and those of its equipment at hand. What is changed in it counts once it is saved.</summary>
+    /// <summary>A character with its equipment. Save it after a change.</summary>
     public MonsterInstance Character(string? name)
     {
         if (string.IsNullOrEmpty(name) || world.Find<MonsterInstance>(player.Uid, name) is not { } character)
@@ -35,7 +35,7 @@ internal sealed class Wardrobe(Call call)
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
 
-    /// <summary>Refuses what isn't there, and common pieces, which nobody trains.</summary>
+    /// <summary>Refuses missing pieces, and common ones, which can't be trained.</summary>
     public static T Trainable<T>(T? piece)
         where T : CommonEquipable =>
         piece is null || EquipRules.IsCommon(piece) ? throw new Refusal(APIExceptionConstants.NOT_FOUND) : piece;

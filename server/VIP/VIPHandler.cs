@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>A chest a day, and deals that can be taken once each by whoever has reached their level. Levels grow with the stones that a player spends.</summary>
+/// <summary>Gives a daily chest, and deals that each level of loyalty opens once. Levels grow with the stones that a player spends.</summary>
 internal sealed class VIPHandler : RequestHandler<VIPRequest, VIPResponse>
 {
     private const string Chest = "loyalty chest";

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What was said among the neighbours of a shard, so that nobody reads the same twice.</summary>
+/// <summary>The conversations of a shard's neighbours, and what was said lately, so that lines aren't repeated soon.</summary>
 public sealed class Chatter
 {
     private const int TalksPerDay = 5;
@@ -12,34 +12,34 @@ public sealed class Chatter
     private const int MostWatched = 20;
     private const int MostInSight = 30;
 
-    /// <summary>One talk of so many is held in the room of all academies.</summary>
+    /// <summary>One conversation in this many takes place in the room of the whole cluster.</summary>
     private const int TalksPerTalkAbroad = 3;
 
-    /// <summary>As many as anybody would scroll back.</summary>
+    /// <summary>Conversations of the last hours that are filled in for a new reader, in seconds.</summary>
     private const long MostMissed = 20 * 3600;
 
     private static readonly Dictionary<string, string> nowhere = [];
 
-    /// <summary>Of whoever came last.</summary>
+    /// <summary>The language of the player who logged in last.</summary>
     public string? Language { get; set; }
 
-    /// <summary>The talk that goes on. A player who writes something stops it.</summary>
+    /// <summary>The present conversation. It ends when a player writes something.</summary>
     public string? Talk { get; set; }
 
-    /// <summary>By the place of a line or talk in its book, the day on which it was said.</summary>
+    /// <summary>The day on which each line or conversation was last used.</summary>
     public Dictionary<string, long> Said { get; set; } = [];
     public long Day { get; set; }
 
-    /// <summary>The lines that may still stand in sight somewhere, the latest last.</summary>
+    /// <summary>The lines that players may still see, newest last.</summary>
     public List<string> Latest { get; set; } = [];
 
-    /// <summary>Until then all has been said.</summary>
+    /// <summary>Conversations until this time are stored.</summary>
     public long At { get; set; }
 
     /// <summary>What was talked about today.</summary>
     public HashSet<string> Today { get; set; } = [];
 
-    /// <summary>Called when somebody comes in.</summary>
+    /// <summary>Called when a player logs in.</summary>
     internal static void Wake(Player player, Call call)
     {
         var shard = $"{player.ProfileSeen.Shard}";
@@ -53,17 +53,17 @@ public sealed class Chatter
             call.World.Plan<Evening>(shard, call.Now + 1);
     }
 
-    /// <summary>Neighbours have their hours.</summary>
+    /// <summary>Whether this is a neighbour who is awake now.</summary>
     internal static bool IsUp(Player player, Call call) => Voice.Of(player.Uid, call.World) is { } neighbour
         && TalkBook.In("en", call.Content).HabitOf(neighbour).Habit.IsAwake(call.Content.HourOn(player.ProfileSeen.Shard, call.Now));
 
-    /// <summary>Whoever is awake at that hour.</summary>
+    /// <summary>Neighbours who are awake at that hour.</summary>
     internal static List<Voice> Awake(int shard, TalkBook book, int hour, World world) =>
         [.. world.Survey(Standings.In(shard, Standing.Neighbours)).Select(x => Voice.Of(x.Member, world)).OfType<Voice>().Where(x => book.HabitOf(x).Habit.IsAwake(hour))];
 
-    /// <summary>A line for this occasion that nobody has said for a week, in the neighbour's own way if there is one.</summary>
-    /// <param name="mayRepeat">If all have been said, one that was said longest ago.</param>
-    /// <returns>Nothing if all have been said.</returns>
+    /// <summary>Chooses a line for this occasion that wasn't used for a week. Lines written for the neighbour's habit are preferred.</summary>
+    /// <param name="mayRepeat">Repeats the oldest line if all were used lately.</param>
+    /// <returns>Null if all lines were used lately.</returns>
     internal string? Choose(string occasion, Voice by, TalkBook book, IReadOnlyDictionary<string, string> places, long today, Chance chance, bool mayRepeat = false)
     {
         var habit = book.HabitOf(by).Name;
@@ -90,39 +90,38 @@ public sealed class Chatter
         (long Day, int Place) LastSaid(string line) => (Said.GetValueOrDefault(line), Latest.IndexOf(line));
     }
 
-    /// <summary>The neighbours talk among themselves, whether anybody reads it or not.</summary>
+    /// <summary>Lets the neighbours of a shard talk among themselves.</summary>
     internal sealed class Evening : Job
     {
         public override void Run(Call call, string subject, long due)
         {
-            var shard = int.Parse(subject, System.Globalization.CultureInfo.InvariantCulture);
+            var shard = ShardOf(subject);
             var chatter = call.World.Get<Chatter>(subject);
             if (call.World.CountIn(Standings.In(shard, Standing.Neighbours)) == 0)
             {
-                // They are still carrying their boxes.
+                // The neighbours are still being created.
                 call.World.Plan<Evening>(subject, call.Now + 2);
                 return;
             }
-            var chance = Chance.From((int)(call.Now % int.MaxValue));
-            // What nobody was there for has been said all the same.
+            // Fills in the conversations since the last run.
             var at = chatter.At == 0 ? call.Now - MostMissed / 3 : Math.Max(chatter.At + SecondsBetweenTalks, call.Now - MostMissed);
             at = Math.Max(at, LastHeard(ChatConstants.ShardRoomKey(shard), call) + 1);
-            for (; at < call.Now - SecondsBetweenTalks; at += chance.Next(SecondsBetweenTalks, 6 * SecondsBetweenTalks))
-                chatter.Begin(shard, at, isLive: false, chance, call);
-            chatter.Begin(shard, call.Now, isLive: true, chance, call);
+            for (; at < call.Now - SecondsBetweenTalks; at += call.Chance.Next(SecondsBetweenTalks, 6 * SecondsBetweenTalks))
+                chatter.Begin(shard, at, isLive: false, call);
+            chatter.Begin(shard, call.Now, isLive: true, call);
             foreach (var player in call.FindPlayers(call.World.Top(Standings.In(shard, Standing.Players), MostWatched).Select(static x => x.Member)).Where(x => x.Profile.LastLogin > call.Now - MostMissed))
-                Ears.Notice(player, chatter, chance, call);
+                Ears.Notice(player, chatter, call);
             chatter.At = call.Now;
             call.World.Store(subject, chatter);
-            call.World.Plan<Evening>(subject, call.Now + chance.Next(SecondsBetweenTalks, 4 * SecondsBetweenTalks));
+            call.World.Plan<Evening>(subject, call.Now + call.Chance.Next(SecondsBetweenTalks, 4 * SecondsBetweenTalks));
         }
     }
 
-    /// <summary>Nobody says anything before what was said already.</summary>
+    /// <summary>When the last line of a room was said. New lines must be later.</summary>
     private static long LastHeard(string room, Call call) =>
         call.World.History(ChatRoom.HistoryOf(room)) is [.., var last] ? CommonUtils.DeserializeBinary<ChatMessage>(last)!.Utx : 0;
 
-    private void Begin(int shard, long at, bool isLive, Chance chance, Call call)
+    private void Begin(int shard, long at, bool isLive, Call call)
     {
         var book = TalkBook.In(Language, call.Content);
         var (today, hour) = (call.Content.DayOn(shard, at), call.Content.HourOn(shard, at));
@@ -132,7 +131,7 @@ public sealed class Chatter
             foreach (var old in Said.Where(x => today - x.Value >= DaysBeforeSameTalk).Select(static x => x.Key).ToArray())
                 Said.Remove(old);
         }
-        var cluster = chance.Next(TalksPerTalkAbroad) == 0 ? call.Content.ClusterOf(shard) : null;
+        var cluster = call.Chance.Next(TalksPerTalkAbroad) == 0 ? call.Content.ClusterOf(shard) : null;
         if (cluster is not null && !isLive)
             at = Math.Max(at, LastHeard(ChatConstants.ClusterRoomKey(cluster), call) + 1);
         var awake = cluster is null ? Awake(shard, book, hour, call.World) : [.. call.Content.Clusters[cluster].ShardList!.SelectMany(x => Awake(x, book, call.Content.HourOn(x, at), call.World))];
@@ -141,23 +140,23 @@ public sealed class Chatter
         var talks = Today.Count >= TalksPerDay
             ? []
             : book.Talks.Where(x => x.Fits(call.Content.WeekdayOn(shard, at), hour) && !Today.Contains(x.About) && !Said.ContainsKey(x.Id)).ToArray();
-        if (talks.Length == 0 || chance.Next(3) == 0)
-            Greet(awake, cluster, at, hour, isLive, book, chance, call);
+        if (talks.Length == 0 || call.Chance.Next(3) == 0)
+            Greet(awake, cluster, at, hour, isLive, book, call);
         else
-            Hold(talks[chance.Next(talks.Length)], shard, awake, cluster, at, isLive, book, chance, call);
+            Hold(talks[call.Chance.Next(talks.Length)], shard, awake, cluster, at, isLive, book, call);
     }
 
-    private void Greet(List<Voice> awake, string? cluster, long at, int hour, bool isLive, TalkBook book, Chance chance, Call call)
+    private void Greet(List<Voice> awake, string? cluster, long at, int hour, bool isLive, TalkBook book, Call call)
     {
         var time = hour switch { >= 2 and < 5 => "SmallHours", >= 5 and < 11 => "Morning", >= 11 and < 17 => "Noon", >= 17 and < 20 => "Dusk", >= 20 => "Evening", _ => "Midnight" };
-        var by = awake[chance.Next(awake.Count)];
-        if (Said.GetValueOrDefault(time, -1) == Day || Choose($"Greeting.{time}", by, book, nowhere, Day, chance) is not { } text)
+        var by = awake[call.Chance.Next(awake.Count)];
+        if (Said.GetValueOrDefault(time, -1) == Day || Choose($"Greeting.{time}", by, book, nowhere, Day, call.Chance) is not { } text)
             return;
         Said[time] = Day;
         Speak(by, text, cluster, at, isLive, null, call);
     }
 
-    private void Hold(Talk talk, int shard, List<Voice> awake, string? cluster, long at, bool isLive, TalkBook book, Chance chance, Call call)
+    private void Hold(Talk talk, int shard, List<Voice> awake, string? cluster, long at, bool isLive, TalkBook book, Call call)
     {
         (Said[talk.Id], Talk) = (Day, isLive ? $"{talk.Id} {at}" : Talk);
         Today.Add(talk.About);
@@ -170,17 +169,17 @@ public sealed class Chatter
                 var fitting = awake.Where(x => !cast.ContainsValue(x) && (talk.By[i] == "any" || book.HabitOf(x).Name == talk.By[i])).ToArray();
                 if (fitting.Length == 0)
                     return;
-                cast.Add(who, by = fitting[chance.Next(fitting.Length)]);
+                cast.Add(who, by = fitting[call.Chance.Next(fitting.Length)]);
             }
             var floor = call.PlayerOf(cast['A'].Uid).Record.TowerFloor;
             var text = book.Write(new(talk.By[i], talk.Lines[i]), book.HabitOf(by).Name, new Dictionary<string, string> { ["floor"] = $"{floor}" });
             Speak(by, text, cluster, at, isLive, isLive ? $"{shard} {Talk}" : null, call);
             var pause = book.HabitOf(by).Habit.Seconds;
-            at += Math.Clamp(chance.Next(pause[0], pause[1] + 1), 6, 90);
+            at += Math.Clamp(call.Chance.Next(pause[0], pause[1] + 1), 6, 90);
         }
     }
 
-    /// <param name="cluster">Whose academies all hear it; nothing for what is said at home.</param>
+    /// <param name="cluster">The cluster in whose room it is said; null for the shard's own room.</param>
     private static void Speak(Voice by, string text, string? cluster, long at, bool isLive, string? talk, Call call)
     {
         if (isLive)

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What the neighbours know of a player: what was written, what was achieved, and who had better be quiet.</summary>
+/// <summary>What the neighbours know about a player, to react to messages and achievements.</summary>
 public sealed class Ears
 {
     private const int MostInARow = 2;
@@ -12,29 +12,29 @@ public sealed class Ears
     private const int SecondsToEnough = 120;
     private const int FloorsWorthAWord = 5;
 
-    /// <summary>Of a hundred.</summary>
+    /// <summary>In percent.</summary>
     private const int DirectAnswers = 67;
 
-    /// <summary>Since a neighbour said something.</summary>
+    /// <summary>The player's messages since a neighbour last answered.</summary>
     public int InARow { get; set; }
     public bool HasWritten { get; set; }
 
-    /// <summary>No question from before is open: the player has written something, or somebody has stopped waiting.</summary>
+    /// <summary>Questions asked before this time need no reaction any more.</summary>
     public long Settled { get; set; }
 
-    /// <summary>Neighbours to whom the player was rude, and on which day.</summary>
+    /// <summary>Neighbours to whom the player was rude, with the day. They don't answer on that day.</summary>
     public Dictionary<string, long> Silent { get; set; } = [];
 
-    /// <summary>The day on which the player needed somebody to talk to, and no jokes.</summary>
+    /// <summary>The day on which the player wrote about distress. Neighbours don't joke on that day.</summary>
     public long Distress { get; set; }
     public long Floor { get; set; }
     public int Rank { get; set; }
     public long AskedOn { get; set; }
 
-    /// <summary>Neighbours whose friendship was refused. They don't ask again.</summary>
+    /// <summary>Neighbours whose request for friendship was refused. They don't ask again.</summary>
     public HashSet<string> Refused { get; set; } = [];
 
-    /// <summary>What a player has written waits here for whoever answers, so that the player doesn't wait for them.</summary>
+    /// <summary>Stores a player's message for a job that answers it, so that the player's request doesn't wait for that.</summary>
     internal static void Hear(ChatMessageBase written, string id, ChatRequest request, Call call)
     {
         var ears = call.World.Get<Ears>(call.Player.Uid);
@@ -51,8 +51,8 @@ public sealed class Ears
         call.World.Plan<Listens>(id, call.Now + 1);
     }
 
-    /// <summary>A word, once, from whoever has asked a player something and got no answer.</summary>
-    /// <returns>Nothing if the player has written since, or had better be left alone.</returns>
+    /// <summary>The reaction of a neighbour whose question wasn't answered.</summary>
+    /// <returns>Null if the player has written since, or shouldn't be disturbed.</returns>
     internal static string? BreakSilence(Remark question, Call call)
     {
         if (call.FindPlayer(question.To!) is not { } player || Voice.Of(question.By, call.World) is not { } by)
@@ -63,14 +63,14 @@ public sealed class Ears
         var shard = $"{player.ProfileSeen.Shard}";
         var chatter = call.World.Get<Chatter>(shard);
         var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" };
-        var text = chatter.Choose("Answer.Silence", by, TalkBook.In(player.Record.Lang, call.Content), places, player.Today, Chance.From((int)(call.Now % int.MaxValue)));
+        var text = chatter.Choose("Answer.Silence", by, TalkBook.In(player.Record.Lang, call.Content), places, player.Today, call.Chance);
         ears.Settled = call.Now;
         call.World.Store(player.Uid, ears);
         call.World.Store(shard, chatter);
         return text;
     }
 
-    /// <summary>Whoever is asked by a player thinks about it for a while.</summary>
+    /// <summary>Plans a neighbour's answer to a player's request for friendship.</summary>
     internal static void Ask(string neighbour, string player, Call call) => call.World.Plan<Befriends>($"{neighbour} {player}", call.Now + call.Chance.Next(20, SecondsToEnough));
 
     internal static void Refuse(string uid, Call call)
@@ -82,8 +82,8 @@ public sealed class Ears
         call.World.Store(call.Player.Uid, ears);
     }
 
-    /// <summary>Only for what has happened since the last look.</summary>
-    internal static void Notice(Player player, Chatter chatter, Chance chance, Call call)
+    /// <summary>Comments on what the player has achieved since the last call, and may ask for friendship.</summary>
+    internal static void Notice(Player player, Chatter chatter, Call call)
     {
         var ears = call.World.Get<Ears>(player.Uid);
         var (floor, rank) = (player.Record.TowerFloor, player.Rank);
@@ -105,14 +105,14 @@ public sealed class Ears
         if (deed is not null && awake.Count > 0)
         {
             var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "", ["floor"] = $"{floor}", ["rank"] = $"{rank}" };
-            var by = awake[chance.Next(awake.Count)];
-            if (chatter.Choose(deed, by, book, places, player.Today, chance) is { } text)
-                new Remark { By = by.Uid, Room = ChatRoomType.Shard, Text = text }.Plan(call.Now + chance.Next(5, 60), call);
+            var by = awake[call.Chance.Next(awake.Count)];
+            if (chatter.Choose(deed, by, book, places, player.Today, call.Chance) is { } text)
+                new Remark { By = by.Uid, Room = ChatRoomType.Shard, Text = text }.Plan(call.Now + call.Chance.Next(5, 60), call);
         }
-        AskForFriendship(player, ears, book, chatter, chance, call);
+        AskForFriendship(player, ears, book, chatter, call);
     }
 
-    private static void AskForFriendship(Player player, Ears ears, TalkBook book, Chatter chatter, Chance chance, Call call)
+    private static void AskForFriendship(Player player, Ears ears, TalkBook book, Chatter chatter, Call call)
     {
         if (player.Rank < FriendsFromRank || player.Today - ears.AskedOn < DaysBetweenRequests)
             return;
@@ -126,24 +126,24 @@ public sealed class Ears
         call.World.Store(player.Uid, ears);
         Friendships.Ask(by.Uid, player.Uid, call.World, call.Now);
         Server.Notice.TellOne(call, player.Uid, NotificationType.None, "FriendAsks", call.PlayerOf(by.Uid).Profile.CustomName ?? "");
-        if (chatter.Choose("Friend.Ask", by, book, new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" }, player.Today, chance) is not { } text)
+        if (chatter.Choose("Friend.Ask", by, book, new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" }, player.Today, call.Chance) is not { } text)
             return;
         Talks.Begin(by.Uid, player.Uid, call.World);
-        new Remark { By = by.Uid, Room = ChatRoomType.DirectChat, With = player.Uid, Text = text }.Plan(call.Now + chance.Next(5, 20), call);
+        new Remark { By = by.Uid, Room = ChatRoomType.DirectChat, With = player.Uid, Text = text }.Plan(call.Now + call.Chance.Next(5, 20), call);
     }
 
-    /// <summary>A word between two who have just become friends.</summary>
+    /// <summary>Writes a message from a neighbour to a new friend.</summary>
     internal static void Greet(string occasion, string neighbour, Player player, Call call)
     {
         if (Voice.Of(neighbour, call.World) is not { } by)
             return;
-        var (shard, chance) = ($"{player.ProfileSeen.Shard}", Chance.From((int)(call.Now % int.MaxValue)));
+        var shard = $"{player.ProfileSeen.Shard}";
         var chatter = call.World.Get<Chatter>(shard);
-        if (chatter.Choose(occasion, by, TalkBook.In(player.Record.Lang, call.Content), new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" }, player.Today, chance) is not { } text)
+        if (chatter.Choose(occasion, by, TalkBook.In(player.Record.Lang, call.Content), new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" }, player.Today, call.Chance) is not { } text)
             return;
         call.World.Store(shard, chatter);
         Talks.Begin(neighbour, player.Uid, call.World);
-        new Remark { By = neighbour, Room = ChatRoomType.DirectChat, With = player.Uid, Text = text }.Plan(call.Now + chance.Next(4, 20), call);
+        new Remark { By = neighbour, Room = ChatRoomType.DirectChat, With = player.Uid, Text = text }.Plan(call.Now + call.Chance.Next(4, 20), call);
     }
 
     internal sealed class Befriends : Job
@@ -170,7 +170,7 @@ public sealed class Ears
         public string? With { get; set; }
     }
 
-    /// <summary>Somebody answers, or nobody does.</summary>
+    /// <summary>Decides who answers a message, if anybody.</summary>
     internal sealed class Listens : Job
     {
         private const int MostTakers = 8;
@@ -182,25 +182,24 @@ public sealed class Ears
             if (heard is null || call.FindPlayer(heard.By) is not { } player || heard.Room == ChatRoomType.GuildPrivate)
                 return;
             var book = TalkBook.In(player.Record.Lang, call.Content);
-            var chance = Chance.From(subject.Aggregate(17, static (sum, x) => unchecked(sum * 31 + x)) & int.MaxValue);
             var present = Present(heard, player, book, call);
             if (present.Count == 0)
                 return;
             if (heard.IsGift)
             {
-                foreach (var taker in present.Take(chance.Next(1, MostTakers)))
-                    Plan(taker, heard, player, new() { Takes = subject }, call.Now + chance.Next(5, 600), call);
+                foreach (var taker in present.Take(call.Chance.Next(1, MostTakers)))
+                    Plan(taker, heard, player, new() { Takes = subject }, call.Now + call.Chance.Next(5, 600), call);
                 return;
             }
             if (heard.Text is not { } text)
                 return;
             var said = book.Hear(text);
-            if (chance.Next(6) == 0 && said is { IsUrgent: false, IsRude: false })
-                Plan(present[chance.Next(present.Count)], heard, player, new() { Likes = subject }, call.Now + chance.Next(5, 90), call);
-            Answer(heard, said, player, present, book, chance, call);
+            if (call.Chance.Next(6) == 0 && said is { IsUrgent: false, IsRude: false })
+                Plan(present[call.Chance.Next(present.Count)], heard, player, new() { Likes = subject }, call.Now + call.Chance.Next(5, 90), call);
+            Answer(heard, said, player, present, book, call);
         }
 
-        private static void Answer(Heard heard, TalkBook.Heard said, Player player, List<Voice> present, TalkBook book, Chance chance, Call call)
+        private static void Answer(Heard heard, TalkBook.Heard said, Player player, List<Voice> present, TalkBook book, Call call)
         {
             var shard = $"{player.ProfileSeen.Shard}";
             var (ears, chatter) = (call.World.Get<Ears>(player.Uid), call.World.Get<Chatter>(shard));
@@ -211,18 +210,18 @@ public sealed class Ears
             if (said.Occasion == "Answer.Distress")
                 ears.Distress = player.Today;
             var isAlone = heard.Room == ChatRoomType.DirectChat;
-            var speakers = present.Where(x => ears.Silent.GetValueOrDefault(x.Uid) != player.Today).Take(chance.Next(5) == 0 && !said.IsUrgent && !isAlone ? 2 : 1).ToArray();
+            var speakers = present.Where(x => ears.Silent.GetValueOrDefault(x.Uid) != player.Today).Take(call.Chance.Next(5) == 0 && !said.IsUrgent && !isAlone ? 2 : 1).ToArray();
             foreach (var by in speakers)
             {
                 var habit = book.HabitOf(by).Habit;
-                var isWilling = said.IsUrgent || said.IsRude || isFirst || ears.Distress != player.Today && ears.InARow <= MostInARow && chance.Next(100) < (isAlone ? DirectAnswers : 100 * habit.Answers);
+                var isWilling = said.IsUrgent || said.IsRude || isFirst || ears.Distress != player.Today && ears.InARow <= MostInARow && call.Chance.Next(100) < (isAlone ? DirectAnswers : 100 * habit.Answers);
                 var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" };
-                var answer = !isWilling ? null : said.Rule ?? chatter.Choose(isFirst ? "First.Message" : said.Occasion, by, book, places, player.Today, chance, said.IsUrgent);
+                var answer = !isWilling ? null : said.Rule ?? chatter.Choose(isFirst ? "First.Message" : said.Occasion, by, book, places, player.Today, call.Chance, said.IsUrgent);
                 if (answer is null)
                     continue;
                 if (said.IsRude)
                     ears.Silent[by.Uid] = player.Today;
-                var wait = said.Occasion == "Answer.Distress" ? 3 : chance.Next(habit.Seconds[0], habit.Seconds[1] + 1);
+                var wait = said.Occasion == "Answer.Distress" ? 3 : call.Chance.Next(habit.Seconds[0], habit.Seconds[1] + 1);
                 Plan(by, heard, player, new() { Text = answer, To = said.IsRude ? null : player.Uid }, call.Now + wait, call);
                 ears.InARow = 0;
             }
@@ -230,10 +229,9 @@ public sealed class Ears
             call.World.Store(shard, chatter);
         }
 
-        /// <summary>Friends and those who live in the same house come first; the others in any order.</summary>
+        /// <summary>Neighbours who may answer: first friends and members of the player's house, then the others in random order.</summary>
         private static List<Voice> Present(Heard heard, Player player, TalkBook book, Call call)
         {
-            var chance = Chance.From((int)(call.Now % int.MaxValue));
             IEnumerable<string> there = heard.Room switch
             {
                 ChatRoomType.DirectChat => [heard.With!],
@@ -243,7 +241,7 @@ public sealed class Ears
             };
             var blocked = Blocks.Of(player.Uid, call.World);
             var all = there.Where(x => !blocked.Contains(x)).Select(x => Voice.Of(x, call.World)).OfType<Voice>().ToArray();
-            chance.Shuffle(all);
+            call.Chance.Shuffle(all);
             var (friends, house) = (player.Friendships, player.House?.Members);
             return [.. all.OrderByDescending(x => friends.Includes(x.Uid) || house?.ContainsKey(x.Uid) == true)];
         }

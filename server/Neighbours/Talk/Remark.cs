@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What a neighbour is about to say, or to do with what somebody has said. Each waits under an id of its own.</summary>
+/// <summary>A message that a neighbour is going to write, like or take stones from.</summary>
 internal sealed class Remark
 {
     public const string List = "remarks";
@@ -12,26 +12,26 @@ internal sealed class Remark
     public string By { get; set; } = null!;
     public ChatRoomType Room { get; set; }
 
-    /// <summary>The player who is talked to alone, the group, the house or the cluster; nothing in the school's room.</summary>
+    /// <summary>The id of the player, group, house or cluster; null in the shard's own room.</summary>
     public string? With { get; set; }
     public string? Text { get; set; }
 
-    /// <summary>The castle of which the text speaks, as "Table/Entry". The line leads to it.</summary>
+    /// <summary>The castle that the text links to, as "Table/Entry".</summary>
     public string? Castle { get; set; }
 
-    /// <summary>The message that is liked.</summary>
+    /// <summary>The id of the message to like.</summary>
     public string? Likes { get; set; }
 
-    /// <summary>The message whose stones are taken.</summary>
+    /// <summary>The id of the message whose stones are taken.</summary>
     public string? Takes { get; set; }
 
-    /// <summary>The shard whose talk it belongs to, and which one. It isn't said once that has stopped.</summary>
+    /// <summary>The shard and its conversation that the line belongs to. It isn't said if that has ended.</summary>
     public string? Talk { get; set; }
 
-    /// <summary>The player who is spoken to.</summary>
+    /// <summary>The player whom the line is addressed to.</summary>
     public string? To { get; set; }
 
-    /// <summary>When that player was asked something. What is said if no answer comes is chosen only then.</summary>
+    /// <summary>When the player was asked a question, if this is the reaction to a missing answer. Its text is chosen later.</summary>
     public long Asked { get; set; }
 
     public void Plan(long at, Call call)
@@ -44,7 +44,7 @@ internal sealed class Remark
             call.World.Plan<Says>(id, at);
     }
 
-    /// <exception cref="Refusal">Nobody listens there any more, or only somebody who has blocked the neighbour.</exception>
+    /// <exception cref="Refusal">The room no longer exists, or its player has blocked the neighbour.</exception>
     private ChatRoom RoomFor(Call call) => Room switch
     {
         ChatRoomType.DirectChat => ChatRoom.Direct(By, With, call),
@@ -64,7 +64,7 @@ internal sealed class Remark
         }
         catch (Refusal)
         {
-            // The moment has passed: the room is closed, the gift is gone, or somebody else was faster.
+            // Too late: the room is closed, the gift is gone, or another player was faster.
             call.World.Delete<Remark>(List, id);
         }
     }

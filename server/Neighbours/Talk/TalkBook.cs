@@ -3,21 +3,21 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>What neighbours say in one language, and what they understand: "Server/Talk_en.json".</summary>
+/// <summary>What neighbours say and understand in one language, from files such as "Server/Talk_en.json".</summary>
 internal sealed class TalkBook
 {
     private const int DigitsOfNumber = 7;
 
     public string Language { get; set; } = "";
 
-    /// <summary>Ways to write, one for each neighbour in turn.</summary>
+    /// <summary>Styles of writing. Each neighbour has one.</summary>
     public Dictionary<string, Habit> Habits { get; set; } = [];
 
     /// <summary>By occasion.</summary>
     public Dictionary<string, List<Line>> Lines { get; set; } = [];
     public List<Talk> Talks { get; set; } = [];
 
-    /// <summary>By what they tell, the most urgent first.</summary>
+    /// <summary>Topics of messages, the most urgent first.</summary>
     public Dictionary<string, List<string>> Hears { get; set; } = [];
     public List<Help> Help { get; set; } = [];
 
@@ -29,13 +29,13 @@ internal sealed class TalkBook
 
     public (string Name, Habit Habit) HabitOf(Voice neighbour) => Habits.ElementAt(neighbour.Number % Habits.Count) is var (name, habit) ? (name, habit) : default;
 
-    /// <summary>The occasion, or the text itself where a rule answers.</summary>
+    /// <summary>Finds the topic of a message.</summary>
     public Heard Hear(string text)
     {
         var words = text.ToLowerInvariant();
         if (CommentWords.All.Exists(x => Has(words, x)))
             return new("Answer.Rude");
-        // These matter more than any question.
+        // These come before any question.
         foreach (var first in new[] { "Distress", "AreYouHuman", "PrivateDetails" })
         {
             if (Tells(first, words) || first == "PrivateDetails" && IsContact(words))
@@ -50,20 +50,20 @@ internal sealed class TalkBook
         return new(isQuestion ? "Answer.DontKnow" : "Answer.Nonsense");
     }
 
-    /// <summary>As this neighbour writes it.</summary>
+    /// <summary>The line in the neighbour's own style.</summary>
     public string Write(Line line, string habit, IReadOnlyDictionary<string, string> places)
     {
         var text = line.Text;
         if (line.By == "any")
         {
-            // Who trails off after several sentences seems to be cut off.
+            // After several sentences, "..." would look like a cut text.
             var isOneSentence = text.IndexOfAny(['.', '。']) == text.Length - 1;
             if (isOneSentence || (habit != "dots" && (text.EndsWith('.') || text.EndsWith('。'))))
                 text = text[..^1] + Habits[habit].End;
             if (habit == "lower" && Language == "en")
                 text = text.ToLowerInvariant();
         }
-        // Last, so that nothing in a name is taken for a place.
+        // Last, so that nothing in a name is taken for a placeholder.
         return places.Aggregate(text, static (all, x) => all.Replace($"{{{x.Key}}}", x.Value, StringComparison.OrdinalIgnoreCase));
     }
 
@@ -95,7 +95,7 @@ internal sealed class TalkBook
         return false;
     }
 
-    /// <param name="Rule">What the game's rules say about it.</param>
+    /// <param name="Rule">An answer from the game's rules, if there is one.</param>
     public sealed record Heard(string Occasion, string? Rule = null)
     {
         public bool IsRude => Occasion == "Answer.Rude";
@@ -113,11 +113,11 @@ internal sealed class TalkBook
     }
 }
 
-/// <param name="End">What stands at the end of a line instead of a full stop.</param>
-/// <param name="Hours">From when until when one is awake, by the shard's clock.</param>
-/// <param name="Seconds">The least and the most until an answer.</param>
-/// <param name="Answers">How often one comes.</param>
-/// <param name="About">What one likes to talk about.</param>
+/// <param name="End">Replaces the full stop at the end of a line.</param>
+/// <param name="Hours">The first and last hour of being awake, by the shard's clock.</param>
+/// <param name="Seconds">The shortest and longest time before an answer.</param>
+/// <param name="Answers">The probability of an answer.</param>
+/// <param name="About">Favourite topics.</param>
 internal sealed record Habit(string End, List<int> Hours, List<int> Seconds, double Answers, List<string> About)
 {
     public bool IsAwake(int hour) => Talk.IsWithin(Hours, hour);
@@ -135,14 +135,14 @@ internal sealed record Talk(string Id, string About, int Day, List<int> Hours, s
 {
     public bool Fits(DayOfWeek day, int hour) => (Day == 0 || Day % 7 == (int)day) && IsWithin(Hours, hour);
 
-    /// <summary>Across midnight, too.</summary>
+    /// <summary>Whether the conversation fits this day and hour. Its hours may go past midnight.</summary>
     public static bool IsWithin(List<int> hours, int hour) => hours[0] <= hours[1] ? hour >= hours[0] && hour < hours[1] : hour >= hours[0] || hour < hours[1];
 }
 
-/// <summary>Somebody who may speak.</summary>
-/// <param name="Number">Among those of the shard: it decides how one writes.</param>
+/// <summary>A neighbour who can speak.</summary>
+/// <param name="Number">The neighbour's number on the shard, which decides the style of writing.</param>
 internal sealed record Voice(string Uid, int Number)
 {
-    /// <summary>Nothing for players, and for somebody who has left the world.</summary>
+    /// <summary>Null for players, and for neighbours who no longer exist.</summary>
     public static Voice? Of(string uid, World world) => world.See<Neighbour>(uid) is { } neighbour && world.See<UserDataIncidental>(uid) is not null ? new(uid, neighbour.Number) : null;
 }
