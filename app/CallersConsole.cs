@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Nightlore.App;
 
-/// <summary>Windows gives a program with windows no console. What it prints shall be seen all the same where it was called from one.</summary>
+/// <summary>On Windows, a program with windows has no console. This connects it to the one that it was started from, so that "check" and "server" can print.</summary>
 internal static partial class CallersConsole
 {
     private const int Parent = -1;
 
-    /// <summary>Call it before anything is printed. Whoever has no console, or a file in its place, keeps what there is.</summary>
+    /// <summary>Call it before anything is printed. Output to a file or a pipe stays as it is.</summary>
     public static void Join()
     {
         if (OperatingSystem.IsWindows())

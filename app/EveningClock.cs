@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Nightlore.App;
 
-/// <summary>In the gallery it is always ten to eight in the evening of today: what opens at an hour is open.</summary>
+/// <summary>The gallery's clock always begins at ten to eight in the evening, when raids are open.</summary>
 internal sealed class EveningClock : TimeProvider
 {
     private readonly long began = Stopwatch.GetTimestamp();

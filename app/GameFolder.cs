@@ -4,10 +4,10 @@ using Nightlore.Server;
 
 namespace Nightlore.App;
 
-/// <summary>The player's files, which no other game may use meanwhile, and the game's own world in them unless it plays in another one.</summary>
+/// <summary>Locks the player's files, and starts the game's own world in them unless the game joins another one.</summary>
 internal sealed class GameFolder : IDisposable
 {
-    /// <summary>With less, SQLite can't open a world, and has several words for that.</summary>
+    /// <summary>Free bytes without which SQLite can't open a world. Its own errors for that differ.</summary>
     private const long LeastRoom = 1_000_000;
 
     private readonly string path;
@@ -16,7 +16,7 @@ internal sealed class GameFolder : IDisposable
     private OwnWorld? world;
     private Exception? failure;
 
-    /// <summary>The world opens meanwhile.</summary>
+    /// <summary>Begins to open the world, and doesn't wait for it.</summary>
     public GameFolder(string path, bool hasWorld, bool repairs)
     {
         (this.path, this.hasWorld) = (path, hasWorld);
@@ -29,7 +29,7 @@ internal sealed class GameFolder : IDisposable
 
     private string WorldPath => Path.Combine(path, "world");
 
-    /// <summary>Does what the player was offered: goes on from the copy, begins another world beside the damaged one, or only tries again.</summary>
+    /// <summary>Opens the world as the player has chosen after an error: with the copy, as a new world beside the damaged one, or simply again.</summary>
     public void Mend()
     {
         Dispose();
@@ -53,7 +53,7 @@ internal sealed class GameFolder : IDisposable
         }
     }
 
-    /// <summary>Waits until the world is open, and tells why it can't be.</summary>
+    /// <summary>Waits until the world is open, or returns the error.</summary>
     public (StartTrouble Trouble, string Reason)? FindTrouble()
     {
         try
@@ -84,7 +84,7 @@ internal sealed class GameFolder : IDisposable
         (world, claim) = (null, null);
     }
 
-    /// <summary>A save that may not be read would look like one that is lost.</summary>
+    /// <summary>Without permission to read the save, the game would take it for lost.</summary>
     private void ReadAll()
     {
         foreach (var file in Directory.EnumerateFiles(path).Where(static x => Path.GetFileName(x) != FolderClaim.Name))

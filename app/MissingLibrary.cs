@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Nightlore.App;
 
-/// <summary>A library of the system without which nothing can be drawn. The loader names it among many places where it has looked.</summary>
+/// <summary>Finds the name of a missing system library in the loader's error.</summary>
 internal static partial class MissingLibrary
 {
     public static string? Find(Exception? failure)
@@ -15,7 +15,7 @@ internal static partial class MissingLibrary
         return null;
     }
 
-    /// <summary>Such as libfontconfig1, which has libfontconfig.so.1.</summary>
+    /// <summary>For libfontconfig.so.1, that is libfontconfig1.</summary>
     public static string PackageOf(string library) => library.Replace(".so.", "", StringComparison.Ordinal);
 
     [GeneratedRegex(@"(?<name>lib[\w+-]+\.so\.\d+): cannot open shared object file")]

@@ -3,13 +3,13 @@ using Nightlore.Engine;
 
 namespace Nightlore.App;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>Options of the command line.</summary>
 public sealed record Options
 {
-    /// <summary>How one starts the game from a terminal here.</summary>
+    /// <summary>The command that starts the game on this system.</summary>
     public static string Command { get; } = OperatingSystem.IsWindows() ? "dotnet run --project app --" : "./run";
 
-    /// <summary>`run` shows the same file before anything is built.</summary>
+    /// <summary>The text of --help. `run` prints the same file without a build.</summary>
     public static string Help
     {
         get
@@ -22,7 +22,7 @@ public sealed record Options
     public string? Mode { get; private set; }
     public string? Name { get; private set; }
 
-    /// <summary>What a page of the gallery shall show.</summary>
+    /// <summary>Arguments for a page of the gallery.</summary>
     public string[] Words { get; private set; } = [];
     public (int Width, int Height)? Size { get; private set; }
     public bool FullScreen { get; private set; }
@@ -38,7 +38,7 @@ public sealed record Options
     public bool ShowsHelp { get; private set; }
     public bool ListsStrings { get; private set; }
 
-    /// <exception cref="ArgumentException">Says what was not understood.</exception>
+    /// <exception cref="ArgumentException">An option is unknown. The message names it.</exception>
     public static Options Read(string[] arguments)
     {
         var options = new Options();

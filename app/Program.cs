@@ -53,7 +53,7 @@ static int Refuse(string reason)
 
 static int Check()
 {
-    // What is logged is told among the mistakes.
+    // Logged errors are listed among the mistakes.
     Log.LeastInTerminal = LogLevel.Exception;
     using var host = new Host();
     var mistakes = ContentCheck.Run(host, out var bindings);

@@ -6,7 +6,7 @@ using Nightlore.Server;
 
 namespace Nightlore.App;
 
-/// <summary>One run of the program: a host, a window, and what is shown in it.</summary>
+/// <summary>One run of the program, in a window or without one.</summary>
 internal static class Session
 {
     private const int LongestOpening = 60;
@@ -34,7 +34,7 @@ internal static class Session
         });
     }
 
-    /// <summary>A folder or a world that can't be opened is told before the game asks for anything.</summary>
+    /// <summary>Opens the player's folder and the world first, so that errors are shown before the game starts.</summary>
     private static async Task OpenAsync(Host host, GameWindow window, GameFolder folder, Options options)
     {
         while (true)
@@ -55,7 +55,7 @@ internal static class Session
     }
 
     /// <summary>
-    /// Every run has a world of its own, with a player who has been there for a while. It opens when a page asks for it, and is forgotten afterwards.
+    /// Shows the gallery. Its pages use a temporary world with an advanced player, which opens when a page needs it.
     /// </summary>
     public static int ShowGallery(Options options)
     {
@@ -74,7 +74,7 @@ internal static class Session
                 pages.Open(options.Name ?? "Gallery", options.Words);
                 pages.FilesWritten += files =>
                 {
-                    // The world has read its rules for good: another one goes on in its place.
+                    // A server reads its rules only once, so changed ones need a new server.
                     if (world.IsValueCreated && files.Any(static x => x.StartsWith(Path.Combine(ContentFolder.Find(), "data"), StringComparison.Ordinal)))
                     {
                         world.Value.Dispose();
@@ -98,7 +98,7 @@ internal static class Session
         Lazy<OwnWorld> NewWorld() => new(() => new(data, "SamplePlayer"));
     }
 
-    /// <summary>No world knows the players of another one, so each has its own account and its own files.</summary>
+    /// <summary>The folder of the player's files for this server: each server has its own accounts.</summary>
     private static string FolderFor(Uri? server) =>
         server is null ? DataFolder.Default : Path.Combine(DataFolder.Default, "worlds", $"{server.Host}-{server.Port}");
 
@@ -118,7 +118,7 @@ internal static class Session
         display.FullScreenChanged += isFull => host.Part<Preferences>().SetInt(key, isFull ? 1 : 0);
     }
 
-    /// <param name="open">Its task ends when there is something to see.</param>
+    /// <param name="open">Opens the content. The task completes when there is something to see.</param>
     private static int Show(Options options, Func<Host, GameWindow, Task> open)
     {
         Log.LeastInTerminal = options.Logs ? LogLevel.Log : LogLevel.Warning;
@@ -158,7 +158,7 @@ internal static class Session
         night.FollowAsync(window, opened).Forget();
         if (options.Screenshot is { } file)
             SaveLater(window, opened, file, options.After).Forget();
-        // A desktop that logs out ends its programs so. What was done last still leaves, as when the window is closed.
+        // Logging out of the desktop sends this signal. The last changes are still sent, as when the window is closed.
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
@@ -166,7 +166,7 @@ internal static class Session
         SendRest(host);
         return Environment.ExitCode;
 
-        // Who sends another one doesn't want to wait.
+        // A second signal ends the program at once.
         void End(PosixSignalContext signal)
         {
             signal.Cancel = window.IsOpen;
@@ -174,7 +174,7 @@ internal static class Session
         }
     }
 
-    /// <summary>The window has gone; what was done last still has to reach the server.</summary>
+    /// <summary>Sends the last changes to the server after the window was closed.</summary>
     private static void SendRest(Host host)
     {
         const int MostMilliseconds = 5000, Frame = 5;

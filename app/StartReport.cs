@@ -5,10 +5,10 @@ using Nightlore.Engine;
 
 namespace Nightlore.App;
 
-/// <summary>Tells in the log how long a player has waited since the command.</summary>
+/// <summary>Logs the time from the command to the first picture and to the open game.</summary>
 internal static class StartReport
 {
-    /// <param name="opened">Ends when the loading screen goes: for a new player, the opening comic stands behind it.</param>
+    /// <param name="opened">Completes when the loading screen closes.</param>
     public static async Task TellAsync(Host host, Task opened)
     {
         await opened;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.App;
 
-/// <summary>The lantern that the desktop shows for the game, drawn from the theme.</summary>
+/// <summary>The game's icon on the desktop: a lantern in the theme's colours.</summary>
 internal static class WindowIcon
 {
     private const float Size = 256;

@@ -4,12 +4,12 @@ using Nightlore.Engine;
 
 namespace Nightlore.App;
 
-/// <summary>What a wide window shows beside the game: the place on show goes on there, in moonlight.</summary>
+/// <summary>Paints both sides of a wide window: the background of the present screen continues there, darker.</summary>
 internal sealed class WindowNight(Host host)
 {
     private const double SecondsBetweenLooks = 0.15;
 
-    /// <summary>Home takes the whole window, and nobody goes on from there at once. While it fades in, nothing else is painted.</summary>
+    /// <summary>Seconds before the first look. Home opens first and fills the whole window by itself, and painting would slow down its fade.</summary>
     private const double SecondsBeforeFirst = 2;
 
     private const float BarEdge = 2;
@@ -17,12 +17,12 @@ internal sealed class WindowNight(Host host)
     /// <summary>Rows of pixels at the lower edge of a place, of which its floor is continued.</summary>
     private const float FloorRows = 2;
 
-    /// <summary>Where nothing else is known.</summary>
+    /// <summary>The background if none is known.</summary>
     private const string FirstPlace = "harbour";
 
     private static readonly Color moonlight = Color.Parse("7C91A6");
 
-    /// <summary>Screens that show no place, or small ones only, by the folder of their templates.</summary>
+    /// <summary>Backgrounds for screens without one of their own, by the folder of their templates.</summary>
     private static readonly Dictionary<string, string> placesOfFeatures = new()
     {
         ["Shops"] = "harbour", ["Bag"] = "canal", ["VIP"] = "canal",
@@ -33,7 +33,7 @@ internal sealed class WindowNight(Host host)
         ["Rankings"] = "academy", ["Rhythm"] = "academy", ["Prologue"] = "academy", ["Summon"] = "forest", ["Relationships"] = "academy", ["Reminders"] = "academy", ["Legal"] = "academy",
     };
 
-    /// <summary>Where fights take place, and what lies around.</summary>
+    /// <summary>The surroundings of each place where fights happen.</summary>
     private static readonly Dictionary<string, string> battlefields = new()
     {
         ["battlestreet"] = "academy", ["battleharbour"] = "harbour", ["battleforest"] = "forest", ["battleroof"] = "rooftops", ["battlelibrary"] = "library", ["battlecellar"] = "cellardoor",
@@ -52,12 +52,12 @@ internal sealed class WindowNight(Host host)
             PaintFrame(painter, window, screen, picture);
         else
             PaintAround(painter, window, screen, picture);
-        // Below two columns it belongs to the list.
+        // With two columns, it belongs to the list.
         if (sight.Bar > 0 && sight.Columns.First == sight.Columns.Last)
             PaintBar(painter, window, screen.Width / GameScreen.Width);
     }
 
-    /// <summary>The bar goes on from side to side, as it does at home.</summary>
+    /// <summary>The navigation bar's background continues to both edges, as at home.</summary>
     private void PaintBar(Painter painter, Rect window, float unit)
     {
         var height = sight.Bar * unit;
@@ -67,7 +67,7 @@ internal sealed class WindowNight(Host host)
 
     private void PaintAround(Painter painter, Rect window, Rect screen, Texture picture)
     {
-        // As high as the screen shows it.
+        // The same height as in the screen.
         var height = window.Height / 0.82f;
         PaintPlace(painter, window, picture, new(window.Center.X, -height * 0.09f, 0, height), moonlight);
         if (sight.Ground is { } ground)
@@ -84,11 +84,11 @@ internal sealed class WindowNight(Host host)
         painter.FillRect(new(screen.XMax, 0, reach, window.Height), Gradient.Horizontal(shade, shade.WithAlpha(0)));
     }
 
-    /// <summary>The ground of a screen, or a shade on it, goes on beyond its edge, and gives way to the place there.</summary>
-    /// <param name="part">From which height to which.</param>
+    /// <summary>Continues the screen's own background, or a shade on it, beyond its edge, and fades it into the place.</summary>
+    /// <param name="part">The range of heights.</param>
     private static void PaintGround(Painter painter, Rect window, Rect part, Gradient ground, float edge, int way)
     {
-        // What is far from the screen stays to be seen.
+        // Far from the screen, the place stays visible.
         var reach = MathF.Min(window.Height * 0.4f, 0.75f * (way < 0 ? edge : window.Width - edge));
         if (reach <= 0)
             return;
@@ -102,7 +102,7 @@ internal sealed class WindowNight(Host host)
         painter.Restore();
     }
 
-    /// <summary>The screen's own ground with what it shows of the place, and darker the further away.</summary>
+    /// <summary>The screen's background over the place, darker with the distance.</summary>
     private void PaintFrame(Painter painter, Rect window, Rect screen, Texture picture)
     {
         var unit = screen.Width / GameScreen.Width;
@@ -150,15 +150,15 @@ internal sealed class WindowNight(Host host)
         }
     }
 
-    /// <summary>What is wider than its picture goes on as in a mirror.</summary>
-    /// <param name="place">Its X is that of the picture's middle.</param>
+    /// <summary>Draws a picture and fills the remaining width with mirrored copies.</summary>
+    /// <param name="place">The area of the picture; X is its middle.</param>
     private static void PaintPlace(Painter painter, Rect window, Texture picture, Rect place, Color light)
     {
         var width = place.Height * picture.Width / picture.Height;
         var more = (int)MathF.Ceiling((window.Width / width - 1) / 2);
         for (var i = -more; i <= more; i++)
         {
-            // Between whole pixels, the ground would shine through as a thin line.
+            // Rounded to whole pixels, or the background would show as a thin line.
             var (left, right) = (MathF.Round(place.X + (i - 0.5f) * width), MathF.Round(place.X + (i + 0.5f) * width));
             var mirror = i % 2 == 0 ? Mirror.None : Mirror.Horizontal;
             painter.DrawTexture(picture, new(0, 0, picture.Width, picture.Height), new(left, place.Y, right - left, place.Height), light, mirror);
@@ -174,15 +174,15 @@ internal sealed class WindowNight(Host host)
         return Gradient.Linear(new(0, 1), new(0, 0), colors is [var plain] ? [plain, plain] : colors);
     }
 
-    /// <summary>Looks now and then where the player is. The first time it takes the place on show in any case; later, a window without room beside the screen isn't asked.</summary>
-    /// <param name="opened">Until then, the title and the loading screen take the whole window.</param>
+    /// <summary>Follows the present screen. After the first time, it does nothing while the window has no room beside the screen.</summary>
+    /// <param name="opened">Completes when the title and the loading screen, which fill the whole window, have closed.</param>
     public async Task FollowAsync(GameWindow window, Task opened)
     {
         await Task.WhenAny(opened);
         await Wait.UnscaledSeconds(SecondsBeforeFirst, host.ExitToken);
         while (true)
         {
-            // Beside a box or a second column, what lies beside the screen is part of the screen's own picture.
+            // Popups and a second column have painted the sides themselves.
             var isSeen = window.HasSurroundings || host.Part<GameScreen>() is { Filled: 0, Beside: > 0 } || IsScreenComing();
             if ((isSeen || sight.Place.Length == 0) && FindSight() is var now && !now.IsLike(sight))
                 await ShowAsync(window, now);
@@ -190,7 +190,7 @@ internal sealed class WindowNight(Host host)
         }
     }
 
-    /// <summary>Over a place that takes the whole window: what will lie beside the screen is there when it stands.</summary>
+    /// <summary>Prepares the sides while a screen opens over one that fills the whole window.</summary>
     private bool IsScreenComing() =>
         host.Part<GameScreen>().Room > 0 && FindPopups()?.GetCurrentPopup().Live() is { } top && top.SceneObject.GetComponent<TakesWindow>() is null;
 
@@ -220,18 +220,18 @@ internal sealed class WindowNight(Host host)
     private static float FindBar(PopupFactory popups, IVisualCanvasBase? below) =>
         popups.GetVisualNavigationBar() is { SceneObject.ActiveInHierarchy: true } bar && bar.SortingOrder > below?.AttachedCanvas?.SortingOrder ? bar.NavHeight : 0;
 
-    /// <summary>Null for what lies above a screen without taking its place.</summary>
+    /// <summary>Null for popups that leave the screen below visible.</summary>
     private Sight? SightOf(PopupFactory popups, IPopupFactoryStackEntry entry) => entry.View.Live() switch
     {
         null or IPassingNote => null,
-        // Nobody knows yet what comes next.
+        // The next screen isn't known yet.
         LoadingScreenView => sight,
         BattleView battle => SightOf(NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null)),
-        // The list beside which it stands goes on behind it.
+        // With two columns, the list's background continues behind it.
         var view when popups.FindPlace(view) > 0 => null,
-        // It takes the whole window.
+        // It fills the whole window itself.
         StoryEventView => null,
-        // A box stands in the place of the screen below, to which it leaves the bar, too.
+        // A popup keeps the background and the bar of the screen below.
         var box when box.SceneObject.GetComponent<NavigationBarAttachmentSettings>()?.HideNavBar == BooleanStack.Inherit => null,
         var view => FindFrame(popups, view) ?? SightOf(FindPicture(view)) ?? FindGround(popups, entry.Settings.Address.Split('/')),
     };
@@ -244,13 +244,13 @@ internal sealed class WindowNight(Host host)
 
     private static string? NameOf(string? picture) => picture?.Split('_', 2) is ["uibg" or "Wide", var name] ? name : null;
 
-    /// <summary>A place that a part of the screen shows. Where a list carries it, it comes and goes.</summary>
+    /// <summary>A place shown in a part of the screen. In a list, it may scroll out of view.</summary>
     private Sight? FindFrame(PopupFactory popups, IVisualCanvasBase view)
     {
         frames.Clear();
         view.SceneObject.GetComponentsInChildren(frames);
         var shown = frames.Find(static x => x.Place.SceneObject.ActiveInHierarchy && NameOf(x.Place.Sprite?.Name) is not null && !x.IsInList);
-        // The screen itself may still be on its way.
+        // The screen may still be moving in.
         if (shown is null || view.SceneObject.GetComponent<ViewFrame>()?.Moved is not { } screen)
             return null;
         return new(NameOf(shown.Place.Sprite?.Name)!)
@@ -270,7 +270,7 @@ internal sealed class WindowNight(Host host)
         }
     }
 
-    /// <summary>A place that fills the screen, not only a part of it.</summary>
+    /// <summary>A place that fills the whole screen.</summary>
     private string? FindPicture(IVisualCanvasBase view)
     {
         pictures.Clear();
@@ -286,19 +286,19 @@ internal sealed class WindowNight(Host host)
         return null;
     }
 
-    /// <summary>What is to be seen beside the screen.</summary>
+    /// <summary>Everything that the sides depend on.</summary>
     private sealed record Sight(string Place)
     {
-        /// <summary>From the middle of the window to those of the first and the last screen. The first one shows the place.</summary>
+        /// <summary>Distances from the middle of the window to the middles of the first and the last column. The first one shows the place.</summary>
         public (float First, float Last) Columns { get; init; }
 
-        /// <summary>Height of the navigation bar, if it is on show.</summary>
+        /// <summary>Height of the navigation bar; 0 if it is hidden.</summary>
         public float Bar { get; init; }
 
-        /// <summary>Of a screen that shows no place itself.</summary>
+        /// <summary>The background of a screen that shows no place itself.</summary>
         public Gradient? Ground { get; init; }
 
-        /// <summary>In units of the screen, as all areas. Empty where the whole screen is the place, or none is on show.</summary>
+        /// <summary>The area of the place in the screen. Empty if it fills the screen, or if there is none.</summary>
         public Rect Frame { get; init; }
         public Rect Picture { get; init; }
         public Color Light { get; init; }

@@ -7,7 +7,7 @@ public interface IDialoguePresetAsset
 }
 
 /// <summary>
-/// Short names by which stories call actors, places, sounds and the rest. A name that starts with "@" is an address of its own.
+/// Maps the names that writers use for actors, places, sounds and effects to the addresses of the assets. Writers may also give an address itself, with an @ before it.
 /// </summary>
 public sealed class StoryPresets
 {

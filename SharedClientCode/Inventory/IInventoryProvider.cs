@@ -1,6 +1,6 @@
 namespace Duskmere;
 
-/// <summary>What the player holds, less what open transactions have spent. Two texts stand for an <see cref="InventoryKey"/>.</summary>
+/// <summary>The player's stock after the costs of all open transactions. A category and a key name the same thing as an <see cref="InventoryKey"/>.</summary>
 public interface IInventoryProvider
 {
     long GetAmount(string category, string key);

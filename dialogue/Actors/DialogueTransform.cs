@@ -28,7 +28,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     private const float SecondsAside = 0.3f;
     private const float LeastStepAside = 0.05f;
 
-    /// <summary>The point of the body that a close-up shows; its own scale is that of the close-up.</summary>
+    /// <summary>The centre of a close-up. Its scale is the zoom.</summary>
     [Authored] private RectTransform? closeUp;
 
     private float offsetY;

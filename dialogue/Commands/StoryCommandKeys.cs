@@ -30,7 +30,7 @@ public abstract class StoryCommandKeyBase : IStoryCommandKey
     public virtual bool IsOverAtOnce(DialogueCommand command) => false;
 }
 
-/// <summary>Tells which assets a command will need, before the story starts. Found by itself; it holds no state.</summary>
+/// <summary>Names the assets of a command, so that they are loaded before the story begins. One object of each class serves all stories.</summary>
 public interface IStoryCommandAssetProvider
 {
     StoryCommandKeyBase Key { get; }

@@ -93,7 +93,7 @@ public sealed class ChoiceSequencesView : Component
 
     private void AddChoice(ChoiceSequence template)
     {
-        var choice = ObjectCopier.Copy(template.SceneObject, m_ChoiceContainer).GetComponent<ChoiceSequence>()!;
+        var choice = ObjectCopier.Copy(template, m_ChoiceContainer);
         choice.Button.OnClick.AddListener(() => OnSelectedChoice(choice));
         m_Choices.Add(choice);
     }

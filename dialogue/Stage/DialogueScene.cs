@@ -105,7 +105,7 @@ public sealed partial class DialogueScene : Component, IDialogueStage
     {
         if (BackgroundFrame is not { } old || BackgroundRenderer is not { } oldRenderer)
             return;
-        var frame = ObjectCopier.Copy(old.SceneObject, old.Transform.Parent).GetComponent<DialogueFrame>()!;
+        var frame = ObjectCopier.Copy(old, old.Transform.Parent);
         var renderer = frame.GetComponent<SpriteRenderer>()!;
         renderer.SetAlpha(0);
         renderer.Sprite = sprite;

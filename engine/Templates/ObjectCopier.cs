@@ -41,6 +41,24 @@ public sealed class ObjectCopier
         return copy;
     }
 
+    /// <summary>Copies the component's object with everything below it.</summary>
+    /// <returns>The same component of the copy.</returns>
+    public static T Copy<T>(T component, Transform? parent)
+        where T : Component => Counterpart(component, Copy(component.SceneObject, parent));
+
+    /// <summary>The component of a copy that was made from this one.</summary>
+    public static T Counterpart<T>(T component, SceneObject copy)
+        where T : Component
+    {
+        var components = component.SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (ReferenceEquals(components[i], component))
+                return (T)copy.Components[i];
+        }
+        throw new InvalidOperationException($"{component} is gone.");
+    }
+
     private SceneObject CopyTree(SceneObject source)
     {
         var firstObject = sources.Count;

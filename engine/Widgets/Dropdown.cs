@@ -56,7 +56,7 @@ public sealed class Dropdown : Selectable, IPointerClick, ISubmit, ICancel
     {
         if (IsOpen || !IsRunning || !IsInteractable || options.Count == 0 || GetComponentInParent<Canvas>()?.Root is not { } root)
             return;
-        opened = ObjectCopier.Copy(list.SceneObject, root.Transform).GetComponent<DropdownList>()!;
+        opened = ObjectCopier.Copy(list, root.Transform);
         opened.SceneObject.SetActive(true);
         opened.Show(this, Choose, Close);
     }

@@ -25,7 +25,10 @@ public sealed partial class AssetCatalogService
     public async Task<(T? Asset, AssetHandle<T> Handle)> LoadAssetByLocaleAsync<T>(string key, string? localeCode, CancellationToken cancel = default) where T : class
     {
         var location = await LoadResourceLocationByLocaleAsync(key, typeof(T), localeCode);
-        return cancel.IsCancellationRequested ? default : await LoadAssetAsync<T>(location, cancel);
+        if (cancel.IsCancellationRequested)
+            return default;
+        // An unknown address is loaded all the same: the error names it.
+        return location is null ? await LoadAssetAsync<T>(key, cancel) : await LoadAssetAsync<T>(location, cancel);
     }
 
     public async Task<T?> LoadAssetByLocaleScopedAsync<T>(string key, string? localeCode, IAssetScope scope, CancellationToken cancel = default) where T : class
@@ -34,9 +37,13 @@ public sealed partial class AssetCatalogService
         if (cancel.IsCancellationRequested)
             return null;
 
-        var handle = LoadAsset<T>(location);
         if (location is null)
+        {
+            // The error names the address.
+            LoadAsset<T>(key);
             return null;
+        }
+        var handle = LoadAsset<T>(location);
         scope.AddHandlerToScopeLookup(location, handle);
         return await KeepAsync(handle, [location, key], scope, cancel);
     }

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>The one gateway through which the game loads assets by address. Who loads without a scope gives the handle back.</summary>
+/// <summary>Loads assets by address. A handle that no scope owns must be released by the caller.</summary>
 public interface IAssetCatalogService
 {
     AssetHandle<T> LoadAsset<T>(string? key) where T : class;

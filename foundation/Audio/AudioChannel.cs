@@ -10,6 +10,9 @@ public class AudioChannel(
     private readonly List<IAudioChannelUpdateHandler> handlers = [];
 
     public AudioChannelType Type { get; } = type;
+
+    /// <summary>Music and ambience, which go on for ever.</summary>
+    public bool IsBackground => Type is AudioChannelType.BGM or AudioChannelType.Ambient;
     public MixerGroup? AudioMixerGroup { get; } = audioMixerGroup;
     public IAudioUnitFactory AudioUnitFactory { get; } = audioUnitFactory;
     public IAudioScope? AttachedScope { get; } = attachedScope;
@@ -142,7 +145,7 @@ public class AudioChannel(
     public (bool Suppressed, float Since, float? Fade) GetSuppressionState()
     {
         var (suppressed, since) = audioScopeActivation.GetSuppressionState();
-        return (suppressed, since, Type is AudioChannelType.BGM or AudioChannelType.Ambient ? ScopeBackgroundFade : null);
+        return (suppressed, since, IsBackground ? ScopeBackgroundFade : null);
     }
 
     public virtual void OnAudioTick()

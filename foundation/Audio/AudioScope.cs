@@ -5,7 +5,7 @@ namespace Brindle;
 /// <summary>The sound of one screen, story or film.</summary>
 public sealed class AudioScope : AudioChannelOwner, IAudioScope
 {
-    /// <summary>A press that closes its screen is heard all the same.</summary>
+    /// <summary>Seconds in which effects fade at the end, so that the click that closes the screen stays audible.</summary>
     private const float EffectsFade = 0.5f;
 
     private readonly IAudioManager audioManager;

@@ -209,9 +209,10 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
     public float UpdateBlendingAndPausing(float blend)
     {
         var (isSuppressed, since, channelFade) = Channel?.GetSuppressionState() ?? default;
-        if (isSuppressed && since <= startTime && ChannelType is (AudioChannelType.BGM or AudioChannelType.Ambient))
+        if (isSuppressed && since <= startTime && Channel!.IsBackground)
             return 0;
-        isSuppressed &= since >= startTime && !(ChannelType is AudioChannelType.SFX or AudioChannelType.Voice && ExitTime >= 0 && !Channel!.IsPaused);
+        var ringsOut = ChannelType is AudioChannelType.SFX or AudioChannelType.Voice && ExitTime >= 0 && Channel is { IsPaused: false };
+        isSuppressed &= since >= startTime && !ringsOut;
         var reference = pauseTime;
         var fade = settings.fadePause;
         if (isSuppressed && (reference < 0 || since - startTime < reference))
@@ -230,7 +231,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
     /// <summary>Music and ambience begin anew when their screen is on top again.</summary>
     public void SetScopeInactive(bool isInactive, bool dontNotify = false)
     {
-        if (Channel is { Type: AudioChannelType.BGM or AudioChannelType.Ambient } && !isInactive && BGMRestartsWhenScopeBecomesActive && Clip is not null)
+        if (Channel is { IsBackground: true } && !isInactive && BGMRestartsWhenScopeBecomesActive && Clip is not null)
             Restart();
     }
 

@@ -8,8 +8,8 @@ public static class CameraUtility
 {
     private const float kLogBase = 2;
 
-    public static readonly (int Width, int Height) WidthMaxResolution = (1080, 1920);
-    public static readonly (int Width, int Height) HeightMaxResolution = (1080, 2340);
+    public static readonly (int Width, int Height) WidthMaxResolution = ((int)GameScreen.Width, (int)GameScreen.LeastHeight);
+    public static readonly (int Width, int Height) HeightMaxResolution = ((int)GameScreen.Width, (int)GameScreen.MostHeight);
     public static readonly (int Width, int Height) ReferenceResolution = HeightMaxResolution;
 
     public static Vector2 WorldReferenceResolution => new(ReferenceResolution.Width / 100f, ReferenceResolution.Height / 100f);
@@ -26,9 +26,9 @@ public static class CameraUtility
         }
     }
 
-    private static float Widest => (float)WidthMaxResolution.Width / WidthMaxResolution.Height;
+    internal static float Widest => (float)WidthMaxResolution.Width / WidthMaxResolution.Height;
 
-    private static float Tallest => (float)HeightMaxResolution.Height / HeightMaxResolution.Width;
+    internal static float Tallest => (float)HeightMaxResolution.Height / HeightMaxResolution.Width;
 
     /// <summary>The game has one window, so every display is the screen.</summary>
     public static (int Width, int Height) GetScreenSize(int displayIndex)

@@ -7,14 +7,10 @@ namespace Brindle;
 /// Moves a camera over a flat map that is larger than the screen: by one finger with a swing, by two that spread, by the wheel and by keys.
 /// Whoever shows the map calls <see cref="HandleTouchInput"/> in every frame in which it may be moved.
 /// </summary>
-public sealed class CampusCameraController : Component, IScroll, IDrag
+public sealed partial class CampusCameraController : Component, IScroll, IDrag
 {
     private const float DragThreshold = 0.33f;
     private const float PinchRate = 0.001f;
-    private const float KeyZoomStep = 1.25f;
-
-    /// <summary>The part of the view by which an arrow key moves it.</summary>
-    private const float KeyStep = 0.3f;
 
     /// <summary>Its size is that of the map, whose middle is the world's origin.</summary>
     [Authored] private WorldRenderer cameraBounds = null!;
@@ -217,56 +213,6 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
 
     /// <summary>The map is on top, and nothing blocks it.</summary>
     private bool IsListening => listensIn >= Host.Time.Frame - 1 && listensIn > 0;
-
-    /// <summary>Names the thing in view at which whoever walks by keys begins. Without one, that is the thing in the middle.</summary>
-    public Func<SceneObject?>? Entrance { get; set; }
-
-    private SceneObject? FindEntrance() => IsListening ? Entrance?.Invoke() ?? FindStop(null, Key.Tab) : null;
-
-    private SceneObject? FindStop(SceneObject? from, Key arrow) =>
-        mapCamera.GetComponent<WorldTaps>()?.FindStop(from, arrow, Rect.FromMinMax(-CameraBoundsSize / 2, CameraBoundsSize / 2));
-
-    /// <summary>
-    /// Arrows lead from one thing that can be opened to the next, and the view goes along. Behind the last one they lead to the buttons beside the map,
-    /// and where none lies there, and on maps without any, they move the view. Tab begins with the thing in the middle. While the ring stands on a button, arrows belong to the buttons.
-    /// </summary>
-    private void HandleKey(KeyInput key)
-    {
-        var events = Host.Part<EventSystem>();
-        var isArrow = key.Key is Key.Left or Key.Right or Key.Up or Key.Down;
-        if (!IsListening || isArrow && events is { ShowsFocus: true, Selected: { Transform: RectTransform } })
-            return;
-        if (isArrow || key.Key == Key.Tab)
-        {
-            var stop = events is { ShowsFocus: true, Selected: { } selected } && selected.GetComponent<TapShape>() is { IsRunning: true } ? selected : null;
-            if ((stop is null ? FindEntrance() : FindStop(stop, key.Key)) is { } next)
-            {
-                events.WalkTo(next);
-                events.IsKeyUsed = true;
-                MoveToAsync(new Vector2(next.Transform.Position.X, next.Transform.Position.Y), 0.25f, "OutSine").Forget();
-                return;
-            }
-            if (stop is not null && isArrow && events.WalkToward(key.Key))
-            {
-                events.IsKeyUsed = true;
-                return;
-            }
-        }
-        var step = CameraViewBounds.Size * KeyStep;
-        switch (key.Key)
-        {
-            case Key.Left: Go(new(-step.X, 0)); break;
-            case Key.Right: Go(new(step.X, 0)); break;
-            case Key.Up: Go(new(0, step.Y)); break;
-            case Key.Down: Go(new(0, -step.Y)); break;
-            case Key.Plus or Key.PageUp: SetCameraZoom(CameraCurrentZoom * KeyZoomStep); break;
-            case Key.Minus or Key.PageDown: SetCameraZoom(CameraCurrentZoom / KeyZoomStep); break;
-            default: return;
-        }
-        Host.Part<EventSystem>().IsKeyUsed = true;
-    }
-
-    private void Go(Vector2 by) => MoveToAsync(Position + by, 0.25f, "OutSine").Forget();
 
     private void Follow(Touch touch)
     {

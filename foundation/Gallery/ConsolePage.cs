@@ -17,5 +17,15 @@ public sealed class ConsolePage : GalleryPage
         console.LogError("Kitchen", "No biscuits.");
 
         ConsoleWindow.Attach(root.Transform, console).Open(true);
+
+        // The console takes the game's log until it is disposed.
+        var pages = root.Host.Part<GalleryPages>();
+        pages.Closing += End;
+
+        void End()
+        {
+            pages.Closing -= End;
+            console.Dispose();
+        }
     }
 }

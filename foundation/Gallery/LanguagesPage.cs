@@ -12,7 +12,7 @@ public sealed class LanguagesPage : GalleryPage
         var host = root.Host;
         var builder = new ContainerBuilder();
         builder.RegisterInstance(host.Part<GameMessenger>().Messenger).ExternallyOwned();
-        builder.RegisterInstance<ILogger>(new BConsole(host, new() { Output = _ => { } }));
+        builder.RegisterInstance<ILogger>(new BConsole(host, new()) { filterLogType = LogType.Error });
         builder.RegisterType<AppSystemService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<LocalizationService>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<AssetCatalogService>().AsImplementedInterfaces().SingleInstance();

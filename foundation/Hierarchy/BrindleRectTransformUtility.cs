@@ -6,9 +6,6 @@ namespace Brindle;
 /// <summary>Measures of canvases, and what keeps their content within the supported shapes of a screen.</summary>
 public static class BrindleRectTransformUtility
 {
-    private const float WidestAspect = 0.5625f;
-    private const float TallestAspect = 2.1666667f;
-
     public static T GetOrAddComponent<T>(this Component component) where T : Component, new() => component.SceneObject.GetOrAddComponent<T>();
 
     public static Component GetOrAddComponent(this SceneObject item, Type type) => item.GetComponent(type) ?? item.AddComponent(type);
@@ -26,10 +23,10 @@ public static class BrindleRectTransformUtility
     public static Vector2 GetCanvasPadding(Vector2 screen, Vector2 canvas)
     {
         var (aspect, tallness) = (screen.X / screen.Y, screen.Y / screen.X);
-        if (aspect > WidestAspect)
-            return new((canvas.X - canvas.X / ((aspect - WidestAspect) / WidestAspect + 1)) * 0.5f, 0);
-        if (tallness > TallestAspect)
-            return new(0, canvas.Y - canvas.Y / ((tallness - TallestAspect) / TallestAspect + 1));
+        if (aspect > CameraUtility.Widest)
+            return new((canvas.X - canvas.X / ((aspect - CameraUtility.Widest) / CameraUtility.Widest + 1)) * 0.5f, 0);
+        if (tallness > CameraUtility.Tallest)
+            return new(0, canvas.Y - canvas.Y / ((tallness - CameraUtility.Tallest) / CameraUtility.Tallest + 1));
         return Vector2.Zero;
     }
 }

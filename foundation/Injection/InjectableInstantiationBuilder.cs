@@ -123,22 +123,12 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
         var item = ObjectCopier.Copy(templateObject!);
         if (isOrdered)
             item.SetActive(false);
-        instance = template is SceneObject ? (T)(EngineObject)item : (T)(EngineObject)item.Components[IndexOf(templateObject!, (Component)(EngineObject)template!)];
+        instance = template is SceneObject ? (T)(EngineObject)item : (T)(EngineObject)ObjectCopier.Counterpart((Component)(EngineObject)template!, item);
         if (parent != null)
             item.Transform.SetParent(parent, worldPositionStays: false);
         else
             item.Host.Scenes.Active.Add(item);
         return item;
-    }
-
-    private static int IndexOf(SceneObject item, Component component)
-    {
-        for (var i = 0; i < item.Components.Count; i++)
-        {
-            if (ReferenceEquals(item.Components[i], component))
-                return i;
-        }
-        throw new InvalidOperationException($"{component} is gone.");
     }
 
     private void SetUp(SceneObject item)

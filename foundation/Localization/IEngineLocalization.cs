@@ -22,17 +22,6 @@ public interface IEngineLocalization : ILocalization
     bool TryGetTableAndEntry(string? key, out string? table, out string? entry, string? defaultTable = null);
 }
 
-/// <summary>The game's data by name, for texts such as "{PlayerData.PlayerName}".</summary>
-public interface IDataStoreService
-{
-    void AddHandler(DataStoreHandler handler);
-    void RemoveHandler(DataStoreHandler handler);
-    bool TryEvaluateSelector(ISelectorInfo selectorInfo);
-}
-
-/// <summary>True only when the selector was recognised and its result set.</summary>
-public delegate bool DataStoreHandler(ISelectorInfo selectorInfo);
-
 /// <summary>A source of texts that asks the game's data.</summary>
 public interface IDataStoreLocalizationSource : ISource
 {

@@ -25,6 +25,6 @@ public abstract class ObservableModel : ObservableObject, IDisposable
             base.OnPropertyChanged(e);
     }
 
-    /// <summary>Apart, so that a change which nothing holds back allocates nothing.</summary>
+    /// <summary>A method of its own: inline, every change would allocate the closure.</summary>
     private void Defer(PropertyChangedEventArgs e) => DeferredObservableState.DeferAction(() => base.OnPropertyChanged(e));
 }

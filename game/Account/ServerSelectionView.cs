@@ -27,12 +27,12 @@ public sealed class ServerSelectionView : UICanvasComponentView<ServerSelectionV
     }
 }
 
-public sealed class ServerCell : ListElementT<ServerItemDetails>;
+public sealed class ServerItemListElement : ListElementT<ServerItemDetails>;
 
-[DefaultListElement(typeof(ServerCell))]
-public sealed class ServerList : ListModelContentProvider<ServerItemDetails>;
+[DefaultListElement(typeof(ServerItemListElement))]
+public sealed class ServerItemContentProvider : ListModelContentProvider<ServerItemDetails>;
 
-public sealed class RegionCell : ListElementT<RegionDetails>;
+public sealed class RegionItemListElement : ListElementT<RegionDetails>;
 
-[DefaultListElement(typeof(RegionCell))]
-public sealed class RegionList : ListModelContentProvider<RegionDetails>;
+[DefaultListElement(typeof(RegionItemListElement))]
+public sealed class RegionItemContentProvider : ListModelContentProvider<RegionDetails>;

@@ -316,9 +316,9 @@ public sealed partial class ChatViewModel(
 
     [RelayCommand]
     private Task Profile(ChatMessageViewModel message) =>
-        message.IsSystemMessage ? Task.CompletedTask : PlayerPages.ShowAsync(message.Message.Source, player, popupFactory);
+        message.IsSystemMessage ? Task.CompletedTask : NavigateUserProfile.NavigateAsync(message.Message.Source, player, popupFactory);
 
-    public Task ShowPartnerAsync() => Partner is { } other ? PlayerPages.ShowAsync(other, player, popupFactory) : Task.CompletedTask;
+    public Task ShowPartnerAsync() => Partner is { } other ? NavigateUserProfile.NavigateAsync(other, player, popupFactory) : Task.CompletedTask;
 
     public Task ShowGiftViewAsync() => popupFactory.ShowPopupOnTopAsync<ChatGiftView>(activeChatType, activePrivateChatId);
 

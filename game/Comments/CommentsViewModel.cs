@@ -275,5 +275,5 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     }
 
     [RelayCommand]
-    private Task OpenProfile(StoryReply post) => PlayerPages.ShowAsync(post.Uid, player, popupFactory);
+    private Task OpenProfile(StoryReply post) => NavigateUserProfile.NavigateAsync(post.Uid, player, popupFactory);
 }

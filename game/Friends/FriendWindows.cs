@@ -47,5 +47,5 @@ public sealed class FriendWindowList : ListModelContentProvider<FriendWindow>
     [Inject] private IPopupFactory popups = null!;
     [Inject] private PlayerProfile player = null!;
 
-    public Task ShowAsync(string uid) => PlayerPages.ShowAsync(uid, player, popups);
+    public Task ShowAsync(string uid) => NavigateUserProfile.NavigateAsync(uid, player, popups);
 }

@@ -47,7 +47,7 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
         await popupFactory.ShowPopupOnTopByAddressAsync("Chat", uid);
     }
 
-    public Task DoShowProfile(string uid) => PlayerPages.ShowAsync(uid, player, popupFactory);
+    public Task DoShowProfile(string uid) => NavigateUserProfile.NavigateAsync(uid, player, popupFactory);
 
     public Task DoAsk(string uid) => friendsService.AskFriendAsync(uid);
 

@@ -52,7 +52,7 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
     public bool IsOwn => Item?.UserData.Uid == player.Uid;
 
     [Wired]
-    public void ShowPlayer() => PlayerPages.ShowAsync(Item!.UserData.Uid, player, popups).Forget();
+    public void ShowPlayer() => NavigateUserProfile.NavigateAsync(Item!.UserData.Uid, player, popups).Forget();
 
     [Wired]
     public void Write() => popups.ShowPopupOnTopByAddressAsync("Chat", Item!.UserData.Uid!).Forget();

@@ -30,7 +30,7 @@ public sealed partial class HouseRankingsViewModel(NetworkService network, House
             Rows = found;
     }
 
-    public void ShowHouse(int index) => HouseVisit.Show(Rows[index].Gid, house, popups);
+    public void ShowHouse(int index) => NavigateHouseDetails.Navigate(Rows[index].Gid, house, popups);
 }
 
 public sealed class HouseRankingsView : UICanvasComponentView<HouseRankingsViewModel>

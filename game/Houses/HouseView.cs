@@ -111,7 +111,7 @@ public sealed partial class HouseViewModel(
     }
 
     [RelayCommand]
-    private async Task ShowGuest(int place) => await PlayerPages.ShowAsync(Guests[place].Uid, player, popups);
+    private async Task ShowGuest(int place) => await NavigateUserProfile.NavigateAsync(Guests[place].Uid, player, popups);
 
     [RelayCommand]
     private async Task ShowLeader() => await PlayerPages.ShowAsync(GuildLeader?.Uid, player, popups);

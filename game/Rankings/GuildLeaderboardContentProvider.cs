@@ -16,5 +16,5 @@ public sealed class GuildLeaderboardListElement : ListElementT<GuildLeaderboardE
     [Inject] private IPopupFactory popups = null!;
 
     [Wired]
-    public void ShowHouseDetails() => HouseVisit.Show(Item?.Gid, house, popups);
+    public void ShowHouseDetails() => NavigateHouseDetails.Navigate(Item?.Gid, house, popups);
 }

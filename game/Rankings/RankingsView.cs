@@ -129,7 +129,7 @@ public sealed partial class RankingsViewModel(
         ShowPlace(rows, board, Constants.RANKED_GUILDS, answer.MyGuildRow);
         OwnScore = (long)(answer.MyGuildRow?.Score ?? 0);
         ShowNext(rows.ConvertAll(static x => x.Score), House.Gid is { Length: > 0 } gid ? rows.FindIndex(x => x.Gid == gid) : -1);
-        ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => HouseVisit.Show(x.Gid, House, popups)))]);
+        ShowGuests([.. rows.Take(Steps).Select(x => new RankedGuest(x.GuildName ?? "", x.Score, null, x.IconAddress, () => NavigateHouseDetails.Navigate(x.Gid, House, popups)))]);
         Houses = [.. rows.Skip(Steps)];
     }
 

@@ -47,7 +47,7 @@ public sealed class UserLeaderboardListElement : ListElementT<UserLeaderboardEnt
     public void ShowProfile()
     {
         if (Item is not null)
-            PlayerPages.ShowAsync(Item.Uid, player, popups).Forget();
+            NavigateUserProfile.NavigateAsync(Item.Uid, player, popups).Forget();
     }
 }
 

@@ -53,8 +53,6 @@ public sealed partial class ExchangeShopService
         return all;
     }
 
-    public string StatOfGem(string? name) => catalogue.Get<Gem>(name ?? "") is { } gem ? new GemDetails(gem, catalogue.BattleStatsProvider).StatNameKey : "";
-
     public SuitedFriends? FindSuited(ShopTradeDetails trade) => trade.Icon switch
     {
         { Accessories: [var name, ..] } => SuitedFriends.Of($"{catalogue.Get<Accessory>(name)!.Type}", inventory),

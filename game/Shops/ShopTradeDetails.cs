@@ -47,9 +47,6 @@ public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClie
     /// <summary>The rank from which the accessory can be worn.</summary>
     public int PlayerRankLock => Level - Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
 
-    /// <summary>The stat that a gem raises.</summary>
-    public string RaisesKey => Service.StatOfGem(Icon?.Gems?.Keys.FirstOrDefault());
-
     /// <summary>Of jewellery.</summary>
     public SuitedFriends? Suits => Service.FindSuited(this);
     public bool LockedByRank => Service.IsForgeTradeLockedByRank(this);

@@ -92,7 +92,7 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     }
 
     [Wired]
-    public void ShowProfile() => PlayerPages.ShowAsync(OpponentUid, player, popups).Forget();
+    public void ShowProfile() => NavigateUserProfile.NavigateAsync(OpponentUid, player, popups).Forget();
 
     private static long PowerOr(long? power, string? name) =>
         power is null ? 0 : power != 0 ? power.Value : (long)UntoldPower.Of(name ?? "");

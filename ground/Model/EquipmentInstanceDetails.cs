@@ -102,7 +102,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public int Evolution => EquipablePreset.Evolution;
     public bool IsEvolved => Evolution > 0;
 
-    /// <summary>The player rank from which the piece can be worn; below 1 for low pieces.</summary>
+    /// <summary>Players below this rank can't wear the piece. Anybody can wear one of less than 1.</summary>
     public int RequiredLevel => Level - Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
     public bool CanEquipLevel => CanWear(PlayerRank, Level);
 

@@ -72,4 +72,17 @@ public sealed class GalleryPagesTests
         scene.Run(1);
         Assert.Equal("The end", scene.Text("Told"));
     }
+
+    /// <summary>Mistakes in templates are told there.</summary>
+    [Fact]
+    public void The_consoles_page_gives_the_games_log_back()
+    {
+        TypeRegistry.Add(typeof(SoundPage).Assembly);
+        using var scene = GalleryScene.Open("Sound");
+        var (pages, log) = (scene.Host.Part<GalleryPages>(), scene.Host.LogSink);
+        pages.Open("Console");
+        Assert.NotEqual(log, scene.Host.LogSink);
+        pages.Open("Sound");
+        Assert.Equal(log, scene.Host.LogSink);
+    }
 }

@@ -2,7 +2,7 @@ namespace Duskmere;
 
 public sealed class StoryChatProgress
 {
-    /// <summary>The number of chapters once the chat is finished.</summary>
+    /// <summary>Index of the current chapter; their count when all have been read.</summary>
     public int Chapter { get; set; }
 
     /// <summary>Index of the current entry.</summary>

@@ -49,7 +49,7 @@ public interface IDialogueScriptPresenter
     void AddBeforeScriptComplete(int priority, Func<Task> callback);
     void OnBeginPlaybackConnect();
 
-    /// <summary>Written only while the story's header "Logging" is on, or when forced.</summary>
+    /// <summary>Logs if the story's header has "Logging" switched on, or if <paramref name="forceLog"/> is set.</summary>
     void Log(string message, bool forceLog = false);
     void LogError(string message);
     void LogWarning(string message);

@@ -13,7 +13,7 @@ public enum StoryType
     Manga = 1,
 }
 
-/// <summary>The one place where the game starts a story: by its name, such as "LateArrival".</summary>
+/// <summary>Starts stories by their names, such as "LateArrival".</summary>
 public interface IStoryEventService
 {
     /// <summary>Starts it without waiting for its end.</summary>

@@ -30,7 +30,7 @@ public sealed class SkeletonTestRunner : Component, IScroll, IPointerDown, IPoin
     public void AddNewDropdown()
     {
         ShowButtons(add: false, delete: false);
-        dropdowns.Add(ObjectCopier.Copy(dropdownTemplate.SceneObject, dropdownListParent).GetComponent<Dropdown>()!);
+        dropdowns.Add(ObjectCopier.Copy(dropdownTemplate, dropdownListParent));
         ShowButtons(add: true, delete: true);
         RestartAnimation();
     }

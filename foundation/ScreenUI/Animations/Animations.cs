@@ -22,44 +22,14 @@ public static class Animations
             await Wait.NextFrame();
     }
 
-    public static async Task MoveVisualElementAsync(Transform transform, Vector3 from, Vector3 to, float time)
-    {
-        for (var elapsed = 0f; transform != null && elapsed < time; elapsed += FrameDelta)
-        {
-            transform.Position = Vector3.Lerp(from, to, elapsed / time);
-            await Wait.NextFrame();
-        }
-        if (transform != null)
-            transform.Position = to;
-    }
+    public static Task MoveVisualElementAsync(Transform transform, Vector3 from, Vector3 to, float time) =>
+        AnimateAsync(x => transform.Position = x, t => Vector3.Lerp(from, to, t), to, time, isAlive: () => transform != null);
 
-    public static async Task MoveVisualElementLocalAsync(Transform transform, Vector3 from, Vector3 to, float time, EasingFunction? easing = null)
-    {
-        easing ??= Maths.Easing.OutCubic;
-        var elapsed = 0f;
-        for (var part = 0f; transform != null && part < 1; elapsed += FrameDelta)
-        {
-            part = time > 0 ? Math.Clamp(elapsed / time, 0, 1) : 1;
-            transform.LocalPosition = from + (to - from) * easing(part);
-            await Wait.NextFrame();
-        }
-        if (transform != null)
-            transform.LocalPosition = to;
-    }
+    public static Task MoveVisualElementLocalAsync(Transform transform, Vector3 from, Vector3 to, float time, EasingFunction? easing = null) =>
+        AnimateAsync(x => transform.LocalPosition = x, t => from + (to - from) * t, to, time, ease: easing ?? Maths.Easing.OutCubic, isAlive: () => transform != null);
 
-    public static async Task FadeVisualElementAsync(CanvasGroup? canvas, float from, float to, float time, float delay = 0, CancellationToken token = default, EasingFunction? ease = null)
-    {
-        await Delay(delay, token);
-        ease ??= Maths.Easing.Linear;
-        time = Math.Max(time, ShortestFade);
-        for (var elapsed = 0f; elapsed < time && canvas != null && !token.IsCancellationRequested; elapsed += FrameDelta)
-        {
-            canvas.Alpha = from + (to - from) * ease(elapsed / time);
-            await Wait.NextFrame();
-        }
-        if (canvas != null && !token.IsCancellationRequested)
-            canvas.Alpha = to;
-    }
+    public static Task FadeVisualElementAsync(CanvasGroup? canvas, float from, float to, float time, float delay = 0, CancellationToken token = default, EasingFunction? ease = null) =>
+        AnimateAsync(x => canvas!.Alpha = x, t => from + (to - from) * t, to, Math.Max(time, ShortestFade), delay, ease, token, () => canvas != null);
 
     public static Task AnimateAsync(Action<float> update, float from, float to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
         AnimateAsync(update, t => from + (to - from) * t, to, Math.Max(time, ShortestFade), delay, ease, token);
@@ -73,28 +43,13 @@ public static class Animations
     public static Task ScaleVisualElementAsync(RectTransform transform, Vector3 from, Vector3 to, float time, EasingFunction? ease = null) =>
         ScaleVisualElementAsync(transform, from, to, time, ease, default);
 
-    public static async Task ScaleVisualElementAsync(RectTransform transform, Vector3 from, Vector3 to, float time, EasingFunction? ease, CancellationToken token)
-    {
-        ease ??= Maths.Easing.Linear;
-        for (var elapsed = 0f; elapsed < time && transform != null && !token.IsCancellationRequested; elapsed += FrameDelta)
-        {
-            transform.LocalScale = from + (to - from) * ease(elapsed / time);
-            await Wait.NextFrame();
-        }
-        if (transform != null && !token.IsCancellationRequested)
-            transform.LocalScale = to;
-    }
+    public static Task ScaleVisualElementAsync(RectTransform transform, Vector3 from, Vector3 to, float time, EasingFunction? ease, CancellationToken token) =>
+        AnimateAsync(x => transform.LocalScale = x, t => from + (to - from) * t, to, time, 0, ease, token, () => transform != null);
 
-    public static async Task AdjustSizeVisualElementAsync(RectTransform transform, Vector2 target, float time, CancellationToken token = default)
+    public static Task AdjustSizeVisualElementAsync(RectTransform transform, Vector2 target, float time, CancellationToken token = default)
     {
         var initial = transform.SizeDelta;
-        for (var elapsed = 0f; elapsed < time && transform != null && !token.IsCancellationRequested; elapsed += FrameDelta)
-        {
-            Resize(transform, initial + (target - initial) * (elapsed / time));
-            await Wait.NextFrame();
-        }
-        if (transform != null && !token.IsCancellationRequested)
-            Resize(transform, target);
+        return AnimateAsync(x => Resize(transform, x), t => initial + (target - initial) * t, target, time, token: token, isAlive: () => transform != null);
     }
 
     public static Task FadeAndScaleVisualElementAsync(CanvasGroup canvas, RectTransform transform, float fadeFrom, float fadeTo, Vector3 scaleFrom, Vector3 scaleTo,
@@ -118,17 +73,21 @@ public static class Animations
             await FadeAndScaleVisualElementAsync(rootCanvasGroupIn, viewIn, 0, 1, smallView, Vector3.One, 0.21f, 0.21f, Maths.Easing.OutCirc, Maths.Easing.OutCirc, token);
     }
 
-    private static async Task AnimateAsync<T>(Action<T> update, Func<float, T> at, T to, float time, float delay, EasingFunction? ease, CancellationToken token)
+    /// <param name="isAlive">Whether there is still something to move.</param>
+    private static async Task AnimateAsync<T>(
+        Action<T> update, Func<float, T> at, T to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default, Func<bool>? isAlive = null)
     {
         await Delay(delay, token);
         ease ??= Maths.Easing.Linear;
-        for (var elapsed = 0f; elapsed < time && !token.IsCancellationRequested; elapsed += FrameDelta)
+        for (var elapsed = 0f; elapsed < time && GoesOn(); elapsed += FrameDelta)
         {
             update(at(ease(elapsed / time)));
             await Wait.NextFrame();
         }
-        if (!token.IsCancellationRequested)
+        if (GoesOn())
             update(to);
+
+        bool GoesOn() => !token.IsCancellationRequested && isAlive?.Invoke() != false;
     }
 
     private static float Mix(float from, float to, float t) => from + (to - from) * t;

@@ -32,10 +32,16 @@ public static partial class BindingFaults
         return Array.Exists(ends, x => Fits(x, wanted)) ? null : $"is bound to '{path}', which is {NameOf(ends[0])}, not {NameOf(wanted)}";
     }
 
-    /// <summary>Why no source of this name is found, or nothing when there may be one elsewhere.</summary>
-    public static string FindSource(string name) => TypeRegistryOfSources().FirstOrDefault(x => x.Name == name) is null && types.Value.FirstOrDefault(x => x.Name == name) is { } other
-        ? $"names the source '{name}', which is {(typeof(IVisualViewModel).IsAssignableFrom(other) ? $"a view model; name its view{ViewOf(other)}" : "neither a view nor a cell")}"
-        : $"names the source '{name}', and nothing of that class lies above it";
+    /// <summary>Why a binding finds no source of this name.</summary>
+    public static string FindSource(string name)
+    {
+        var known = types.Value.Where(x => x.Name == name).ToArray();
+        if (known.Length == 0 || Array.Exists(known, typeof(IBindingSourceProvider).IsAssignableFrom))
+            return $"names the source '{name}', and nothing of that class lies above it";
+        return typeof(IVisualViewModel).IsAssignableFrom(known[0])
+            ? $"names the source '{name}', which is a view model; name its view{ViewOf(known[0])}"
+            : $"names the source '{name}', which is neither a view nor a cell";
+    }
 
     public static string NameOf(Type type)
     {
@@ -43,8 +49,6 @@ public static partial class BindingFaults
             return NameOf(inner) + "?";
         return type.IsGenericType ? $"{GenericMark().Replace(type.Name, "")}<{string.Join(", ", type.GenericTypeArguments.Select(NameOf))}>" : type.Name;
     }
-
-    private static IEnumerable<Type> TypeRegistryOfSources() => types.Value.Where(static x => typeof(IBindingSourceProvider).IsAssignableFrom(x));
 
     private static string ViewOf(Type viewModel) => types.Value.FirstOrDefault(x => !x.IsAbstract && BindingUtility.FindViewModelType(x) == viewModel) is { } view ? $" '{view.Name}'" : "";
 

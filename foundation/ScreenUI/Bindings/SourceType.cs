@@ -5,7 +5,7 @@ public enum SourceType
 {
     None = 0,
 
-    /// <summary>The nearest source on the widget's own object or above it.</summary>
+    /// <summary>Searches from the widget upwards and takes the first source.</summary>
     Local = 1,
 
     /// <summary>The nearest one above the widget's object.</summary>

@@ -6,7 +6,7 @@ namespace Brindle;
 /// <summary>Cells that are copied and hidden cheaply, and the geometry that scrolling lists share.</summary>
 public static class ContentLayoutUtility
 {
-    /// <summary>A template that stands in the screen as an example is never shown itself.</summary>
+    /// <summary>Hides a template that is part of the same screen as its copies.</summary>
     public static void ApplyTemplateProperties(Component? template, Transform? parent)
     {
         if (template != null && StandsBeside(template, parent))
@@ -15,10 +15,10 @@ public static class ContentLayoutUtility
 
     public static T InstantiateFromTemplate<T>(T template, Transform parent) where T : Component
     {
-        var copy = ObjectCopier.Copy(template.SceneObject, parent);
+        var copy = ObjectCopier.Copy(template, parent);
         if (!template.SceneObject.ActiveSelf && StandsBeside(template, parent))
-            copy.SetActive(true);
-        return (T)copy.Components[IndexOf(template)];
+            copy.SceneObject.SetActive(true);
+        return copy;
     }
 
     /// <summary>A cell with a canvas of its own stays alive and is only hidden: nothing in it starts anew.</summary>
@@ -135,17 +135,6 @@ public static class ContentLayoutUtility
 
     private static bool StandsBeside(Component template, Transform? parent) =>
         template.SceneObject.Scene is { IsLoaded: true } scene && scene == parent?.SceneObject.Scene;
-
-    private static int IndexOf(Component component)
-    {
-        var components = component.SceneObject.Components;
-        for (var i = 0; i < components.Count; i++)
-        {
-            if (ReferenceEquals(components[i], component))
-                return i;
-        }
-        throw new InvalidOperationException($"{component} is gone.");
-    }
 
     private static Rect Around(Vector2 a, Vector2 b) => Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
 

@@ -97,7 +97,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
         _ => x % m is < 0 and var rest ? rest + Math.Abs(m) : x % m,
     };
 
-    /// <summary>Every number may be a row here, so there is none that could say "no".</summary>
+    /// <summary>Also returns negative rows, so -1 can't mean that there is none.</summary>
     /// <exception cref="KeyNotFoundException">For anything but a live cell.</exception>
     public int IndexOf(RectTransform? item) =>
         Cells.TryGetRow(item, out var row) ? row : throw new KeyNotFoundException($"{item} is no live cell of {this}.");

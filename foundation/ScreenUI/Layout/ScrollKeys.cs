@@ -43,14 +43,14 @@ public sealed class ScrollKeys
         if (input.Key is not (Key.Left or Key.Right or Key.Up or Key.Down or Key.Home or Key.End or Key.PageUp or Key.PageDown))
             return;
         var isArrow = input.Key is Key.Left or Key.Right or Key.Up or Key.Down;
-        var selected = events is { ShowsFocus: true, Selected: { Transform: RectTransform } shown } ? shown : null;
-        if (events.ShowsFocus && isArrow ? selected is null ? events.WalkOn() : Walk(selected, input.Key) : selected is null ? Ask(events.Selected, Scroll) : Turn(selected, input.Key))
-            return;
-        if (selected is not null)
+        if (events is { ShowsFocus: true, Selected: { Transform: RectTransform } selected })
         {
-            ScrollText(selected, input.Key);
+            if (!(isArrow ? Walk(selected, input.Key) : Turn(selected, input.Key)))
+                ScrollText(selected, input.Key);
             return;
         }
+        if (events.ShowsFocus && isArrow ? events.WalkOn() : Ask(events.Selected, Scroll))
+            return;
         var (pointed, middle) = (events.PointerOf(0).Hovered.Live(), FindAt(screen.Size / 2));
         if (!Ask(pointed, Scroll) && !Ask(middle, Scroll) && isArrow && !Ask(pointed, IsScrolled) && !Ask(middle, IsScrolled))
             events.WalkFromAnswer(input.Key);
@@ -61,7 +61,7 @@ public sealed class ScrollKeys
 
     private bool Walk(SceneObject from, Key arrow)
     {
-        for (var at = EventSystem.FindTaker<IKeyScrolled>(from); at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Transform.Parent?.SceneObject))
+        foreach (var at in ViewsAround(from))
         {
             var view = at.GetComponent<IKeyScrolled>()!;
             if (view is not VirtualLayout && events.WalkToward(arrow, at))
@@ -78,7 +78,7 @@ public sealed class ScrollKeys
     private bool Turn(SceneObject from, Key key)
     {
         var place = ScreenMapping.ToScreen(from.Rect.TransformPoint(new(from.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(from.Transform));
-        for (var at = EventSystem.FindTaker<IKeyScrolled>(from); at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Transform.Parent?.SceneObject))
+        foreach (var at in ViewsAround(from))
         {
             if (at.GetComponent<ScrollViewBase>() is not { } view || !view.IsScrolledBy(key))
                 continue;
@@ -115,14 +115,21 @@ public sealed class ScrollKeys
         return hits.Count > 0 ? hits[0].Object : null;
     }
 
-    /// <summary>Whether any view around something says yes, the innermost first.</summary>
+    /// <summary>Whether any view around the object says yes.</summary>
     private static bool Ask(SceneObject? from, Func<IKeyScrolled, bool> question)
     {
-        for (var at = EventSystem.FindTaker<IKeyScrolled>(from)?.Transform; at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Parent?.SceneObject)?.Transform)
+        foreach (var at in ViewsAround(from))
         {
-            if (question(at.SceneObject.GetComponent<IKeyScrolled>()!))
+            if (question(at.GetComponent<IKeyScrolled>()!))
                 return true;
         }
         return false;
+    }
+
+    /// <summary>The innermost first.</summary>
+    private static IEnumerable<SceneObject> ViewsAround(SceneObject? from)
+    {
+        for (var at = EventSystem.FindTaker<IKeyScrolled>(from); at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Transform.Parent?.SceneObject))
+            yield return at;
     }
 }

@@ -48,7 +48,7 @@ internal static class ScrollMotion
         return -notches * PointsPerNotch;
     }
 
-    /// <summary>The view as a box in its own space, and the content's box in the same space. Content smaller than the view counts as filling it, away from its pivot.</summary>
+    /// <summary>The boxes of view and content, both in the view's space. Smaller content is extended to the view's size, on the side opposite to its pivot.</summary>
     public static (Rect View, Rect Content) Measure(RectTransform view, RectTransform? content)
     {
         var viewBounds = view.Rect;

@@ -8,7 +8,7 @@ public partial class ScrollViewBase
     /// <summary>From this speed on, in points per second, a press only catches the content.</summary>
     private const float CatchSpeed = 200;
 
-    /// <summary>So much of what comes next is shown beside what somebody has walked to, if there is room.</summary>
+    /// <summary>Points kept visible beyond an item that was scrolled into view for the keyboard.</summary>
     private const float Outlook = 40;
 
     private bool m_Dragging;

@@ -67,11 +67,7 @@ public abstract partial class UICanvasBase<ViewModelT>
     }
 
     /// <summary>A plain copy without injection.</summary>
-    protected T InstantiateToView<T>(T template, Transform? parent = null) where T : Component
-    {
-        var copy = ObjectCopier.Copy(template.SceneObject, parent ?? Transform);
-        return (T)copy.GetComponent(template.GetType())!;
-    }
+    protected T InstantiateToView<T>(T template, Transform? parent = null) where T : Component => ObjectCopier.Copy(template, parent ?? Transform);
 
     /// <summary>Waits a frame for the canvas to have its size. Whoever overrides this calls the base.</summary>
     protected override void OnEnabled() => StartRoutine(ResizeNextFrame());

@@ -5,8 +5,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>
-/// The price of one step of training of one piece of equipment, and whether the player can pay it. It spends into a transaction of its own,
-/// which ends when it is disposed: whoever asks for a price must dispose it.
+/// What the next training step of a piece costs, compared with what the player has. Dispose it after use: that ends the transaction in which it
+/// reserves the costs.
 /// </summary>
 public abstract partial class EquippableInstanceCosts : ObservableObject, IDisposable
 {

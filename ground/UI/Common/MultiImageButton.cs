@@ -39,7 +39,7 @@ public sealed class MultiImageButtonTargetGraphic
     }
 }
 
-/// <summary>A button that tints several graphics, each with its own colours.</summary>
+/// <summary>Changes the colours of more than one graphic when the button is pressed or disabled.</summary>
 public sealed class MultiImageButton : Button, ISelectionDisplay
 {
     [Authored] private List<MultiImageButtonTargetGraphic> targetGraphics = [];

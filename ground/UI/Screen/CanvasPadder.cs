@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Keeps a root canvas, and the cameras that draw the world below it, within the shapes of a screen that the game supports.</summary>
+/// <summary>Leaves the edges of a very wide or very tall window free, for a root canvas and for the cameras of the world behind it.</summary>
 public sealed class CanvasPadder : Component
 {
     [Authored] private RectTransform rootCanvasTransform = null!;

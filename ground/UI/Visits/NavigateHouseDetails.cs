@@ -3,13 +3,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A house's row leads to its page, the player's own to the one with more on it.</summary>
-public static class HouseVisit
+/// <summary>Opens the page of a house: the player's own has more on it.</summary>
+public static class NavigateHouseDetails
 {
     private const string Own = "HouseDetails";
     private const string Others = "OtherPlayerHouseDetails";
 
-    public static void Show(string? gid, HouseMembership house, IPopupFactory popups)
+    public static void Navigate(string? gid, HouseMembership house, IPopupFactory popups)
     {
         if (string.IsNullOrEmpty(gid))
             return;

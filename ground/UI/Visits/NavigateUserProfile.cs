@@ -2,13 +2,13 @@ using Brindle;
 
 namespace Nightlore;
 
-/// <summary>Where a press on somebody's portrait or name leads.</summary>
-public static class PlayerPages
+/// <summary>Opens the profile of a player whose portrait or name was pressed.</summary>
+public static class NavigateUserProfile
 {
     private const string Own = "Profile";
     private const string Others = "OtherPlayerProfile";
 
-    public static async Task ShowAsync(string? uid, PlayerProfile player, IPopupFactory popups)
+    public static async Task NavigateAsync(string? uid, PlayerProfile player, IPopupFactory popups)
     {
         if (NavigatePlayerPlatoons.IsHidden(uid))
             await popups.ShowWarningPopupOnTopForKeyAsync("ProfileHidden");

@@ -195,6 +195,8 @@ public sealed class AssetTests : IDisposable
         var load = service.LoadAssetByLocaleAsync<TextAsset>(address, null);
         WaitFor(() => load.IsCompleted);
         Assert.Equal(expected, load.Result.Asset?.Text);
+        // What is missing is named.
+        Assert.Equal(expected is null, logged.Exists(x => x.Contains($"'{address}'", StringComparison.Ordinal)));
     }
 
     [Fact]

@@ -4,7 +4,7 @@ public sealed class ChatStreamPacket
 {
     public ChatMessage? Message { get; set; }
 
-    /// <summary>Comes with a new message, or alone when likes or a gift change.</summary>
+    /// <summary>Likes and gifts of a message. Sent with it, and again by itself after each change of them.</summary>
     public ChatVariable? Variable { get; set; }
 
     public string? TypingUid { get; set; }

@@ -40,7 +40,7 @@ public class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
 
     public ProgressBarMarker AddMarker()
     {
-        var marker = ObjectCopier.Copy(Template.SceneObject, Track).GetComponent<ProgressBarMarker>()!;
+        var marker = ObjectCopier.Copy(Template, Track);
         (marker.ProgressBar, marker.Index) = (this, m_Markers.Count);
         m_Markers.Add(marker);
         marker.SceneObject.SetActive(true);

@@ -22,7 +22,7 @@ public sealed class NotificationDot : Component, INotificationDotReceiver
 
     public INotificationBubbleService? NotificationBubbleService => notificationBubbleService;
 
-    /// <summary>Shows or hides the dot whatever its flags say; nothing follows them again.</summary>
+    /// <summary>Overrides the flags. Null lets the dot follow them again.</summary>
     public bool? OverrideVisible
     {
         get => m_OverrideBubbleActive;

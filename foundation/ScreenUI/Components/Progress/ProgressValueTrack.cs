@@ -41,7 +41,8 @@ public sealed class ProgressValueTrack : Component
     public async Task AnimateProgressAsync(float progress, float duration, EasingFunction easing)
     {
         running?.Cancel();
-        running = new();
+        running?.Dispose();
+        running = this.CreateDestroyOrExitCancellationTokenSource();
         var cancel = running.Token;
         if (m_Pages.Count < 2)
         {
@@ -54,12 +55,10 @@ public sealed class ProgressValueTrack : Component
         AnimateColor(progress, duration, easing, cancel);
         await Animations.AnimateAsync((float value) =>
         {
-            if (this == null || cancel.IsCancellationRequested)
-                return;
             m_Progress = value;
             m_FillImage.FillAmount = FillFor(value);
             AnimatedValueChangeEvent.Invoke(value);
-        }, m_Progress, progress, duration, 0, easing);
+        }, m_Progress, progress, duration, 0, easing, cancel);
     }
 
     protected override void OnEnabled() => Refresh();
@@ -94,7 +93,7 @@ public sealed class ProgressValueTrack : Component
     {
         var (from, to) = (m_FillImage.Color, ColorFor(progress));
         if (m_ApplyCompletedColor && from != to)
-            Animations.AnimateAsync((float t) => m_FillImage.Color = cancel.IsCancellationRequested ? m_FillImage.Color : Color.Lerp(from, to, t), 0, 1, duration, 0, easing, DestroyToken).Forget();
+            Animations.AnimateAsync((float t) => m_FillImage.Color = Color.Lerp(from, to, t), 0, 1, duration, 0, easing, cancel).Forget();
     }
 }
 

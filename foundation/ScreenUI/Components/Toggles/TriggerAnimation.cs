@@ -63,23 +63,3 @@ public sealed class AnimatorBooleanParameterTrigger : Component
     [Wired]
     public void DisableBool() => SetBool(false);
 }
-
-/// <summary>Holds two looks for whoever swaps them.</summary>
-public sealed class SwapCanvasGroup : Component
-{
-    [Authored] private SceneObject? defaultElement;
-    [Authored] private SceneObject? secondaryElement;
-
-    public SceneObject? DefaultElement => defaultElement;
-    public SceneObject? SecondaryElement => secondaryElement;
-}
-
-/// <summary>Can be selected, and does nothing by itself.</summary>
-public sealed class DropdownView : Selectable, IPointerClick, ISubmit, ICancel
-{
-    public void OnPointerClick(PointerEvent e) { }
-
-    public void OnSubmit() { }
-
-    public bool OnCancel() => false;
-}

@@ -40,7 +40,7 @@ public sealed class SetInteractiveButtonEvent : SetInteractiveBase<Button>
     protected override bool IsInverted => disableInteractionWhenTrue;
 }
 
-/// <summary>Both switches together turn the meaning round twice.</summary>
+/// <summary>Each of the two switches inverts the value; both cancel out.</summary>
 public sealed class SetInteractiveSelectable : SetInteractiveBase<Selectable>
 {
     [Authored] private bool disableInteractionWhenTrue;

@@ -44,7 +44,7 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
 
     public void MarkAllVisibleIndexesForUpdate() => rebuild = true;
 
-    /// <summary>After the lists, so that a row in one of their cells never shows the people of the cell's former row.</summary>
+    /// <summary>Runs in the lists' step, so that a group in a reused cell shows its new items in the same frame.</summary>
     protected override void OnEnabled() => pass = Host.On(FrameStep.Lists, RunPass);
 
     protected override void OnDisabled() => pass?.Dispose();

@@ -1,0 +1,41 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Plays the theme's sound for a pressed button, unless the same press already made another.</summary>
+internal sealed class PressSounds
+{
+    private const double Deed = 0.5;
+
+    private readonly Host host;
+    private AudioClip? usual;
+    private double last = -Deed;
+
+    public PressSounds(Host host)
+    {
+        this.host = host;
+        host.Part<EventSystem>().Pressed += PlayUsual;
+    }
+
+    /// <summary>For sounds on copies that nobody injects anything into, such as the items of a menu.</summary>
+    public IAudioManager? Manager { get; set; }
+
+    public bool HasJustSounded => host.Time.UnscaledSeconds - last < Deed;
+
+    /// <summary>False for what else the same press brings about, such as ticks that follow another one.</summary>
+    public bool TryBegin()
+    {
+        if (last == host.Time.UnscaledSeconds)
+            return false;
+        last = host.Time.UnscaledSeconds;
+        return true;
+    }
+
+    private void PlayUsual(Button button)
+    {
+        if (Manager is null || host.Part<Theme>().Sound("press") is not { } address || !TryBegin())
+            return;
+        usual ??= (AudioClip)host.Part<TemplateValues>().Read(typeof(AudioClip), address)!;
+        ScreenSound.Play(Manager, button.SceneObject, usual);
+    }
+}
