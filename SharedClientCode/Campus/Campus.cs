@@ -35,7 +35,7 @@ public sealed class Campus
         return building != null;
     }
 
-    /// <summary>Gives every record the name under which it stands.</summary>
+    /// <summary>Sets each record's name to its key.</summary>
     public void NameRecords()
     {
         foreach (var (name, record) in Classrooms) record.Name = name;

@@ -8,7 +8,7 @@ public abstract class CampusBuilding
     /// <summary>Of the first levels. Later ones grow from the last of these.</summary>
     public List<string> StaticLevelCosts { get; set; } = [];
 
-    /// <summary>A building that must stand first.</summary>
+    /// <summary>A building that must be built first.</summary>
     public string? Prereq { get; set; }
 
     public float CostMultiplier { get; set; }

@@ -3,7 +3,7 @@ namespace Duskmere;
 /// <summary>What the tower's floor allows and brings.</summary>
 public static partial class CampusUtils
 {
-    /// <summary>A classroom's own experience and what the floor brings are both told by the hour.</summary>
+    /// <summary>Both values are per hour.</summary>
     private const double SecondsPerHour = 3600;
 
     public static readonly float[] XPProductionPerSecond = PerSecond(

@@ -6,7 +6,7 @@ public static partial class CampusUtils
 {
     /// <summary>
     /// What one building brings in a second, by letter: each level adds a tenth more than the one before. A kept result is handed out itself,
-    /// so nobody changes it. Going on from a kept lower level starts the growth anew: time skips reckon so, on both sides.
+    /// so nobody changes it. Continuing from a cached lower level starts the growth again: game and server do the same in time skips.
     /// </summary>
     public static Dictionary<int, float> FormattedCapitalProductionPerSecondToAmount(
         string buildingName, string baseProduction, string baseIncrease, int level, Productions? calculatedProductions)

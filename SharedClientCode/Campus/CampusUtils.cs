@@ -4,7 +4,7 @@ namespace Duskmere;
 
 /// <summary>
 /// Amounts of the campus: a 32-bit number and the index of its letters, which stand for powers of 1000, so 12a is twelve thousand.
-/// Game and server must reckon alike to the last bit: the order of the steps matters, and so do their odd limits.
+/// Game and server must get exactly the same results, so the order of the steps and their odd limits matter.
 /// </summary>
 public static partial class CampusUtils
 {
@@ -23,7 +23,7 @@ public static partial class CampusUtils
     public const int MANY_SEATS_FLOOR = 49;
     public const int CAT_SPAWN_SECONDS = 180;
 
-    /// <summary>Whoever stays away longer finds what a day has brought.</summary>
+    /// <summary>The longest absence for which the campus pays.</summary>
     public const long LONGEST_ABSENCE_SECONDS = Constants.SECONDS_IN_DAY;
     public const int CAT_TAPS_MAX = 5;
 

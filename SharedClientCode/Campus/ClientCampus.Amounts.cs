@@ -45,7 +45,7 @@ public sealed partial class ClientCampus
             AddToCapitalInspiration(toAddTo, amountsToAdd[i], addAmountsStartLetterIndex - i, newLetterIndex, out newLetterIndex);
     }
 
-    /// <summary>The lowest slot pays first. Whoever can't afford it is left with nothing, so ask before.</summary>
+    /// <summary>Pays from the lowest slot first. Check before whether there is enough: otherwise nothing is left.</summary>
     public static bool SpendCapitalInspiration(float[] toRemoveFrom, float amountToSpend, int letterIndex, int startLetterIndex)
     {
         Check(amountToSpend, letterIndex, "Spend a positive amount");

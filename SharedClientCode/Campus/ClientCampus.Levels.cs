@@ -17,7 +17,7 @@ public sealed partial class ClientCampus
     }
 
     /// <summary>
-    /// How a span that ends now spreads over the days of the week: what lies before its first midnight counts for that day, all the rest for today.
+    /// Splits a span that ends now between the days of the week: the part before its first midnight counts for that day, and all the rest for today.
     /// </summary>
     /// <param name="secondsToMidnight">From the beginning of the span.</param>
     public static Dictionary<DayOfWeek, long> SecondsPerDay(long seconds, DayOfWeek firstDay, DayOfWeek today, long secondsToMidnight)

@@ -7,8 +7,8 @@ namespace Duskmere;
 public sealed partial class ClientCampus
 {
     /// <param name="reducedCapitalSeconds">The part of the time in which classrooms bring 30 % of their capital.</param>
-    /// <param name="campusData">Keeps what is owed below one item for the next step.</param>
-    /// <param name="mobsInClassrooms">Who sits in the classrooms, by the names of what is owned.</param>
+    /// <param name="campusData">Keeps fractions of items for the next step.</param>
+    /// <param name="mobsInClassrooms">The characters in the classrooms, by the names of the player's records.</param>
     /// <param name="secondsPerDay">How the time spreads over the days of the week.</param>
     /// <param name="calculatedProductions">Speeds up many steps of one calculation.</param>
     public static CampusTimePayout AdvanceTime(
@@ -205,7 +205,7 @@ public sealed partial class ClientCampus
         _ => 4,
     };
 
-    /// <summary>A time skip brings more to classrooms that stand far below their highest level.</summary>
+    /// <summary>In a time skip, classrooms far below their highest level earn more.</summary>
     private static float CatchUpFactor(int levelsBelowCap) => levelsBelowCap < 250 ? 0 : Math.Min(20, levelsBelowCap * 0.00769f + -0.8225f) - 1;
 
     private static float CapitalMultiplier(CampusData campusData, Campus campusDefinition)

@@ -2,10 +2,10 @@ using Brindle.Battle;
 
 namespace Duskmere;
 
-/// <summary>A time skip: between its steps the campus spends what it has, the cheapest first, as somebody would who sat beside it.</summary>
+/// <summary>A time skip. Between its steps, the campus spends its capital as a player would, the cheapest upgrades first.</summary>
 public sealed partial class ClientCampus
 {
-    /// <summary>A share of each later level's price. Time skips reckon with it in their own way, which both sides keep.</summary>
+    /// <summary>A share of each later level's price. Time skips compute it differently, in the same way in game and server.</summary>
     private const float LevelShare = 24.158857f;
 
     /// <param name="cDataToUse">A copy: the skip builds on it. So are the amounts.</param>
@@ -16,7 +16,7 @@ public sealed partial class ClientCampus
     {
         Dictionary<string, Dictionary<int, Dictionary<int, float>>> productions = [];
         var result = new CampusTimePayout();
-        // What is on hand already is spent first.
+        // The present capital is spent first.
         times = [0, .. times];
         for (var i = 0; i < times.Count; i++)
         {
@@ -38,7 +38,7 @@ public sealed partial class ClientCampus
         return result;
     }
 
-    /// <summary>What a skip pays of an item when its hours are more than the minutes that were reckoned.</summary>
+    /// <summary>The number of an item if the skip pays for more time than was computed.</summary>
     public static (int Count, float Remainder) CalculateFastForwardImproveItemIntAndRemainder(
         PackagePayout package, float existingRemainder, float clonedRemainder, float multiplier, ImproveItemName item) =>
         Scale(package.ImproveItems?.GetValueOrDefault(item) ?? 0, existingRemainder, clonedRemainder, multiplier);

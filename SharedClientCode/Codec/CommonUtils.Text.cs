@@ -28,7 +28,7 @@ public static partial class CommonUtils
         return MaskWords(clean.ToString(), bannedWords);
     }
 
-    /// <summary>Each word, wherever it stands, becomes as many asterisks. What an earlier one has covered, a later one doesn't find.</summary>
+    /// <summary>Replaces each word with as many asterisks. Letters that an earlier word has replaced can't match a later one.</summary>
     public static string MaskWords(string text, List<string> words) =>
         words.Aggregate(text, static (current, word) =>
             current.Contains(word, StringComparison.OrdinalIgnoreCase) ? current.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase) : current);

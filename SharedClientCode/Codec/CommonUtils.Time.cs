@@ -13,11 +13,11 @@ public static partial class CommonUtils
 
     public static long UnixTimeSeconds() => UnixTimeSeconds(DateTimeFromClockMicrosend());
 
-    /// <summary>False on a device whose clock stands years behind.</summary>
+    /// <summary>False if the device's clock is years behind.</summary>
     public static bool HasPlausibleClock => UnixTimeSeconds() > EarliestPlausibleTime;
 
     /// <summary>
-    /// Fails when the device's clock stands years behind. Ask once, at the start: past that point a wrong clock
+    /// Throws if the device's clock is years behind. Call it once, at the start: later, a wrong clock
     /// only makes waiting times wrong, and a failure in every handler of every answer would be worse.
     /// </summary>
     public static void RequirePlausibleClock()

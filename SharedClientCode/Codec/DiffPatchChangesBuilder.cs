@@ -7,7 +7,7 @@ public sealed class DiffPatchChangesBuilder
 {
     private const int TextPatch = 2;
 
-    /// <exception cref="InvalidOperationException">It changes a text by a patch, which nobody here can follow.</exception>
+    /// <exception cref="InvalidOperationException">The difference contains a text patch, which isn't supported.</exception>
     public IReadOnlyList<string> FormatJson(string delta) => Format(JsonNode.Parse(delta));
 
     /// <inheritdoc cref="FormatJson"/>
@@ -30,7 +30,7 @@ public sealed class DiffPatchChangesBuilder
             {
                 if (isList && name == "_t")
                     continue;
-                // What is gone from a list stands under its former place, with "_" in front.
+                // Removed items are listed under their former index, with "_" in front.
                 var part = isList ? name.TrimStart('_') : name;
                 Collect(change, path.Length == 0 ? part : $"{path}/{part}");
             }

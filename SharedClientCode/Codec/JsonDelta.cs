@@ -4,8 +4,8 @@ using System.Text.Json.Nodes;
 namespace Duskmere;
 
 /// <summary>
-/// What differs between two JSON trees, itself as JSON. An object tells its changed members by name; a list says "_t": "a" and tells its places,
-/// those of what is gone with "_" in front. [new] is what was added, [old, new] what was changed, [old, 0, 0] what is gone.
+/// The difference between two JSON trees, as JSON. An object lists its changed members by name. An array has "_t": "a" and lists changed indices,
+/// with "_" in front for removed items. [new] means added, [old, new] changed, and [old, 0, 0] removed.
 /// </summary>
 public static class JsonDelta
 {
@@ -19,7 +19,7 @@ public static class JsonDelta
         _ => JsonNode.DeepEquals(before, after) ? null : (JsonNode)new JsonArray(before?.DeepClone(), after?.DeepClone()),
     };
 
-    /// <summary>Turns the former tree into the later one. The former is left as it was.</summary>
+    /// <summary>Applies a difference to a copy of the tree.</summary>
     /// <exception cref="InvalidDataException">The difference was not taken from this tree.</exception>
     public static JsonNode? Apply(JsonNode? before, JsonNode? delta) => delta switch
     {
@@ -48,7 +48,7 @@ public static class JsonDelta
         return delta;
     }
 
-    /// <summary>Lists of one length are compared place by place. Else, what lies between a common beginning and a common end was replaced.</summary>
+    /// <summary>Arrays of equal length are compared item by item. Otherwise, everything between a common beginning and a common end counts as replaced.</summary>
     private static JsonObject? Between(JsonArray before, JsonArray after)
     {
         var delta = new JsonObject { [ListMark] = "a" };
@@ -112,7 +112,7 @@ public static class JsonDelta
 
     private static bool IsGone(JsonNode? change) => change is JsonArray { Count: 3 };
 
-    /// <summary>A node lies in one tree only.</summary>
+    /// <summary>A copy, because a node can have only one parent.</summary>
     private static JsonNode? Owned(JsonNode? node) => node?.Parent is null ? node : node.DeepClone();
 
     private static string Name(int place) => place.ToString(CultureInfo.InvariantCulture);

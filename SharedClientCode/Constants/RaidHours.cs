@@ -7,7 +7,7 @@ public static class RaidHours
     public const long SecondStart = 71100;
     public const long Duration = 3600;
 
-    /// <summary>Whoever belongs to it hits harder on that day of the shard.</summary>
+    /// <summary>The house whose characters hit harder on that day.</summary>
     public static string HouseOfTheNight(long day)
     {
         string[] houses = [.. Constants.MobShortNameToTeam.Values.Distinct()];

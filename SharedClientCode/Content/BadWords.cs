@@ -1,12 +1,12 @@
 namespace Duskmere;
 
-/// <summary>The words of one language that nobody should have to read.</summary>
+/// <summary>Offensive words of one language.</summary>
 /// <param name="list">One word on each line.</param>
 public sealed class BadWords(string language, string list)
 {
     private readonly string[] words = list.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>These languages write without spaces, so a word may stand anywhere.</summary>
+    /// <summary>These languages are written without spaces, so a word may be anywhere in a text.</summary>
     private readonly bool findsInside = language is ['j', 'a', ..] or ['z', 'h' or 't', ..];
 
     public bool IsIn(string text) => text.Split(' ').Any(part => Find(part) is not null);

@@ -1,7 +1,7 @@
 namespace Duskmere;
 
 /// <summary>
-/// What comments show as asterisks, in the order in which it is looked for. The words stand in CommentWords.txt, one on each line.
+/// Words that comments show as asterisks, in the order of the search. They are in CommentWords.txt, one on each line.
 /// </summary>
 public static class CommentWords
 {

@@ -24,13 +24,13 @@ public sealed class InvestigateFloor
     public bool HasPerf { get; set; }
     public bool HasBroc { get; set; }
 
-    /// <summary>Who lives there, in front of the others.</summary>
+    /// <summary>The floor's own character, in front of the others.</summary>
     public string? Mob { get; set; }
 
-    /// <summary>Who stands there with them. Without it, <see cref="TowerCompany"/> knows.</summary>
+    /// <summary>The other opponents. If it is null, <see cref="TowerCompany"/> chooses them.</summary>
     public List<string>? Company { get; set; }
 
-    /// <summary>Where they are met, unless it is where the whole section fights.</summary>
+    /// <summary>The background of the fight, if it isn't that of the section.</summary>
     public string? Place { get; set; }
 
     /// <summary>One of everything that the floor can give, to show it.</summary>

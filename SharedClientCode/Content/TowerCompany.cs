@@ -1,9 +1,9 @@
 namespace Duskmere;
 
-/// <summary>Who stands on the tower's floors. Where no company was picked, whoever lives there brings those who stood with him the last time.</summary>
+/// <summary>The opponents on the tower's floors. If a floor has no hand-picked ones, its character appears with those of the last time.</summary>
 public static class TowerCompany
 {
-    /// <summary>Whoever lives there comes first.</summary>
+    /// <summary>The floor's own character comes first.</summary>
     public static IEnumerable<string> On(List<InvestigateFloor> floors, long floor)
     {
         var met = floors[(int)MetOn(floors, floor) - 1];

@@ -14,7 +14,7 @@ public sealed class WarCastle
     public string Template { get; set; } = null!;
     public string? House { get; set; }
 
-    /// <summary>Where the castle stands on the map, unless its template says so.</summary>
+    /// <summary>The castle's position on the map, unless its template has one.</summary>
     public float? X { get; set; }
 
     public float? Y { get; set; }

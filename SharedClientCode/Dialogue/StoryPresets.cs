@@ -1,6 +1,6 @@
 namespace Duskmere;
 
-/// <summary>A preset that stands for an address.</summary>
+/// <summary>A preset with the address of an asset.</summary>
 public interface IDialoguePresetAsset
 {
     string? Asset { get; set; }

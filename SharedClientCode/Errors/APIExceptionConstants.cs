@@ -13,7 +13,7 @@ public static class APIExceptionConstants
     public const string INVALID_NAME_BAD_CHAR = "InvalidNameBadChar";
     public const string INVALID_NAME = "InvalidName";
 
-    /// <summary>Somebody else is called so, or looks as if.</summary>
+    /// <summary>Another player has this name, or one that looks the same.</summary>
     public const string NAME_TAKEN = "NameTaken";
     public const string NO_PLATOONS_TO_USE = "NoPlatoonsToUse";
     public const string ARENA_CANNOT_AFFORD = "ArenaCannotAfford";

@@ -17,7 +17,7 @@ public static class GuildRoleExtensions
 
     public static bool CanWarReorder(this GuildRole role) => role is not (GuildRole.Knight or GuildRole.PendingSync);
 
-    /// <summary>Each flag tells whether that setting is to change.</summary>
+    /// <summary>Each flag says whether this setting is changed.</summary>
     public static bool CanUpdateSettings(this GuildRole role, bool minTotalPower, bool autoAccept, bool intro, bool message) => role switch
     {
         GuildRole.GrandMaster or GuildRole.Master => true,

@@ -29,7 +29,7 @@ public sealed class WeightedRandomList<T>
 
     public List<T> Values => values;
 
-    /// <summary>Leaves out what is never drawn.</summary>
+    /// <summary>Leaves out items of weight 0.</summary>
     public static WeightedRandomList<T> BuildWeightedList<L>(List<L?> items)
         where L : T, IFrequencyItem
     {

@@ -45,7 +45,7 @@ public sealed class Belonging
         static news => Wide(news.MaestroBrushTokens),
         static (news, all) => news.MaestroBrushTokens = Narrow(all));
 
-    /// <summary>Those in no socket: only they can be spent. The server tells them together with all others.</summary>
+    /// <summary>Gems in no socket, which are the only ones that can be spent. The server sends them together with the total.</summary>
     public static readonly Belonging FreeGems = new(
         nameof(FreeGems),
         static payout => Wide(payout.Gems),
@@ -59,14 +59,14 @@ public sealed class Belonging
         static news => Wide(news.Recipes),
         static (news, all) => news.Recipes = Narrow(all));
 
-    /// <summary>The server tells each with the ticket that opens it.</summary>
+    /// <summary>The server sends each with the ticket that opens it.</summary>
     public static readonly Belonging Chests = new(
         nameof(Chests),
         static payout => Wide(payout.Chests),
         static (payout, name, amount) => payout.AddChests(name, Narrow(amount)),
         static news => news.Chests?.Where(static x => x.Chest is not null).ToDictionary(static x => x.Chest!.Name, static x => (long)x.Quantity));
 
-    /// <summary>All that the player has caught. They swim in the house's tank, so this is what is left to tell of.</summary>
+    /// <summary>All fish that the player has ever caught. The living ones are in the house's tank.</summary>
     public static readonly Belonging Fish = new(nameof(Fish));
 
     private readonly Func<PackagePayout, IEnumerable<KeyValuePair<string, long>>?> read;
@@ -107,7 +107,7 @@ public sealed class Belonging
     /// <summary>Everything that the player has of this kind; none when the news don't speak of it.</summary>
     public Dictionary<string, long>? In(Incidentals news) => readNews(news);
 
-    /// <returns>False for a kind that is told together with something else.</returns>
+    /// <returns>False for a kind that is sent together with another one.</returns>
     public bool Tell(Incidentals news, IReadOnlyDictionary<string, long> all)
     {
         tell?.Invoke(news, all);

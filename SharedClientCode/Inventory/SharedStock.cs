@@ -1,7 +1,7 @@
 namespace Duskmere;
 
 /// <summary>
-/// Stocks that stand in for a specific one: a general hammer for any hammer, a general brush for any postcard's.
+/// General stocks that replace a specific one: a general hammer for any hammer, a general brush for any postcard's.
 /// The specific one is always used up first.
 /// </summary>
 public static class SharedStock

@@ -13,7 +13,7 @@ public static class LivePaths
     public const string Value = "value";
 
     /// <summary>
-    /// Answered by lines of <see cref="LiveMessage"/>, the first one as soon as it stands. Its key is any name that the game has chosen for it.
+    /// A connection that returns lines of <see cref="LiveMessage"/>, the first one at once. The key is a name that the game chooses.
     /// </summary>
     public const string Connection = "connection";
 

@@ -15,7 +15,7 @@ public static class EquipRules
     /// <summary>Each of the two slots takes one type.</summary>
     public static bool Suits(int slot, SubAccessory accessory) => accessory.Type == (slot == 0 ? SubAccessoryType.Perf : SubAccessoryType.Broc);
 
-    /// <summary>Common accessories are counted, not kept: one of them stands for all, and nobody trains them.</summary>
+    /// <summary>Common accessories are only counted by kind, and can't be trained.</summary>
     public static bool IsCommon(object piece) => piece switch
     {
         AccessoryInstance accessory => accessory.ID == accessory.ModelType,

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>A piece of the game's content. It is shared by all who name it, so nobody changes it.</summary>
+/// <summary>A record of the game's content. All parts of the program share it, so it must not be changed.</summary>
 public abstract class Model
 {
     /// <summary>The key in the catalogue, which sets it.</summary>

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-/// <summary>A catalogue. Whoever gets a record from it finds the record's key in its name.</summary>
+/// <summary>A catalogue of records by name. Reading a record sets its name to its key.</summary>
 public sealed class ModelContainer<T>(Dictionary<string, T> data)
     where T : Model
 {

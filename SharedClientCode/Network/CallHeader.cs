@@ -7,6 +7,6 @@ public static class CallHeader
 {
     public const string Name = "Call";
 
-    /// <summary>For one call. It begins with the time: what the server remembers of the latest calls lies side by side, and is soon stored.</summary>
+    /// <summary>A new id for a call. It begins with the time, so that the server stores the answers of recent calls close together, which is fast.</summary>
     public static string CreateId() => Guid.CreateVersion7(Clock.Current.GetUtcNow()).ToString("N");
 }

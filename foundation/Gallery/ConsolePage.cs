@@ -9,6 +9,10 @@ public sealed class ConsolePage : GalleryPage
     public override void Build(SceneObject root)
     {
         var console = new BConsole(root.Host, new() { Output = static _ => { } });
+        // The console takes the game's log until it is disposed.
+        var pages = root.Host.Part<GalleryPages>();
+        pages.Closing += End;
+
         console.AddCommand("lamps.light", _ => console.Log("Lamps", "412 lamps are lit."));
         console.AddCommand("lamps.count", _ => console.Log("Lamps", "Somebody took one home."));
         console.AddCommand("kettle.boil", _ => throw new InvalidOperationException("The kettle is empty."));
@@ -17,10 +21,6 @@ public sealed class ConsolePage : GalleryPage
         console.LogError("Kitchen", "No biscuits.");
 
         ConsoleWindow.Attach(root.Transform, console).Open(true);
-
-        // The console takes the game's log until it is disposed.
-        var pages = root.Host.Part<GalleryPages>();
-        pages.Closing += End;
 
         void End()
         {

@@ -61,7 +61,7 @@ public sealed partial class HouseApplicationsViewModel(IPopupFactory popups, Net
     }
 
     [RelayCommand]
-    private Task ShowApplicant(GuildApplicantViewModel applicant) => PlayerPages.ShowAsync(applicant.UserData.Uid, player, popups);
+    private Task ShowApplicant(GuildApplicantViewModel applicant) => NavigateUserProfile.NavigateAsync(applicant.UserData.Uid, player, popups);
 
     private void Forget(GuildApplicantViewModel applicant)
     {

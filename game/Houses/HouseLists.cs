@@ -38,7 +38,7 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
 }
 
 [DefaultListElement(typeof(GuildListElement))]
-public sealed class GuildListContentProvider : ListModelContentProvider<GuildIncidental>;
+public sealed class GuildContentProvider : ListModelContentProvider<GuildIncidental>;
 
 public sealed class GuildUserListElement : CommandListElement<HouseMemberViewModel>
 {
@@ -68,7 +68,7 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
 }
 
 [DefaultListElement(typeof(GuildUserListElement))]
-public sealed class GuildUserContentProvider : ListModelContentProvider<HouseMemberViewModel>;
+public sealed class GuildMemberContentProvider : ListModelContentProvider<HouseMemberViewModel>;
 
 public sealed class GuildApplicantListElement : CommandListElement<GuildApplicantViewModel>
 {

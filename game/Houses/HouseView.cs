@@ -114,7 +114,7 @@ public sealed partial class HouseViewModel(
     private async Task ShowGuest(int place) => await NavigateUserProfile.NavigateAsync(Guests[place].Uid, player, popups);
 
     [RelayCommand]
-    private async Task ShowLeader() => await PlayerPages.ShowAsync(GuildLeader?.Uid, player, popups);
+    private async Task ShowLeader() => await NavigateUserProfile.NavigateAsync(GuildLeader?.Uid, player, popups);
 
     [RelayCommand]
     private async Task ShowPage() => await popups.ShowPopupOnTopAsync<HouseDetailsView>();

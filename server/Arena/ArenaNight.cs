@@ -12,24 +12,12 @@ internal sealed class ArenaNight : Job
         var ladder = call.World.Survey(Standings.In(shard, Standing.Arena));
         LadderPart.Plan<ArenaPrizes>(Standings.In(shard, Standing.Arena), shard, due, nights, call);
         Notice.TellOfNight(call, ladder);
-        Drift(shard, ladder, nights.Count, call);
+        Ladder.Drift(Standings.In(shard, Standing.Arena), shard, nights.Count, call.Content.Arena.ScoreFor, least: 0, call);
         HouseFame.EndDay(shard, nights.Count, call.World);
         call.World.Plan<ArenaNight>(subject, call.Content.NextDayOn(shard, call.Now));
     }
 
     public override long? PlanAnew(Call call, string subject) => call.Content.NextDayOn(ShardOf(subject), call.Now);
-
-    private static void Drift(int shard, IReadOnlyList<Place> ladder, long nights, Call call)
-    {
-        var rules = call.Content.Arena;
-        var strengths = Ladder.StrengthsOfNeighbours(shard, call);
-        var share = 1 - Math.Pow(1 - rules.DriftPerDay, nights);
-        foreach (var place in ladder.Where(x => strengths.ContainsKey(x.Member)))
-        {
-            var earned = rules.ScoreFor(strengths[place.Member]) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
-            call.World.Enter(Standings.In(shard, Standing.Arena), place.Member, Math.Max(0, (long)(place.Value + share * (earned - place.Value))));
-        }
-    }
 }
 
 /// <summary>Sends each player a letter with the prize.</summary>

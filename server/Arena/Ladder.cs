@@ -47,6 +47,20 @@ public sealed record Ladder(string List, List<int> Shards, int FirstScore, Refil
         return strengths.ToDictionary(static x => x.Key, x => x.Value / usual);
     }
 
+    /// <summary>Moves the scores of a shard's neighbours towards what their strength deserves. New ones begin there.</summary>
+    /// <param name="scoreFor">The score for a strength, divided by the median.</param>
+    public static void Drift(string list, int shard, int nights, Func<double, long> scoreFor, long least, Call call)
+    {
+        var rules = call.Content.Arena;
+        var share = 1 - Math.Pow(1 - rules.DriftPerDay, nights);
+        foreach (var (neighbour, strength) in StrengthsOfNeighbours(shard, call))
+        {
+            var earned = scoreFor(strength) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
+            var now = call.World.ValueIn(list, neighbour);
+            call.World.Enter(list, neighbour, Math.Max(least, now is { } score ? (long)(score + share * (earned - score)) : earned));
+        }
+    }
+
     private long FirstScoreOf(Player player, Call call)
     {
         var strength = Odds.StrengthOf(player.WorthOfDefenders(PlatoonType.Arena));

@@ -79,18 +79,8 @@ internal sealed class ClusterNight : Job
 
     public override long? PlanAnew(Call call, string subject) => ClusterSeason.NextHandout(ShardOf(subject), call.Now, call.Content);
 
-    /// <summary>Moves the neighbours' scores towards what their strength deserves. New ones begin there.</summary>
-    internal static void Drift(int shard, string cluster, long nights, Call call)
-    {
-        var (list, rules) = (Standings.Between(cluster), call.Content.Arena);
-        var share = 1 - Math.Pow(1 - rules.DriftPerDay, nights);
-        foreach (var (neighbour, strength) in Ladder.StrengthsOfNeighbours(shard, call))
-        {
-            var earned = rules.Between.ScoreFor(strength) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
-            var now = call.World.ValueIn(list, neighbour);
-            call.World.Enter(list, neighbour, Math.Max(1, now is { } score ? (long)(score + share * (earned - score)) : earned));
-        }
-    }
+    internal static void Drift(int shard, string cluster, int nights, Call call) =>
+        Ladder.Drift(Standings.Between(cluster), shard, nights, call.Content.Arena.Between.ScoreFor, least: 1, call);
 }
 
 /// <summary>Sends the shard's players a letter with their trophies.</summary>

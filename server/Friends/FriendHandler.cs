@@ -53,7 +53,7 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
         call.Player.Use("friends asked", MostAsksPerDay, Period.Day);
         Friendships.Ask(call.Player.Uid, uid, call.World, call.Now);
         Notice.TellOne(call, uid, NotificationType.None, "FriendAsks", call.Player.Profile.CustomName ?? "");
-        if (IsNeighbour(uid, call))
+        if (call.World.IsNeighbour(uid))
             Ears.Ask(uid, call.Player.Uid, call);
     }
 
@@ -90,9 +90,8 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
     }
 
     /// <summary>Neighbours may have any number of friends.</summary>
-    private static bool HasRoom(Player player, Call call) => IsNeighbour(player.Uid, call) || player.Friendships.Friends.Count < Tables.MaxFriends(player.Rank);
+    private static bool HasRoom(Player player, Call call) => call.World.IsNeighbour(player.Uid) || player.Friendships.Friends.Count < Tables.MaxFriends(player.Rank);
 
-    private static bool IsNeighbour(string uid, Call call) => call.World.Find<Neighbour>(uid) is not null;
 
     private static IEnumerable<string> Found(IEnumerable<string> uids, Call call) => uids.Where(x => x != call.Player.Uid && !Blocks.Of(x, call.World).Contains(call.Player.Uid)).Take(MostFound);
 

@@ -26,7 +26,7 @@ internal sealed class HouseHour : Job
     {
         if (Residence.Review(subject, call.World) is not { } house || House.ShardOf(house, call) is not { } shard)
             return;
-        var players = house.Members!.Keys.Where(x => call.World.Find<Neighbour>(x) is null).ToArray();
+        var players = house.Members!.Keys.Where(x => !call.World.IsNeighbour(x)).ToArray();
         if (players.Length == 0)
             return;
         var book = HouseBook.Of(subject, call.World);
@@ -94,7 +94,7 @@ internal sealed class ReadApplications : Job
 {
     public override void Run(Call call, string subject, long due)
     {
-        if (call.World.Find<GuildIncidental>(subject) is not { Members: { } members } house || !members.Any(x => x.Value.Role.CanApprove() && call.World.Find<Neighbour>(x.Key) is not null))
+        if (call.World.Find<GuildIncidental>(subject) is not { Members: { } members } house || !members.Any(x => x.Value.Role.CanApprove() && call.World.IsNeighbour(x.Key)))
             return;
         var book = HouseBook.Of(subject, call.World);
         foreach (var uid in book.Applicants.Keys.ToArray())

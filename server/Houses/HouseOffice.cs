@@ -11,7 +11,7 @@ internal static class HouseOffice
     {
         var book = TakeApplication(uid, house, call);
         var applicant = call.FindPlayer(uid);
-        var isNeighbour = call.World.Find<Neighbour>(uid) is not null;
+        var isNeighbour = call.World.IsNeighbour(uid);
         book.Save(house.Gid!, call.World);
         if (applicant is null || applicant.Profile.Gid is not null && !isNeighbour)
             return false;

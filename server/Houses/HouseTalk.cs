@@ -17,14 +17,14 @@ internal static class HouseTalk
     /// <summary>Lets any neighbour in the house speak, except the one it is about.</summary>
     public static void SaySomebody(string occasion, GuildIncidental house, string about, Call call)
     {
-        string[] others = [.. house.Members!.Keys.Where(x => x != about && call.World.Find<Neighbour>(x) is not null)];
+        string[] others = [.. house.Members!.Keys.Where(x => x != about && call.World.IsNeighbour(x))];
         if (others.Length > 0)
             Say(occasion, others[call.Chance.Next(others.Length)], house, call.FindPlayer(about)?.Profile.CustomName, call);
     }
 
     public static void Say(string occasion, string neighbour, GuildIncidental house, string? name, Call call)
     {
-        if (Voice.Of(neighbour, call.World) is not { } by || House.ShardOf(house, call) is not { } shard || house.Members!.Keys.All(x => call.World.Find<Neighbour>(x) is not null))
+        if (Voice.Of(neighbour, call.World) is not { } by || House.ShardOf(house, call) is not { } shard || house.Members!.Keys.All(x => call.World.IsNeighbour(x)))
             return;
         var chatter = call.World.Get<Chatter>($"{shard}");
         var places = new Dictionary<string, string> { ["name"] = name ?? "", ["house"] = house.Name ?? "" };

@@ -31,7 +31,7 @@ public static class Neighbours
     /// <summary>Counts as a login when a neighbour writes or joins a raid, since they never log in themselves. Does nothing for players.</summary>
     public static void BeSeen(Player player, Call call)
     {
-        if (player.Profile.LastLogin > call.Now - SecondsUnseen || call.World.See<Neighbour>(player.Uid) is null)
+        if (player.Profile.LastLogin > call.Now - SecondsUnseen || !call.World.IsNeighbour(player.Uid))
             return;
         player.Profile.LastLogin = call.Now;
         player.Save();

@@ -37,7 +37,7 @@ internal static class RaidFight
         room.State.Completed = true;
         if (room.State.Hits.Values.Sum(static x => (long)x) < rules.BossHp[category])
             return;
-        foreach (var player in call.FindPlayers(room.State.UserMobs.Keys.Where(x => call.World.Find<Neighbour>(x) is null)))
+        foreach (var player in call.FindPlayers(room.State.UserMobs.Keys.Where(x => !call.World.IsNeighbour(x))))
             Reward(player, rules.Describe(category, call.World.Get<RaidDiary>(player.Uid).Won.Contains(room.State.RaidName)), room, call);
     }
 
@@ -59,7 +59,7 @@ internal static class RaidFight
     {
         player.Did(Deed.FightRaid);
         var diary = call.World.Get<RaidDiary>(player.Uid);
-        diary.Companions = [.. room.State.UserMobs!.Keys.Where(x => call.World.Find<Neighbour>(x) is not null)];
+        diary.Companions = [.. room.State.UserMobs!.Keys.Where(x => call.World.IsNeighbour(x))];
         call.World.Store(player.Uid, diary);
         if (!HasWinsLeft(player, call))
             return;

@@ -25,9 +25,9 @@ internal static class RaidNeighbours
         {
             foreach (var room in call.World.Top(RaidRoom.ListOf(shard, name), 100).Select(x => RaidRoom.Find(x.Member, call.World)).OfType<RaidRoom>().ToArray())
             {
-                if (!CommonUtils.IsWaiting(room.Opened + SecondsOfRoom, call.Now, SecondsOfRoom) && room.State.UserMobs!.Keys.All(x => call.World.Find<Neighbour>(x) is not null))
+                if (!CommonUtils.IsWaiting(room.Opened + SecondsOfRoom, call.Now, SecondsOfRoom) && room.State.UserMobs!.Keys.All(x => call.World.IsNeighbour(x)))
                     Close(room, call);
-                else if (call.World.Find<Neighbour>(room.State.Creator) is not null && !room.State.Completed)
+                else if (call.World.IsNeighbour(room.State.Creator) && !room.State.Completed)
                     open.Add(room);
             }
         }
@@ -88,7 +88,7 @@ internal static class RaidNeighbours
         if (room.IsFull)
             throw new Refusal(APIExceptionConstants.RAID_FULL);
         Keep(room, call);
-        if (call.World.Find<Neighbour>(uid) is not null)
+        if (call.World.IsNeighbour(uid))
         {
             room.Invited.Add(uid);
             call.World.Store(room.State.RaidID, room);
@@ -111,7 +111,7 @@ internal static class RaidNeighbours
         if (RaidRoom.Of(call.Player.Uid, call.World) is { State.Completed: false } room)
             Keep(room, call);
         var known = KnownTo(call.Player, call);
-        foreach (var uid in known.Where(x => call.World.Find<Neighbour>(x) is null))
+        foreach (var uid in known.Where(x => !call.World.IsNeighbour(x)))
             call.Tell([uid], new() { Ping = call.Player.Uid });
         call.World.Plan<RaidAnswers>(call.Player.Uid, call.Now + 1);
         return [.. known];
@@ -140,7 +140,7 @@ internal sealed class RaidVisit : Job
         if (RaidRoom.Find(subject, call.World) is not { State.Completed: false } room || room.IsOver(call.Now))
             return;
         var state = room.State;
-        var neighbours = state.UserMobs!.Keys.Where(x => call.World.Find<Neighbour>(x) is not null).ToArray();
+        var neighbours = state.UserMobs!.Keys.Where(x => call.World.IsNeighbour(x)).ToArray();
         if (neighbours.Length == state.UserMobs.Count)
             return;
         if (neighbours.FirstOrDefault(x => !state.UsersReady!.GetValueOrDefault(x)) is { } late)
@@ -169,7 +169,7 @@ internal sealed class RaidVisit : Job
             return call.FindPlayer(invited);
         if (call.Now < room.KeptUntil)
             return null;
-        var host = room.State.UserMobs!.Keys.First(x => call.World.Find<Neighbour>(x) is null);
+        var host = room.State.UserMobs!.Keys.First(x => !call.World.IsNeighbour(x));
         // The damage may be a tenth lower.
         var rules = RaidRules.Of(call.Content);
         var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - call.FindPlayers(room.State.UserMobs.Keys).Sum(RaidRoom.PowerOf);
@@ -185,7 +185,7 @@ internal sealed class RaidAnswers : Job
     {
         if (call.FindPlayer(subject) is not { } player)
             return;
-        foreach (var uid in RaidNeighbours.KnownTo(player, call).Where(x => call.World.Find<Neighbour>(x) is not null))
+        foreach (var uid in RaidNeighbours.KnownTo(player, call).Where(x => call.World.IsNeighbour(x)))
         {
             Neighbours.BeSeen(call.PlayerOf(uid), call);
             call.Tell([subject], new() { AckFrom = uid });

@@ -5,7 +5,7 @@ public sealed class StoryChatEntry
     public StoryChatEntryType Type { get; set; }
     public string? Character { get; set; }
 
-    /// <summary>Who speaks; nobody means the player.</summary>
+    /// <summary>The speaker; null for the player.</summary>
     public string? CharacterKeyName { get; set; }
 
     public string? KeyName { get; set; }

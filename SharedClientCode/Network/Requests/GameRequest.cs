@@ -24,7 +24,7 @@ public abstract class GameRequest
     {
     }
 
-    /// <summary>Equal for requests that ask the same, whoever asks and however often.</summary>
+    /// <summary>The same for all requests with the same content, without session and id.</summary>
     protected string CacheIdentifierWithFields()
     {
         var (id, session) = (Id, Session);

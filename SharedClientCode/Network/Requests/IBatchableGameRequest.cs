@@ -1,6 +1,6 @@
 namespace Duskmere;
 
-/// <summary>Can take in what a later request of its kind asks for, as long as it is not sent.</summary>
+/// <summary>Can be merged with a later request of its kind, as long as it isn't sent.</summary>
 public interface IBatchableGameRequest
 {
     void MergeRequest(IBatchableGameRequest? otherBatchable);

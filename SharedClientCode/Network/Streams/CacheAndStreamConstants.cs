@@ -1,6 +1,6 @@
 namespace Duskmere;
 
-/// <summary>Names of the topics and cache entries through which the server tells what happens. Both sides build them here.</summary>
+/// <summary>Names of the topics and cache entries that game and server use.</summary>
 public static class CacheAndStreamConstants
 {
     public const string USER_PRIVATE_CACHE_KEY_PREFIX = "UserPrv-";

@@ -16,7 +16,7 @@ public sealed class CampusTimePayout
 
     public long Xp => CampusRankXp + ConquestRankXp;
 
-    /// <summary>Sums the steps of one time skip. What is missing here is taken over as it is.</summary>
+    /// <summary>Sums the steps of one time skip. Values that are missing here are copied.</summary>
     public void AddPayout(CampusTimePayout ctp)
     {
         (Capital, CapitalIndex) = Sum(Capital, CapitalIndex, ctp.Capital, ctp.CapitalIndex);

@@ -25,7 +25,7 @@ public sealed class RaidClient
     public bool Completed { get; set; }
     public bool HasPassword { get; set; }
 
-    /// <summary>Known to the server only: whoever lists rooms must not learn it.</summary>
+    /// <summary>Known only to the server and the room's creator.</summary>
     [Secret]
     public string? Password { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Duskmere;
 
-/// <summary>Settings of a room. In an update, what is absent stays as it is.</summary>
+/// <summary>Settings of a room. In an update, null keeps the present value.</summary>
 public sealed class RaidCreateValues
 {
     public string Name { get; set; } = null!;

@@ -6,6 +6,6 @@ public sealed class Package : PackagePayout
     /// <summary>Packages that are part of this one.</summary>
     public List<string>? Include { get; set; }
 
-    /// <summary>Whoever gets the package uses this up.</summary>
+    /// <summary>An id that is used up when a player gets the package.</summary>
     public string? OtrId { get; set; }
 }

@@ -42,7 +42,7 @@ public class PackagePayout
     public int Fame { get; set; }
     public Dictionary<string, int>? MaestroBrushTokens { get; set; }
 
-    /// <summary>What has no member of its own, by the category of its <see cref="Belonging"/> and by name.</summary>
+    /// <summary>Things without a property of their own, by the category of their <see cref="Belonging"/> and by name.</summary>
     public Dictionary<string, Dictionary<string, long>>? Others { get; set; }
 
     public PackagePayout()
@@ -123,7 +123,7 @@ public class PackagePayout
         for (var time = 0; time < numTimes; time++) Merge(payout);
     }
 
-    /// <summary>Starts or extends a sum of rewards. The source stays as it is.</summary>
+    /// <summary>Adds rewards to a sum. The source isn't changed.</summary>
     public static void SetOrAddPayout([NotNull] ref PackagePayout? destination, PackagePayout source)
     {
         if (destination == null) destination = new PackagePayout(source) { AllSources = Joined(null, source.AllSources) };

@@ -9,7 +9,7 @@ public sealed class GuildIncidental : Incidental
     public string? Name { get; set; }
     public string? LeaderName { get; set; }
 
-    /// <summary>User id of whoever follows when the head leaves.</summary>
+    /// <summary>User id of the next leader.</summary>
     public string? Heir { get; set; }
 
     /// <summary>By user id.</summary>

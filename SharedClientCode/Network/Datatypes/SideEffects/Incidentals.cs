@@ -8,7 +8,7 @@ namespace Duskmere;
 /// </summary>
 public sealed class Incidentals
 {
-    /// <summary>Later news has the higher number: answers may arrive in another order than they were given. 0 when nobody knows.</summary>
+    /// <summary>Newer data has a higher number, because answers may arrive in another order than they were sent. 0 if unknown.</summary>
     public long Order { get; set; }
 
     public CurrencyIncidental? Currency { get; set; }
@@ -54,7 +54,7 @@ public sealed class Incidentals
     public long? TotalPower { get; set; }
     public CampusCurrencyIncidental? CampusCurrency { get; set; }
 
-    /// <summary>Not optional: whoever sends the player's own profile must send these too, or the loyalty level is lost.</summary>
+    /// <summary>Always sent with the player's own profile. Without them, the game would lose the level of loyalty.</summary>
     public int MyVipPoints { get; set; }
 
     public int? InvestigateStoneRefillsToday { get; set; }
@@ -63,7 +63,7 @@ public sealed class Incidentals
     public CharacterStoryIncidental? CharacterStory { get; set; }
     public Dictionary<string, int>? CatMilestonesClaimed { get; set; }
 
-    /// <summary>What has no member of its own, by the category of its <see cref="Belonging"/> and by name.</summary>
+    /// <summary>Things without a property of their own, by the category of their <see cref="Belonging"/> and by name.</summary>
     public Dictionary<string, Dictionary<string, long>>? Others { get; set; }
 
     public void AddUser(UserDataIncidental user) => (Users ??= []).Add(user);

@@ -17,7 +17,7 @@ public sealed class UserDataIncidental : Incidental
     /// <summary>What the characters in the stories call the player.</summary>
     public string? PrivateName { get; set; }
 
-    /// <summary>The character whose picture stands for the player.</summary>
+    /// <summary>The character on the player's portrait.</summary>
     public string? Favorite { get; set; }
 
     public float XpBonus { get; set; }

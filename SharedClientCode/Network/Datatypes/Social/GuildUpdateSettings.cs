@@ -1,18 +1,18 @@
 namespace Duskmere;
 
-/// <summary>A change of a guild's settings: what is absent stays as it is.</summary>
+/// <summary>A change of a guild's settings. Null keeps the present value.</summary>
 public sealed class GuildUpdateSettings
 {
     public long? MinTotalPower { get; set; }
 
-    /// <summary>Whoever meets the requirement joins without approval.</summary>
+    /// <summary>Players who meet the requirement join without approval.</summary>
     public bool? AutoAccept { get; set; }
 
     /// <summary>For the members alone.</summary>
     [Secret]
     public string? Message { get; set; }
 
-    /// <summary>The <see cref="GuildIncidental.MessageLastChange"/> that the writer has read: nobody writes over something newer unawares.</summary>
+    /// <summary>The <see cref="GuildIncidental.MessageLastChange"/> that the player has seen. The change is refused if there is a newer one.</summary>
     public long? MessageRead { get; set; }
 
     public string? Intro { get; set; }

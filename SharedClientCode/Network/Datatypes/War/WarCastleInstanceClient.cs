@@ -13,7 +13,7 @@ public sealed class WarCastleInstanceClient
 
     public string? BeingAttackedBy { get; set; }
 
-    /// <summary>Nobody can take the castle back before this time; 0 for no such time.</summary>
+    /// <summary>The castle is protected until this time; 0 if it isn't.</summary>
     public long ReconquerAt { get; set; }
 
     public string? PreviousOwner { get; set; }

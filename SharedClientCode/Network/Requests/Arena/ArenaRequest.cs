@@ -3,7 +3,7 @@ namespace Duskmere;
 /// <summary>Each member that is set is one action.</summary>
 public sealed class ArenaRequest : GameRequest
 {
-    /// <summary>How the player stands, also against those who were offered last.</summary>
+    /// <summary>Requests the player's rank and the last offered opponents.</summary>
     public bool GetScore { get; set; }
 
     /// <summary>User id of the opponent.</summary>
