@@ -16,16 +16,11 @@ public sealed partial class CampusController
 
     public void DisableMovementInput() => BlockMovementInput = true;
 
-    /// <returns>False when no such building stands; then nobody calls back.</returns>
-    public bool LookAt(string building, Action? onComplete = null) => LookAt(building, cameraController.CameraCurrentZoom, onComplete);
+    /// <returns>The camera's movement; null when no such building stands on the campus.</returns>
+    public Tween? LookAt(string building) => LookAt(building, cameraController.CameraCurrentZoom);
 
-    public bool LookAt(string building, float targetZoom, Action? onComplete = null)
-    {
-        if (activeBuildings.Find(x => x.Name == building || x.RoomName == building) is not { } found)
-            return false;
-        LookAt(found.Transform, targetZoom, onComplete);
-        return true;
-    }
+    public Tween? LookAt(string building, float targetZoom) =>
+        activeBuildings.Find(x => x.Name == building || x.RoomName == building) is { } found ? LookAt(found.Transform, targetZoom) : null;
 
     /// <summary>The map stays where it is as long as the building can be seen.</summary>
     public void BringIntoView(string building)
@@ -46,17 +41,18 @@ public sealed partial class CampusController
             LookAt(talkers[0].Transform, cameraController.CameraCurrentZoom);
     }
 
-    public void LookAt(Transform target, float targetZoom, Action? onComplete = null)
+    /// <summary>Ends early when the camera is sent elsewhere.</summary>
+    public Tween LookAt(Transform target, float targetZoom)
     {
         cameraController.StopMoveTo();
         Tween.CancelAll(cameraController.MapCamera.SceneObject);
         var (from, zoom) = (campusCamera.Transform.Position, cameraController.CameraCurrentZoom);
         var to = target.Position;
-        Tween.Value(campusCamera.SceneObject, 0, 1, 1, x =>
+        return Tween.Value(campusCamera.SceneObject, 0, 1, 1, x =>
         {
             SetZoom(float.Lerp(zoom, targetZoom, x));
             cameraController.LookAt(float.Lerp(from.X, to.X, x), float.Lerp(from.Y, to.Y, x));
-        }).Ease("InOutSine").Then(onComplete ?? (static () => { }));
+        }).Ease("InOutSine");
     }
 
     /// <param name="wasSpawned">A cat is on its way.</param>
@@ -98,14 +94,6 @@ public sealed partial class CampusController
         {
             TargetBulding = former;
         }
-    }
-
-    private Task MoveCameraAsync(Transform target, float zoom)
-    {
-        var arrived = new TaskCompletionSource();
-        using var registration = DestroyToken.Register(() => arrived.TrySetResult());
-        LookAt(target, zoom, () => arrived.TrySetResult());
-        return arrived.Task;
     }
 
     private void SetZoom(float zoom)

@@ -87,7 +87,7 @@ public sealed partial class CampusController
         try
         {
             building.Transform.LocalScale = Vector3.Zero;
-            await MoveCameraAsync(building.Transform, 1.5f);
+            await LookAt(building.Transform, 1.5f).WhenEnded;
             if (IsDestroyed)
                 return;
             building.BuildParticle?.Play();
@@ -193,7 +193,7 @@ public sealed partial class CampusController
         var address = $"WalkerChar{name}Academy";
         var figure = await school!.LoadAssetAssetAsync<Skeleton>(address);
         await Wait.Frames(arrivals++ / ArrivalsPerFrame);
-        if (cts.IsCancellationRequested || allCampusBoys.ContainsKey(name))
+        if (IsDestroyed || allCampusBoys.ContainsKey(name))
             return;
         if (figure is null)
         {

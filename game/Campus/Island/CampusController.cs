@@ -48,7 +48,6 @@ public sealed partial class CampusController : Component
     private readonly List<CampusBuildingController> activeBuildings = [];
     private readonly Dictionary<string, CampusBoy> allCampusBoys = [];
     private readonly List<(double At, string Key)> linesSpoken = [];
-    private readonly CancellationTokenSource cts = new();
     private ICampusSchool? school;
     private float bubbleZoom;
     private double favoriteTold = double.NegativeInfinity;
@@ -216,12 +215,7 @@ public sealed partial class CampusController : Component
         ArrangeBubbles();
     }
 
-    protected override void OnDestroyed()
-    {
-        school?.UnregisterIncidentalListener(ReceiveCampusData);
-        cts.Cancel();
-        cts.Dispose();
-    }
+    protected override void OnDestroyed() => school?.UnregisterIncidentalListener(ReceiveCampusData);
 
     /// <summary>World units for each unit of what is written. From afar it is a little smaller, as there is more of it.</summary>
     private float BubbleScale => campusCamera.OrthographicSize * 2 / campusCamera.PixelSize.Y * Math.Clamp(0.3f + 0.65f * cameraController.CameraCurrentZoom, 0.6f, 1);

@@ -32,7 +32,7 @@ public sealed class CampusScreenTests : IDisposable
     {
         played.Until(() => played.Popups.GetCurrentPopup() is CampusView { Controller: { IsInitialized: true } });
         campus = played.Top<CampusView>().Controller!;
-        Assert.True(campus.LookAt("LanternHall", 1.5f));
+        Assert.NotNull(campus.LookAt("LanternHall", 1.5f));
         played.Scene.Run(1.5);
     }
 
@@ -204,7 +204,7 @@ public sealed class CampusScreenTests : IDisposable
         played.Game.Host.On(FrameStep.Input, () => played.Game.Host.Part<GameScreen>().FitTo(1080, 1920, 996));
         foreach (var room in new[] { "MapRoom", "PillowFort" })
         {
-            Assert.True(campus.LookAt(room, 1));
+            Assert.NotNull(campus.LookAt(room, 1));
             played.Scene.Run(3);
             played.SavePicture($"campus/level-{room}");
             var level = (RectTransform)campus.GetComponentsInChildren<CampusBuildingController>().Single(x => x.RoomName == room).Transform.Find("Sign/Level")!;
