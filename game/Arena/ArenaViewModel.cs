@@ -68,6 +68,9 @@ public partial class ArenaViewModel(
     protected bool IsGone => isGone;
     protected virtual RefillableCurrency Currency => RefillableCurrency.Arena;
 
+    /// <summary>The shop that takes what is won here.</summary>
+    protected virtual string ExchangeShop => ExchangeShopRoute;
+
     /// <summary>The next challenge is a few seconds away. Without one left, only the new ones count.</summary>
     public bool IsResting => ArenaCurrency is { Amount: > 0 } && CooldownActive;
 
@@ -239,7 +242,7 @@ public partial class ArenaViewModel(
 
     protected virtual async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) => await popupFactory.ShowPopupOnTopAsync<ArenaAddChallengesView>(currency);
 
-    public void ShowExchangeShop() => viewMessenger.Send(new NavigateMessage(ExchangeShopRoute, [ExchangeShopRoute]));
+    public void ShowExchangeShop() => viewMessenger.Send(new NavigateMessage(ExchangeShopRoute, [ExchangeShop]));
 
     /// <summary>Shops are a feature of their own.</summary>
     public bool HasExchangeShop => popupFactory.TryGetPopupSettingByRoute(ExchangeShopRoute, out _);

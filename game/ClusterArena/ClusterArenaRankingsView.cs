@@ -10,7 +10,6 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
     ShardService shards, PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, CampusService campus, IPopupFactory popups)
     : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
-
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShardIsEmpty))] private List<UserLeaderboardEntryDetails>? shardRanking;
     [ObservableProperty] private Task<List<UserLeaderboardEntryDetails>>? shardRankingAsync;
 

@@ -31,6 +31,7 @@ public sealed partial class ClusterArenaViewModel(
     public string ClusterArenaTierNameKey => $"ClusterArenaTier{MyTier}";
 
     protected override RefillableCurrency Currency => RefillableCurrency.ClusterArena;
+    protected override string ExchangeShop => "ClusterExchange";
 
     public override void UpdateReward(PackagePayout? payout)
     {
