@@ -7,31 +7,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The section of the tower on which the player stands. Replaced whole, never changed.</summary>
-/// <param name="FirstTime">Nothing was shown before.</param>
-/// <param name="CurrentFloorIndex">Floors that are won.</param>
-/// <param name="XPProduction">What the campus learns in an hour at this height.</param>
-/// <param name="MaxClassLv">The highest level of its buildings.</param>
-public sealed record ConquestTowerMapData(bool FirstTime, long CurrentFloorIndex, long XPProduction, long MaxClassLv, ConquestTowerMapConfig Config)
-{
-    public long CurrentFloor => CurrentFloorIndex + 1;
-    public long MaxFloor => Config.EndFloor - Config.StartFloor;
-}
-
-/// <summary>A section as the strip at the side shows it.</summary>
-public sealed record TowerSection(ConquestTowerMapConfig Config, long NextFloor)
-{
-    public long EndFloor => Config.EndFloor;
-    public bool IsDone => NextFloor > Config.EndFloor;
-    public bool IsCurrent => !IsDone && !IsLocked;
-    public bool IsLocked => NextFloor < Config.StartFloor;
-}
-
 /// <summary>The ladder: one fight after another, and now and then one by hand. News wait until a fight has been shown.</summary>
 public sealed partial class ConquestTowerViewModel(
     IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus,
-    PlayerProfile player, PlayerSave playerSave, HomeChoice homeChoice, ReviewQuestion reviews, Refills refills, INetworkService network,
-    JsonInvalidationService content, TeamService teams, ChibiService chibis, INLInventoryProvider inventory,
+    PlayerProfile player, PlayerSave playerSave, HomeChoice homeChoice, ReviewQuestion reviews, INetworkService network,
+    JsonInvalidationService content, TeamService teams, ChibiService chibis,
     ClientBattleDataService battles, IModelMultiContainerProvider cache, IAttributionEvents attribution, ILogger logger) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const int CompanySize = 3;
@@ -111,8 +91,8 @@ public sealed partial class ConquestTowerViewModel(
 
     /// <summary>Whoever keeps the player company at home comes along.</summary>
     public string? Climber => homeChoice.MenuCharacterMob?.CharacterName ?? ChibiCharacters.FirstOrDefault();
-    public long FreeRuns => refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
-    public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
+    public long FreeRuns => tower.FreeRuns;
+    public long Tickets => tower.Tickets;
     public string EnemyFigure => NextEnemy?.Monster is { } monster ? $"FS{monster.Name}.png[Square]" : "";
     public bool HasTeams => NextPlatoonLimit > 1;
 
@@ -148,92 +128,11 @@ public sealed partial class ConquestTowerViewModel(
 
     public void UpdateData(EventsServiceResponse response) => UpdateDataAsync(response).Forget();
 
-    /// <summary>The next step, whatever it is.</summary>
-    public async Task DoNextConquestAsync()
-    {
-        if (!CanChallenge)
-            return;
-        try
-        {
-            if (conquestChallengeClient?.PrePopup is { Length: > 0 } first)
-                await OpenFirstAsync(first);
-            if (IsAutoStage)
-                DoChallenge();
-            else if (IsManualStage)
-                await FightByHandAsync(conquestChallengeClient!);
-            else if (IsRhythmStage)
-                await DoRhythmStageAsync(conquestChallengeClient!.Name);
-        }
-        catch (Exception e)
-        {
-            logger.LogException(e);
-        }
-    }
-
     /// <summary>What the one behind the door can do.</summary>
     public void ShowEnemy()
     {
         if (NextEnemy is { Monster: not null } foe)
             CharacterSkillsDetailsView.Show(popups, MonsterInstanceDetails.Get(foe, cache, player.Rank));
-    }
-
-    public void DoChallenge()
-    {
-        if (IsAtTop)
-            popups.ShowWarningPopupOnTopAsync("UI/MaxConquestTowerLevelReachedTitle", "UI/MaxConquestTowerLevelReachedContent").Forget();
-        else if (NextEnemy is { } enemy)
-            FightScreens.Ask(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), playerSave, NextPlatoonLimit, Place, PlatoonType.Main, Guests);
-    }
-
-    public async Task DoChallengeRequestAsync()
-    {
-        if (await ChallengeAsync())
-            pendingChallenge = DoChallengeRequestAsync();
-    }
-
-    /// <returns>Whether the player has lost, and tries the same floor again at once.</returns>
-    private async Task<bool> ChallengeAsync()
-    {
-        var isWantedAnew = false;
-        CanChallenge = false;
-        try
-        {
-            var response = await network.Do(new EventsRequest { ChallengeConquest = true }).IgnoreCache(true).FetchAsync<EventsResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
-                return false;
-            if (response is { BattleWon: true, ConquestFloor: FloorsBeforeSeventy })
-                attribution.Send("af_reachstage70", new Dictionary<string, string>());
-            if (response.Replay is { } replay)
-                isWantedAnew = await ShowAsync(replay, response.Payout);
-            if (!response.BattleWon)
-                return isWantedAnew;
-            ChallengeFloor = response.ConquestFloor;
-            SendMessage(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.BeatTowerStage] = ChallengeFloor } });
-            if (ChallengeFloor > FloorsBeforeReview)
-                await reviews.ShowAsync();
-            return false;
-        }
-        finally
-        {
-            CanChallenge = true;
-        }
-    }
-
-    public static Task DoSubmitRhythmScoreRequestAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation) =>
-        RhythmStages.SubmitAsync(level, stars, popups, network, navigation);
-
-    private async Task DoRhythmStageAsync(string level)
-    {
-        (CanChallenge, IsPlayingRhythm) = (false, true);
-        try
-        {
-            if (await RhythmStages.PlayAsync(popups, level) is { } stars)
-                await DoSubmitRhythmScoreRequestAsync(level, stars, popups, network, navigation);
-        }
-        finally
-        {
-            (CanChallenge, IsPlayingRhythm) = (true, false);
-        }
     }
 
     private async Task InitializeAsync()
@@ -309,12 +208,7 @@ public sealed partial class ConquestTowerViewModel(
     public async Task<InvestigateFloorDetails?> FindFloorAsync(int floor) =>
         (await tower.GetMainInvestigationFloors())?.ElementAtOrDefault(floor - 1) is { } found ? new(found, floor - 1) : null;
 
-    private async Task<List<InvestigateFloorDetails>> GetLatestFloorsAsync()
-    {
-        var catalogue = await tower.GetMainInvestigationFloors() ?? [];
-        var won = (int)Math.Min(ChallengeFloor, catalogue.Count);
-        return [.. Enumerable.Range(0, won).Reverse().Take(FloorsToRevisit).Select(x => new InvestigateFloorDetails(catalogue[x], x))];
-    }
+    private async Task<List<InvestigateFloorDetails>> GetLatestFloorsAsync() => [.. (await tower.GetWonFloorsAsync(ChallengeFloor)).Take(FloorsToRevisit)];
 
     private void ShowRuns()
     {
@@ -363,82 +257,4 @@ public sealed partial class ConquestTowerViewModel(
         save.SetCustomBool(seen, true);
         playerSave.WriteAsync().Forget();
     }
-
-    private async Task OpenFirstAsync(string route)
-    {
-        if (route.Split(',', StringSplitOptions.RemoveEmptyEntries) is [var name, .. var rest] && await navigation.NavigateAsync(name, [false, rest]) is { } screen)
-            await screen.WaitForExitAsync();
-    }
-
-    /// <returns>Whether the player wants another one at once.</returns>
-    private async Task<bool> ShowAsync(ServerBattleConfig replay, PackagePayout? won)
-    {
-        var payout = new PackagePayout();
-        if (won is not null)
-            payout.AddPayout(won);
-        if (ChibiCharacters.Count > 0)
-            chibis.PlayRandomVoiceForTimingAsync(ChibiCharacters[Host.Current.Random.Next(ChibiCharacters.Count)], ChibiVoiceTiming.GalaxyStart, this, stopExistingVoices: true).Forget();
-        if (Place is { Length: > 0 } place)
-            replay.BattleBackground = place;
-        if (await FightScreens.ShowAsync(popups, replay, payout, true) is not { } battle)
-            return false;
-        await battle.WaitForExitAsync();
-        return battle.IsWantedAnew;
-    }
-
-    /// <summary>Whoever has only watched so far is told once what is different here.</summary>
-    private async Task ExplainOwnTurnAsync()
-    {
-        if (CompletedManualBattleStages.Count > 0 || playerSave.Data is not { } save || save.GetCustomBool(KnowsOwnTurn, otherwise: false))
-            return;
-        await popups.ShowWarningPopupOnTopForKeyAsync("UI/TowerYourTurn", "UI/TowerYourTurn");
-        save.SetCustomBool(KnowsOwnTurn, true);
-        playerSave.WriteAsync().Forget();
-    }
-
-    /// <summary>Fought in the game itself. Only one that was won is told to the server; whoever leaves can try again.</summary>
-    private async Task FightByHandAsync(ConquestChallengeClient stage)
-    {
-        CanChallenge = false;
-        try
-        {
-            await ExplainOwnTurnAsync();
-            var fight = new LocalBattleInfo { battleName = stage.Name, Guest = stage.Name, ClaimVictory = () => ClaimVictoryAsync(stage) };
-            if (await FightScreens.ShowAsync(popups, fight) is { } battle)
-                await battle.WaitForExitAsync();
-        }
-        finally
-        {
-            CanChallenge = true;
-        }
-    }
-
-    /// <summary>Nobody has to win twice because the world was away: it is told until it has heard, or until the player gives up.</summary>
-    private async Task<PackagePayout?> ClaimVictoryAsync(ConquestChallengeClient stage)
-    {
-        var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true };
-        while (await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>() is { } response)
-        {
-            // Whoever is refused would be refused again.
-            if (!response.IsErroredOrMaintenance || response.ExpectedErrorKey is not null)
-                return response.Payout;
-            if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerVictory", "UI/RhythmSubmissionConfirm"))
-                break;
-        }
-        return null;
-    }
 }
-
-[DefaultListElement(typeof(TowerSectionElement))]
-public sealed class TowerSectionContentProvider : ListModelContentProvider<TowerSection>;
-
-public sealed class TowerSectionElement : ListElementT<TowerSection>
-{
-    [Wired]
-    public void Press() => GetComponentInParent<ConquestTowerView>()?.ShowSection(Item!);
-}
-
-[DefaultListElement(typeof(TowerGuestElement))]
-public sealed class TowerGuestContentProvider : ListModelContentProvider<TowerGuest>;
-
-public sealed class TowerGuestElement : ListElementT<TowerGuest>;

@@ -1,5 +1,4 @@
 using Brindle;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -8,23 +7,15 @@ namespace Nightlore;
 [DefaultListElement(typeof(InvestigateFloorElement))]
 public sealed class InvestigateFloorsDetailsListContentProviderAsync : ListContentProviderAsync<InvestigateFloorDetails>
 {
-    /// <summary>The tower is a feature of its own.</summary>
-    private const string SettingsRoute = "InvestigationSettings";
-
-    private IPopupFactory popupFactory = null!;
-    private IInventoryProvider inventory = null!;
-    private Refills? refills;
-
-    [Inject]
-    public void Initalize(IPopupFactory popups, IInventoryProvider inventoryProvider, Refills playersRefills) => (popupFactory, inventory, refills) = (popups, inventoryProvider, playersRefills);
+    [Inject] private IPopupFactory popups = null!;
+    [Inject] private TowerService tower = null!;
 
     public void ShowSettings(InvestigateFloorDetails floor)
     {
-        var isFree = refills?.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate) >= 1;
-        if (!isFree && inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME) == 0)
-            popupFactory.ShowPopupOnTopByAddressAsync("RefillInvestigations").Forget();
-        else if (popupFactory.TryGetPopupSettingByRoute(SettingsRoute, out _))
-            popupFactory.ShowPopupOnTopByAddressAsync(SettingsRoute, floor).Forget();
+        if (tower.FreeRuns + tower.Tickets > 0)
+            InvestigationSettingsView.Show(popups, floor);
+        else
+            RefillDailyInvestigationView.Show(popups);
     }
 }
 

@@ -1,13 +1,12 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Messaging;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>All floors that are won, the highest first, to look round again.</summary>
-public sealed partial class InvestigationConquestTowerViewModel(EventsService eventsService, TowerService tower, Refills refills, INLInventoryProvider inventory, IPopupFactory popupFactory)
+public sealed partial class InvestigationConquestTowerViewModel(EventsService eventsService, TowerService tower, IPopupFactory popupFactory)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<OwnedChangedMessage>
 {
     private long challengeFloor;
@@ -16,7 +15,7 @@ public sealed partial class InvestigationConquestTowerViewModel(EventsService ev
     [ObservableProperty] private Task<List<InvestigateFloorDetails>>? floorsRequestAsync;
     [ObservableProperty] private long dailyInvestigations;
 
-    public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
+    public long Tickets => tower.Tickets;
 
     public override void OnViewModelConstructorFinished()
     {
@@ -49,23 +48,19 @@ public sealed partial class InvestigationConquestTowerViewModel(EventsService ev
         UpdateRuns();
     }
 
-    public async Task<List<InvestigateFloorDetails>> GetFloorsAsync()
-    {
-        var catalogue = await tower.GetMainInvestigationFloors() ?? [];
-        return Floors = [.. Enumerable.Range(0, (int)Math.Min(challengeFloor, catalogue.Count)).Reverse().Select(x => new InvestigateFloorDetails(catalogue[x], x))];
-    }
+    public async Task<List<InvestigateFloorDetails>> GetFloorsAsync() => Floors = await tower.GetWonFloorsAsync(challengeFloor);
 
     public void OpenRecharge()
     {
         if (Tickets < 1)
-            popupFactory.ShowPopupOnTopByAddressAsync("RefillInvestigations").Forget();
+            RefillDailyInvestigationView.Show(popupFactory);
         else
-            popupFactory.ShowPopupOnTopByAddressAsync("RefillInvestigationTickets").Forget();
+            RefillDailyInvestigationTicketsView.Show(popupFactory);
     }
 
     private void UpdateRuns()
     {
-        DailyInvestigations = refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        DailyInvestigations = tower.FreeRuns;
         OnPropertyChanged(nameof(Tickets));
     }
 }

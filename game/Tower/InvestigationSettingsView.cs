@@ -17,7 +17,7 @@ public sealed partial class WantedRecipe(string name, long owned) : ObservableOb
 }
 
 /// <summary>How often to look round a floor, and for what. The day's free runs go first, then tickets.</summary>
-public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, Refills refills)
+public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, TowerService tower)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IFollowsOwned
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRecipes), nameof(Floor))] private InvestigateFloorDetails? details;
@@ -76,9 +76,9 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
 
     private void Refresh()
     {
-        MaxInvestigationTickets = inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
-        MaxDailyInvestigations = refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
-        Recipes = [.. (Details?.Recipes.Recipes ?? []).Select(x => new WantedRecipe(x.Key, inventory.GetAmount("Recipes", x.Key)) { IsWanted = Recipes.Exists(y => y.Name == x.Key && y.IsWanted) })];
+        MaxInvestigationTickets = tower.Tickets;
+        MaxDailyInvestigations = tower.FreeRuns;
+        Recipes = [.. (Details?.Recipes.Recipes ?? []).Select(x => new WantedRecipe(x.Key, inventory.GetAmount(InventoryCategory.Recipes, x.Key)) { IsWanted = Recipes.Exists(y => y.Name == x.Key && y.IsWanted) })];
         Split();
     }
 
@@ -98,6 +98,8 @@ public sealed class InvestigationSettingsView : UICanvasComponentView<Investigat
     [Authored] private int maxSimultaneousInvestigations = 100;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, InvestigateFloorDetails floor) => popupFactory.ShowPopupOnTopAsync<InvestigationSettingsView>(floor).Forget();
 
     [Wired]
     public void DoStartInvestigation() => ViewModel.DoStartInvestigation();

@@ -6,7 +6,7 @@ namespace Nightlore;
 
 /// <summary>What the tower holds: its floors, the sections of its map, and whoever waits between floors. How far the player is in it, the <see cref="EventsService"/> knows.</summary>
 [GameService]
-public sealed class TowerService(JsonInvalidationService content, EventsService events) : IGameEntryStartAsync
+public sealed class TowerService(JsonInvalidationService content, EventsService events, Refills refills, IInventoryProvider inventory) : IGameEntryStartAsync
 {
     private List<InvestigateFloor>? floors;
     private List<ConquestTowerMapConfig>? conquestTowerMapConfigs;
@@ -16,6 +16,12 @@ public sealed class TowerService(JsonInvalidationService content, EventsService 
     public static string MainConquestInvestigateFloorsFilename => "MainConquestInvestigateFloors.json";
     public static string ConquestTowerMapConfigFilename => "ConquestTowerMapConfig.json";
     public static string ConquestChallengesFileName => "ConquestChallenges.json";
+
+    /// <summary>Investigations that the player may still start today without a ticket.</summary>
+    public long FreeRuns => refills.Amounts.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+
+    /// <summary>Tickets for further investigations.</summary>
+    public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
 
     public Task OnGameStartAsync()
     {
@@ -38,6 +44,11 @@ public sealed class TowerService(JsonInvalidationService content, EventsService 
     /// <summary>The lowest floor first.</summary>
     public async Task<List<ConquestChallengeClient>?> GetRhythmStages() =>
         rhythmStages ??= (await GetConquestChallenges())?.Values.OrderBy(static x => x.RequiredFloor).ToList();
+
+    /// <summary>The floors that can be investigated, the highest first.</summary>
+    /// <param name="won">Number of floors that the player has won.</param>
+    public async Task<List<InvestigateFloorDetails>> GetWonFloorsAsync(long won) =>
+        [.. (await GetMainInvestigationFloors() ?? []).Take((int)won).Select(static (floor, index) => new InvestigateFloorDetails(floor, index)).Reverse()];
 
     /// <summary>The highest floor that the player has reached and that drops the recipe.</summary>
     public Task<InvestigateFloorDetails?> GetInvestigationFloorForRecipe(PackageItemData item) =>

@@ -176,7 +176,7 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
     [Authored] private float initialWait = 1;
     [Authored] private float duration = 1;
     [Authored] private float minWait = 0.1f;
-    private CancellationTokenSource? hold;
+    private readonly LatestTask hold = new();
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -191,7 +191,7 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
     public void DoHoldSubtract() => HoldAsync(() => ViewModel.DoSubtract(1)).Forget();
 
     [Wired]
-    public void CancelHold() => hold?.Cancel();
+    public void CancelHold() => hold.Cancel();
 
     [Wired]
     public void DoRefill() => ViewModel.DoRefillAsync(TitleKey, MessageKey, ConfirmKey).Forget();
@@ -207,15 +207,14 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
 
     private async Task HoldAsync(Action step)
     {
-        CancelHold();
-        using var own = hold = new();
+        var cancel = hold.Begin(DestroyToken);
         var (elapsed, wait) = (0f, initialWait);
         try
         {
             while (true)
             {
                 step();
-                await Wait.Seconds(wait, own.Token);
+                await Wait.Seconds(wait, cancel);
                 elapsed = Math.Min(elapsed + wait, duration);
                 wait = initialWait + (minWait - initialWait) * Math.Clamp(Maths.Easing.EaseOutExpo(elapsed / duration), 0, 1);
             }
@@ -223,11 +222,6 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
         catch (OperationCanceledException)
         {
             // The button was let go.
-        }
-        finally
-        {
-            if (hold == own)
-                hold = null;
         }
     }
 }
@@ -254,29 +248,4 @@ public sealed class RefillDailyInvestigationTicketsView : RefillInvestigationVie
     protected override string ConfirmKey => "Use";
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<RefillDailyInvestigationTicketsView>().Forget();
-}
-
-/// <summary>Tells how tired the player is. Only time helps.</summary>
-public sealed partial class RefillStaminaViewModel : StaminaViewModelBase
-{
-    /// <summary>When all of it is back.</summary>
-    [ObservableProperty] private long countdown;
-
-    public RefillStaminaViewModel(Refills refills)
-        : base(refills)
-    {
-        if (refills.Progress.GetValueOrDefault(RefillableCurrency.Stam) is { SecondsPerRegen: > 0 } progress && IsTired)
-            Countdown = CommonUtils.UnixTimeSeconds() + progress.TimeUntilNextRegen + (MostStamina - Stamina - 1) * progress.SecondsPerRegen;
-    }
-}
-
-public sealed class RefillStaminaView : UICanvasComponentView<RefillStaminaViewModel>
-{
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
-
-    protected override void OnUpdate()
-    {
-        base.OnUpdate();
-        ViewModel?.UpdateStamina();
-    }
 }

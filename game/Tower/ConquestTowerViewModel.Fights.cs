@@ -1,0 +1,155 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>How the next floor is taken: by a fight of the server, by one in the game itself, or by a song.</summary>
+public sealed partial class ConquestTowerViewModel
+{
+    /// <summary>The next step, whatever it is.</summary>
+    public async Task DoNextConquestAsync()
+    {
+        if (!CanChallenge)
+            return;
+        try
+        {
+            if (conquestChallengeClient?.PrePopup is { Length: > 0 } first)
+                await OpenFirstAsync(first);
+            if (IsAutoStage)
+                DoChallenge();
+            else if (IsManualStage)
+                await FightByHandAsync(conquestChallengeClient!);
+            else if (IsRhythmStage)
+                await DoRhythmStageAsync(conquestChallengeClient!.Name);
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+    }
+
+    public void DoChallenge()
+    {
+        if (IsAtTop)
+            popups.ShowWarningPopupOnTopAsync("UI/MaxConquestTowerLevelReachedTitle", "UI/MaxConquestTowerLevelReachedContent").Forget();
+        else if (NextEnemy is { } enemy)
+            FightScreens.Ask(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), playerSave, NextPlatoonLimit, Place, PlatoonType.Main, Guests);
+    }
+
+    public async Task DoChallengeRequestAsync()
+    {
+        if (await ChallengeAsync())
+            pendingChallenge = DoChallengeRequestAsync();
+    }
+
+    /// <returns>Whether the player has lost, and tries the same floor again at once.</returns>
+    private async Task<bool> ChallengeAsync()
+    {
+        var isWantedAnew = false;
+        CanChallenge = false;
+        try
+        {
+            var response = await network.Do(new EventsRequest { ChallengeConquest = true }).IgnoreCache(true).FetchAsync<EventsResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return false;
+            if (response is { BattleWon: true, ConquestFloor: FloorsBeforeSeventy })
+                attribution.Send("af_reachstage70", new Dictionary<string, string>());
+            if (response.Replay is { } replay)
+                isWantedAnew = await ShowAsync(replay, response.Payout);
+            if (!response.BattleWon)
+                return isWantedAnew;
+            ChallengeFloor = response.ConquestFloor;
+            SendMessage(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.BeatTowerStage] = ChallengeFloor } });
+            if (ChallengeFloor > FloorsBeforeReview)
+                await reviews.ShowAsync();
+            return false;
+        }
+        finally
+        {
+            CanChallenge = true;
+        }
+    }
+
+    public static Task DoSubmitRhythmScoreRequestAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation) =>
+        RhythmStages.SubmitAsync(level, stars, popups, network, navigation);
+
+    private async Task DoRhythmStageAsync(string level)
+    {
+        (CanChallenge, IsPlayingRhythm) = (false, true);
+        try
+        {
+            if (await RhythmStages.PlayAsync(popups, level) is { } stars)
+                await DoSubmitRhythmScoreRequestAsync(level, stars, popups, network, navigation);
+        }
+        finally
+        {
+            (CanChallenge, IsPlayingRhythm) = (true, false);
+        }
+    }
+
+    private async Task OpenFirstAsync(string route)
+    {
+        if (route.Split(',', StringSplitOptions.RemoveEmptyEntries) is [var name, .. var rest] && await navigation.NavigateAsync(name, [false, rest]) is { } screen)
+            await screen.WaitForExitAsync();
+    }
+
+    /// <returns>Whether the player wants another one at once.</returns>
+    private async Task<bool> ShowAsync(ServerBattleConfig replay, PackagePayout? won)
+    {
+        var payout = new PackagePayout();
+        if (won is not null)
+            payout.AddPayout(won);
+        if (ChibiCharacters.Count > 0)
+            chibis.PlayRandomVoiceForTimingAsync(ChibiCharacters[Host.Current.Random.Next(ChibiCharacters.Count)], ChibiVoiceTiming.GalaxyStart, this, stopExistingVoices: true).Forget();
+        if (Place is { Length: > 0 } place)
+            replay.BattleBackground = place;
+        if (await FightScreens.ShowAsync(popups, replay, payout, true) is not { } battle)
+            return false;
+        await battle.WaitForExitAsync();
+        return battle.IsWantedAnew;
+    }
+
+    /// <summary>Whoever has only watched so far is told once what is different here.</summary>
+    private async Task ExplainOwnTurnAsync()
+    {
+        if (CompletedManualBattleStages.Count > 0 || playerSave.Data is not { } save || save.GetCustomBool(KnowsOwnTurn, otherwise: false))
+            return;
+        await popups.ShowWarningPopupOnTopForKeyAsync("UI/TowerYourTurn", "UI/TowerYourTurn");
+        save.SetCustomBool(KnowsOwnTurn, true);
+        playerSave.WriteAsync().Forget();
+    }
+
+    /// <summary>Fought in the game itself. Only one that was won is told to the server; whoever leaves can try again.</summary>
+    private async Task FightByHandAsync(ConquestChallengeClient stage)
+    {
+        CanChallenge = false;
+        try
+        {
+            await ExplainOwnTurnAsync();
+            var fight = new LocalBattleInfo { battleName = stage.Name, Guest = stage.Name, ClaimVictory = () => ClaimVictoryAsync(stage) };
+            if (await FightScreens.ShowAsync(popups, fight) is { } battle)
+                await battle.WaitForExitAsync();
+        }
+        finally
+        {
+            CanChallenge = true;
+        }
+    }
+
+    /// <summary>Nobody has to win twice because the world was away: it is told until it has heard, or until the player gives up.</summary>
+    private async Task<PackagePayout?> ClaimVictoryAsync(ConquestChallengeClient stage)
+    {
+        var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true };
+        while (await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>() is { } response)
+        {
+            // Whoever is refused would be refused again.
+            if (!response.IsErroredOrMaintenance || response.ExpectedErrorKey is not null)
+                return response.Payout;
+            if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerVictory", "UI/RhythmSubmissionConfirm"))
+                break;
+        }
+        return null;
+    }
+}
