@@ -5,74 +5,23 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class HighActivityViewModel(MissionService missionService) : VisualViewModelBase
+public sealed partial class HighActivityViewModel(MissionService missionService) : MissionsViewModelBase(missionService)
 {
-    [ObservableProperty] private Task<List<PackagePayout>?>? highActivityAsync;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HighActivityMissionPointsToday))] private long missionPointsToday;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HighActivityMissionPointsToday))] private long highActivityGoal;
-
     /// <summary>When the track ends.</summary>
     [ObservableProperty] private long highActivityCountdown;
-    [ObservableProperty] private float highActivityProgressNormalized;
-    [ObservableProperty] private List<DailyMissionClient> dailyMissionActivityPoints = [];
-
-    private bool isExited;
-
-    public MissionService MissionService => missionService;
 
     /// <summary>Nothing is left to win before the next track.</summary>
-    public bool IsAllOpen => missionService is { HighActivityRewards.Count: > 0, HasActiveHighActivity: false };
+    public bool IsAllOpen => MissionService is { HighActivityRewards.Count: > 0, HasActiveHighActivity: false };
 
-    /// <summary>A present can be opened before today's points are there: then it is that of an earlier day.</summary>
+    /// <summary>A present that can be opened before today's points have been earned is that of an earlier day.</summary>
     public string HintKey => IsAllOpen ? "MissionsBusyDaysOver"
-        : missionService.CanClaimHighActivity && MissionPointsToday < MissionService.HighActivityGoal ? "MissionsBusyDaysEarlier"
+        : MissionService.CanClaimHighActivity && MissionPointsToday < MissionService.HighActivityGoal ? "MissionsBusyDaysEarlier"
         : "MissionsBusyDaysHint";
 
-    public long HighActivityMissionPointsToday => Math.Clamp(MissionPointsToday, 0, HighActivityGoal);
-
-    public async Task ListMissionsAsync()
+    protected override void Update(bool force)
     {
-        missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
-        var rewards = new TaskCompletionSource<List<PackagePayout>?>();
-        HighActivityAsync = rewards.Task;
-        try
-        {
-            await missionService.InitializeAsync();
-        }
-        finally
-        {
-            rewards.SetResult(missionService.HighActivityRewards);
-            UpdateObservables();
-            missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
-            if (!isExited)
-                missionService.OnMissionsChanged += MissionService_OnMissionsChanged;
-        }
-    }
-
-    public override void OnReturned()
-    {
-        base.OnReturned();
-        ListMissionsAsync().Forget();
-    }
-
-    public override void OnExited()
-    {
-        base.OnExited();
-        isExited = true;
-        missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
-    }
-
-    private void MissionService_OnMissionsChanged()
-    {
-        HighActivityAsync = Task.FromResult(missionService.HighActivityRewards);
-        UpdateObservables();
-    }
-
-    private void UpdateObservables()
-    {
-        DailyMissionActivityPoints = missionService.DailyMissionsActivityPoints ?? [];
-        (MissionPointsToday, HighActivityCountdown, HighActivityGoal) = (missionService.MissionPointsToday, missionService.HighActivityEnd, MissionService.HighActivityGoal);
-        HighActivityProgressNormalized = (float)MissionPointsToday / HighActivityGoal;
+        base.Update(force);
+        HighActivityCountdown = MissionService.HighActivityEnd;
         OnPropertyChanged(nameof(IsAllOpen));
         OnPropertyChanged(nameof(HintKey));
     }
@@ -85,7 +34,7 @@ public sealed class HighActivityView : UICanvasComponentView<HighActivityViewMod
 
     protected override Task OnFetchViewDataAsync()
     {
-        ViewModel.ListMissionsAsync().Forget();
+        ViewModel.ListMissionsAsync(force: false).Forget();
         return Task.CompletedTask;
     }
 }

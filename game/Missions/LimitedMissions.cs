@@ -56,7 +56,7 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
     /// <summary>Rides on the bar's end.</summary>
     [Authored] private RectTransform? m_SpendInfoAnchor;
 
-    private CancellationTokenSource? progressCTS;
+    private readonly LatestTask progressRun = new();
     private (float Fill, long Progress) last;
     private (float Fill, long Progress) target;
     private long shownProgress = -1;
@@ -128,7 +128,7 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
     protected override void OnDestroyed()
     {
         m_PageBinding.Unbind(HandlePageChanged);
-        progressCTS?.Cancel();
+        progressRun.Cancel();
         base.OnDestroyed();
     }
 
@@ -136,23 +136,22 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
 
     private async Task StartProgressAnimationAsync()
     {
-        progressCTS?.Cancel();
-        progressCTS = null;
+        progressRun.Cancel();
         if (List is not { Count: > 0 } missions)
         {
             target = default;
             return;
         }
-        var run = progressCTS = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken, Host.ExitToken);
+        var cancel = progressRun.Begin(DestroyToken);
         if (m_ProgressBarFill is not { } bar || ContentLayout is not GridView grid)
             return;
-        var (cell, row) = await FindCellAsync(grid, run.Token);
+        var (cell, row) = await FindCellAsync(grid, cancel);
         if (cell is null)
             return;
         target = (FillFor(missions, Progress(missions.Count - 1), MeasureFirstTick(grid, cell, row, bar.SceneObject.Rect)), Progress(missions.Count - 1));
         shownProgress = -1;
-        await Animations.AnimateAsync(AnimateProgressBar, 0, 1, 1, ease: Maths.Easing.InOutCubic, token: run.Token);
-        if (!run.IsCancellationRequested)
+        await Animations.AnimateAsync(AnimateProgressBar, 0, 1, 1, ease: Maths.Easing.InOutCubic, token: cancel);
+        if (!cancel.IsCancellationRequested)
             last = target;
     }
 

@@ -42,7 +42,7 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
     [Authored] private Button? claimButton;
     [Authored] private Button? gotoButton;
 
-    private CancellationTokenSource? rewardCTS;
+    private readonly LatestTask rewardLoad = new();
     private PackagePayout? reward;
 
     public virtual bool IsClaimed => false;
@@ -143,33 +143,19 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
         button.Interactable = isInteractable;
     }
 
-    protected override void OnDestroyed()
-    {
-        rewardCTS?.Cancel();
-        base.OnDestroyed();
-    }
-
-    /// <summary>Each load has a source of its own, so the end of an older one can't touch a newer one.</summary>
     private async Task LoadRewardAsync()
     {
-        rewardCTS?.Cancel();
-        var load = rewardCTS = new();
+        var cancel = rewardLoad.Begin(DestroyToken);
         OnDisplayRewardClear();
         try
         {
             var payout = await (MissionsContentProvider?.GetRewardAsync(Index) ?? Task.FromResult<PackagePayout?>(null));
-            if (!load.IsCancellationRequested)
+            if (!cancel.IsCancellationRequested)
                 OnDisplayReward(payout);
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
             Log.Exception(e, $"The reward of {Name}");
-        }
-        finally
-        {
-            if (rewardCTS == load)
-                rewardCTS = null;
-            load.Dispose();
         }
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class MissionService
     private const long SecondsOfSilence = 86400;
 
     private readonly Dictionary<string, long> alreadyNotified = [];
-    private CancellationTokenSource? notificationCancel;
+    private readonly LatestTask notification = new();
 
     /// <summary>Counts that rose since the last toast.</summary>
     public HashSet<DailyMissionTask> DailiesProgressChanged { get; } = [];
@@ -42,13 +42,7 @@ public sealed partial class MissionService
     }
 
     /// <summary>Every change starts the quiet time anew.</summary>
-    public void ResendDelayedNotificationsForTrackedChanges()
-    {
-        notificationCancel?.Cancel();
-        notificationCancel?.Dispose();
-        notificationCancel = new();
-        DelayedNotificationsForTrackedChanges(notificationCancel.Token).Forget();
-    }
+    public void ResendDelayedNotificationsForTrackedChanges() => DelayedNotificationsForTrackedChanges(notification.Begin(CancellationToken.None)).Forget();
 
     /// <summary>Sends one toast at most. Whatever would have deserved one is silent for a day.</summary>
     public void UpdateNotificationOverlay()

@@ -142,9 +142,7 @@ public sealed partial class MissionService
 
     private void StartRebuild()
     {
-        rebuildCancel?.Cancel();
-        rebuildCancel = new();
-        rebuild = RebuildAsync(rebuildCancel.Token);
+        rebuild = RebuildAsync(rebuilding.Begin(CancellationToken.None));
         rebuild.Forget();
     }
 

@@ -29,7 +29,7 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
     private readonly IEnumerable<IDoor> doors;
     private readonly Dictionary<LifetimeMissionTask, List<LifetimeMissionClient>> fastLifetimeLookup = [];
     private readonly Dictionary<string, List<LifetimeMissionClient>> fastLifetimeFamilyLookup = [];
-    private CancellationTokenSource? rebuildCancel;
+    private readonly LatestTask rebuilding = new();
     private Task rebuild = Task.CompletedTask;
     private bool wasInitializing;
 
@@ -80,9 +80,7 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
 
     public void Dispose()
     {
-        notificationCancel?.Cancel();
-        notificationCancel?.Dispose();
-        notificationCancel = null;
+        notification.Cancel();
         messenger.UnregisterAll(this);
     }
 

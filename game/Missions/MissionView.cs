@@ -7,63 +7,27 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class MissionViewModel(MissionService missionService) : VisualViewModelBase, IRecipient<LoginRefreshedMessage>
+public sealed partial class MissionViewModel(MissionService missionService) : MissionsViewModelBase(missionService), IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty] private Task<List<DailyMissionClient>?>? dailyMissionsAsync;
     [ObservableProperty] private Task<List<DailyMissionClient>?>? dailyIAPMissionsAsync;
     [ObservableProperty] private Task<List<LifetimeMissionClient>?>? lifetimeMissionsAsync;
-    [ObservableProperty] private Task<List<PackagePayout>?>? highActivityAsync;
     [ObservableProperty] private List<LimitedMissionPageClient>? limitedMissionsPages;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HighActivityMissionPointsToday))] private long missionPointsToday;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HighActivityMissionPointsToday))] private long highActivityGoal;
     [ObservableProperty] private long dailyMissionsReset;
     [ObservableProperty] private long dailyIAPMissionsReset;
-    [ObservableProperty] private float highActivityProgressNormalized;
-    [ObservableProperty] private List<DailyMissionClient> dailyMissionActivityPoints = [];
 
-    private bool isExited;
-
-    public MissionService MissionService => missionService;
-    public long HighActivityMissionPointsToday => Math.Clamp(MissionPointsToday, 0, HighActivityGoal);
-    public bool CanClaimDailyNotificationBubble => missionService.CanClaimAllDaily || missionService.CanClaimActivityPoints || missionService.CanClaimHighActivity;
-    public bool CanClaimLifetimeNotificationBubble => missionService.CanClaimAllLifetime;
-    public bool CanClaimDailyIAPNotificationBubble => missionService.CanClaimAllDailyIAP;
+    public bool CanClaimDailyNotificationBubble => MissionService.CanClaimAllDaily || IsPresentWaiting;
+    public bool CanClaimLifetimeNotificationBubble => MissionService.CanClaimAllLifetime;
+    public bool CanClaimDailyIAPNotificationBubble => MissionService.CanClaimAllDailyIAP;
 
     /// <summary>One of the presents along the bar can be opened.</summary>
-    public bool IsPresentWaiting => missionService.CanClaimActivityPoints || missionService.CanClaimHighActivity;
+    public bool IsPresentWaiting => MissionService.CanClaimActivityPoints || MissionService.CanClaimHighActivity;
 
     /// <summary>The moon on the bar has a present that is still to be earned.</summary>
-    public bool IsMoonAhead => !IsPresentWaiting && missionService.HasActiveHighActivity;
+    public bool IsMoonAhead => !IsPresentWaiting && MissionService.HasActiveHighActivity;
 
     /// <summary>The second list of the day has something in it.</summary>
-    public bool HasDailyIAPMissions => missionService.DailyIAPMissions is { Count: > 0 };
-
-    /// <summary>The lists show that they load until the missions of today are there. They end without rows when those can't be had.</summary>
-    /// <param name="force">Has the bar of points built anew.</param>
-    public async Task ListMissionsAsync(bool force)
-    {
-        missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
-        var (daily, iap, lifetime, high) = (
-            new TaskCompletionSource<List<DailyMissionClient>?>(), new TaskCompletionSource<List<DailyMissionClient>?>(),
-            new TaskCompletionSource<List<LifetimeMissionClient>?>(), new TaskCompletionSource<List<PackagePayout>?>());
-        (DailyMissionsAsync, DailyIAPMissionsAsync, LifetimeMissionsAsync, HighActivityAsync) = (daily.Task, iap.Task, lifetime.Task, high.Task);
-        try
-        {
-            await missionService.InitializeAsync();
-        }
-        finally
-        {
-            iap.SetResult(missionService.DailyIAPMissions);
-            daily.SetResult(missionService.DailyMissions);
-            lifetime.SetResult(missionService.LifetimeMissions);
-            high.SetResult(missionService.HighActivityRewards);
-            UpdateObservablesFromMissionsClient(force);
-            missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
-            if (!isExited)
-                missionService.OnMissionsChanged += MissionService_OnMissionsChanged;
-            RaiseDots();
-        }
-    }
+    public bool HasDailyIAPMissions => MissionService.DailyIAPMissions is { Count: > 0 };
 
     public override void OnEntered()
     {
@@ -74,40 +38,28 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
     /// <summary>A new day has new missions.</summary>
     public void Receive(LoginRefreshedMessage message) => ListMissionsAsync(force: true).Forget();
 
-    public override void OnReturned()
-    {
-        base.OnReturned();
-        ListMissionsAsync(force: true).Forget();
-    }
-
-    public override void OnExited()
-    {
-        base.OnExited();
-        isExited = true;
-        missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
-    }
-
     [RelayCommand(CanExecute = nameof(CanClaimAllDaily))]
-    private Task ClaimAllDaily() => missionService.ClaimAllDailyMissionsAsync();
+    private Task ClaimAllDaily() => MissionService.ClaimAllDailyMissionsAsync();
 
-    private bool CanClaimAllDaily() => missionService.CanClaimAllDaily;
+    private bool CanClaimAllDaily() => MissionService.CanClaimAllDaily;
 
-    /// <summary>The server's error has been shown already.</summary>
+    /// <summary>Does nothing: the server's error has been shown already.</summary>
     [RelayCommand]
     private void OnClaimedNetworkFailure() { }
 
-    private void MissionService_OnMissionsChanged()
+    protected override void ShowLists(Task loading)
     {
-        DailyMissionsAsync = Task.FromResult(missionService.DailyMissions);
-        DailyIAPMissionsAsync = Task.FromResult(missionService.DailyIAPMissions);
-        LifetimeMissionsAsync = Task.FromResult(missionService.LifetimeMissions);
-        HighActivityAsync = Task.FromResult(missionService.HighActivityRewards);
-        UpdateObservablesFromMissionsClient(force: false);
-        RaiseDots();
+        DailyMissionsAsync = ReadAfter(loading, () => MissionService.DailyMissions);
+        DailyIAPMissionsAsync = ReadAfter(loading, () => MissionService.DailyIAPMissions);
+        LifetimeMissionsAsync = ReadAfter(loading, () => MissionService.LifetimeMissions);
+        base.ShowLists(loading);
     }
 
-    private void RaiseDots()
+    protected override void Update(bool force)
     {
+        base.Update(force);
+        LimitedMissionsPages = MissionService.LimitedMissionsPages;
+        (DailyMissionsReset, DailyIAPMissionsReset) = (MissionService.MissionsClient?.NextDaily ?? 0, MissionService.MissionsClient?.NextIAPReset ?? 0);
         OnPropertyChanged(nameof(CanClaimDailyNotificationBubble));
         OnPropertyChanged(nameof(CanClaimLifetimeNotificationBubble));
         OnPropertyChanged(nameof(CanClaimDailyIAPNotificationBubble));
@@ -115,19 +67,6 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
         OnPropertyChanged(nameof(IsPresentWaiting));
         OnPropertyChanged(nameof(IsMoonAhead));
         ClaimAllDailyCommand.NotifyCanExecuteChanged();
-    }
-
-    private void UpdateObservablesFromMissionsClient(bool force)
-    {
-        var points = missionService.DailyMissionsActivityPoints ?? [];
-        if (force && ReferenceEquals(points, DailyMissionActivityPoints))
-            OnPropertyChanged(nameof(DailyMissionActivityPoints));
-        DailyMissionActivityPoints = points;
-        LimitedMissionsPages = missionService.LimitedMissionsPages;
-        MissionPointsToday = missionService.MissionPointsToday;
-        (DailyMissionsReset, DailyIAPMissionsReset) = (missionService.MissionsClient?.NextDaily ?? 0, missionService.MissionsClient?.NextIAPReset ?? 0);
-        HighActivityGoal = MissionService.HighActivityGoal;
-        HighActivityProgressNormalized = (float)MissionPointsToday / HighActivityGoal;
     }
 }
 

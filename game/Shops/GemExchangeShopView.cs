@@ -21,7 +21,7 @@ public sealed partial class GemExchangeShopViewModel(ExchangeShopService exchang
     protected override async Task UpdateAsync(string shopUpdated)
     {
         await base.UpdateAsync(shopUpdated);
-        Families = [.. (Trades ?? []).Where(static x => x.Item.EndsWith('1') && !x.Item.EndsWith("11", StringComparison.Ordinal))];
+        Families = [.. (Trades ?? []).Where(static x => Gem.GetGemLevel(x.Item) == 1)];
     }
 }
 
@@ -44,7 +44,7 @@ public sealed partial class GemSelectionExchangeShopViewModel(
     [ObservableProperty] private List<ShopTradeDetails> levels = [];
     [ObservableProperty] private int selectedIndex;
     private string shopName = "";
-    private string prefix = "";
+    private string family = "";
 
     /// <summary>What the chosen level adds to whoever wears it.</summary>
     public GemDetails? ChosenGem => Trade is { Item: var name } && catalogue.Get<Gem>(name) is { } gem ? new(gem, catalogue.BattleStatsProvider) : null;
@@ -54,9 +54,9 @@ public sealed partial class GemSelectionExchangeShopViewModel(
 
     public override bool CanIncrease => base.CanIncrease && Amount < MostAtOnce;
 
-    public void Initialize(string shop, string family, ShopTradeDetails? first)
+    public void Initialize(string shop, string ofFamily, ShopTradeDetails? first)
     {
-        (shopName, prefix) = (shop, family);
+        (shopName, family) = (shop, ofFamily);
         if (first is not null)
             Levels = [first];
         Initialize(first);
@@ -92,7 +92,7 @@ public sealed partial class GemSelectionExchangeShopViewModel(
     {
         if (shop.Length == 0 || await ExchangeShopService.GetShopTradeDetails(shop, false) is not { } trades)
             return;
-        Levels = [.. trades.Where(x => x.Item.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9') == prefix).OrderBy(static x => x.Client.Arrange)];
+        Levels = [.. trades.Where(x => Gem.ParseGemFamilyLevel(x.Item).Family == family).OrderBy(static x => x.Client.Arrange)];
         if (Trade is null)
             OnSelected(SelectedIndex);
     }
@@ -102,7 +102,7 @@ public sealed partial class GemSelectionExchangeShopViewModel(
 public sealed class GemSelectionExchangeShopView : ShopTradeViewBase<GemSelectionExchangeShopViewModel>
 {
     public static void Show(IPopupFactory popupFactory, string shopName, ShopTradeDetails family) =>
-        popupFactory.ShowPopupOnTopAsync<GemSelectionExchangeShopView>(shopName, family.Item.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9'), family).Forget();
+        popupFactory.ShowPopupOnTopAsync<GemSelectionExchangeShopView>(shopName, Gem.ParseGemFamilyLevel(family.Item).Family, family).Forget();
 
     [Wired]
     public void OnSelected(int index) => ViewModel.OnSelected(index);

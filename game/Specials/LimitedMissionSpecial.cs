@@ -186,7 +186,7 @@ public sealed class LimitedMissionFeatureAutoRotator : ObservableComponent
 
     [Authored] private PropertyBindingReference<List<LimitedMissionFeaturedRewardViewModel>> m_BindAddress = new();
 
-    private CancellationTokenSource? rotation;
+    private readonly LatestTask rotation = new();
     private LimitedMissionFeaturedRewardViewModel? featuredMission;
 
     public LimitedMissionFeaturedRewardViewModel? FeaturedMission { get => featuredMission; private set => SetProperty(ref featuredMission, value); }
@@ -198,23 +198,14 @@ public sealed class LimitedMissionFeatureAutoRotator : ObservableComponent
     protected override void OnDisabled()
     {
         m_BindAddress.Unbind();
-        Stop();
+        rotation.Cancel();
     }
 
     private void OnChanged(List<LimitedMissionFeaturedRewardViewModel>? missions)
     {
-        Stop();
-        if (missions is not { Count: > 0 })
-            return;
-        rotation = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
-        RotateAsync(missions, rotation.Token).Forget();
-    }
-
-    private void Stop()
-    {
-        rotation?.Cancel();
-        rotation?.Dispose();
-        rotation = null;
+        rotation.Cancel();
+        if (missions is { Count: > 0 })
+            RotateAsync(missions, rotation.Begin(DestroyToken)).Forget();
     }
 
     private async Task RotateAsync(List<LimitedMissionFeaturedRewardViewModel> missions, CancellationToken cancel)

@@ -46,22 +46,14 @@ public sealed class SpinBonusBar : Component
     [Authored] private PropertyBindingReference<float> m_To = new();
     [Authored] private Image fill = null!;
 
-    private CancellationTokenSource? run;
+    private readonly LatestTask run = new();
 
     protected override void OnCreated() => m_To.Bind(this, Run);
 
-    protected override void OnDestroyed()
-    {
-        m_To.Unbind(Run);
-        run?.Cancel();
-    }
+    protected override void OnDestroyed() => m_To.Unbind(Run);
 
-    private void Run(float to)
-    {
-        run?.Cancel();
-        run = new();
-        Animations.AnimateAsync(x => fill.FillAmount = x, m_From.GetValueNoBinding(this), to, Seconds, ease: Maths.Easing.OutCubic, token: run.Token).Forget();
-    }
+    private void Run(float to) =>
+        Animations.AnimateAsync(x => fill.FillAmount = x, m_From.GetValueNoBinding(this), to, Seconds, ease: Maths.Easing.OutCubic, token: run.Begin(DestroyToken)).Forget();
 }
 
 /// <summary>The bars of a lantern that turns round its axle: whoever stands before it sees the three on this side.</summary>
@@ -83,7 +75,7 @@ public sealed class LanternBars : Component
     [Authored] private SceneObject middle = null!;
     [Authored] private SceneObject right = null!;
 
-    private CancellationTokenSource? turning;
+    private readonly LatestTask turning = new();
 
     protected override void OnCreated()
     {
@@ -91,20 +83,14 @@ public sealed class LanternBars : Component
         m_TurnsBinding.Bind(this, OnTurns);
     }
 
-    protected override void OnDestroyed()
-    {
-        m_TurnsBinding.Unbind(OnTurns);
-        turning?.Cancel();
-    }
+    protected override void OnDestroyed() => m_TurnsBinding.Unbind(OnTurns);
 
     private void OnTurns(bool turns)
     {
-        turning?.Cancel();
+        turning.Cancel();
         Show(0);
-        if (!turns)
-            return;
-        turning = new();
-        Animations.AnimateAsync(Show, 0, Turn, TimedCumulativeBonusViewModel.SecondsOfTurning, ease: Maths.Easing.OutCubic, token: turning.Token).Forget();
+        if (turns)
+            Animations.AnimateAsync(Show, 0, Turn, TimedCumulativeBonusViewModel.SecondsOfTurning, ease: Maths.Easing.OutCubic, token: turning.Begin(DestroyToken)).Forget();
     }
 
     private void Show(float turned)

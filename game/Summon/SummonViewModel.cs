@@ -109,7 +109,7 @@ public sealed partial class SummonViewModel(
 
     private Task<bool> ConfirmAsync(SummonMessage message)
     {
-        var letters = message is { UseTickets: false, ClientSpin: { VIPGoal: 0, TicketSubstitute: { } letter } } ? InventoryProvider.GetAmount("Tickets", letter) : 0;
+        var letters = message is { UseTickets: false, ClientSpin: { VIPGoal: 0, TicketSubstitute: { } letter } } ? InventoryProvider.GetAmount(InventoryCategory.Tickets, letter) : 0;
         var (title, text) = (message.SummonConfirmationTitle, letters > 0 ? "SummonConfirmationLettersStay" : message.SummonConfirmationMessage);
         object[] price = [PriceOf(message.ClientSpin, message.UseTickets), letters];
         return string.IsNullOrEmpty(message.SummonConfirmationWarning)
@@ -136,13 +136,13 @@ public sealed partial class SummonViewModel(
         }
         if (withTickets)
         {
-            if (InventoryProvider.GetAmount("Tickets", spin.TicketSubstitute ?? "") >= spin.TicketSubstituteCount)
+            if (InventoryProvider.GetAmount(InventoryCategory.Tickets, spin.TicketSubstitute ?? "") >= spin.TicketSubstituteCount)
                 return true;
             await PopupFactory.ShowWarningPopupOnTopForKeyAsync("SummonNotEnoughTickets");
             return false;
         }
         var purse = spin.Currency != Constants.FSTONES ? spin.Currency : spin.PaidStonesOnly ? Constants.PSTONES : Constants.TOTAL_STONES;
-        return InventoryProvider.GetAmount("Currencies", purse) >= spin.Cost
+        return InventoryProvider.GetAmount(InventoryCategory.Currencies, purse) >= spin.Cost
             || await (purse == Constants.PSTONES ? RefuseAsync("NotEnoughCurrencyPStones", purse) : RefuseAsync("SummonNotEnoughStones", Constants.FSTONES));
     }
 

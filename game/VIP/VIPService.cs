@@ -30,7 +30,6 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     private readonly TaskCompletionSource started = new();
     private long freshUntil;
     private int levelOfData;
-    private int toldLevel;
 
     public VIPService(
         INetworkService network, PlayerProfile player, ShardService shards, TimeService time, IPopupFactory popups, PackageService packages, IMessenger messenger,
@@ -53,7 +52,6 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     public Task OnGameStartAsync()
     {
-        toldLevel = player.VipLevel;
         started.TrySetResult();
         return Task.CompletedTask;
     }
@@ -202,7 +200,6 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         if (response is null or RestoreResponse || response.Incidentals?.Users?.Exists(x => x.Uid == player.Uid) != true)
             return;
         VipPoints = response.Incidentals.MyVipPoints;
-        var level = CommonUtils.VIPLevel(VipPoints);
         RefreshNotificationAsync(DotDelay).Forget();
     }
 
