@@ -88,7 +88,7 @@ public sealed partial class CampusCampViewModel(
             return;
         foreach (var ticket in Tickets)
         {
-            ticket.TicketsInInventory = inventory.GetAmount("Tickets", ticket.Name);
+            ticket.TicketsInInventory = inventory.GetAmount(InventoryCategory.Tickets, ticket.Name);
             ticket.TicketsInUse = Math.Min(ticket.TicketsInUse, ticket.TicketsInInventory);
         }
         Stones.TicketsInInventory = owned.TotalStones;
@@ -183,7 +183,7 @@ public sealed partial class CampusCampViewModel(
     private void Reset()
     {
         foreach (var ticket in Tickets)
-            (ticket.TicketsInInventory, ticket.TicketsInUse) = (inventory.GetAmount("Tickets", ticket.Name), 0);
+            (ticket.TicketsInInventory, ticket.TicketsInUse) = (inventory.GetAmount(InventoryCategory.Tickets, ticket.Name), 0);
         (UsableTickets, MaxUsableTickets) = (campus.CampTicketsUsageRemaining, CampusUtils.MaxFFTicketsForDay(campus.Today));
         (UsableStones, MaxUsableStones) = (campus.CampStonesUsageRemaining(player.VipLevel), campus.CampStonesUsageMax(player.VipLevel));
         (Stones.TicketsInInventory, Stones.TicketsInUse) = (owned.TotalStones, UsableStones > 0 ? 1 : 0);

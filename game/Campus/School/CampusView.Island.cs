@@ -33,7 +33,7 @@ public sealed partial class CampusView
 
     /// <summary>Nothing on the island may distract from these.</summary>
     private bool IsConquestCampArenaOpen =>
-        popups.FindTopPopup<IVisualBase>(static x => x is CampusCampView or ConquestTowerView || x.PopupCreationSettings?.Name is "Arena" or "ArenaEntry") is not null;
+        popups.FindTopPopup<IVisualBase>(static x => x is CampusCampView || x.PopupCreationSettings?.Name is "Conquest" or "Arena" or "ArenaEntry") is not null;
 
     /// <summary>Nothing until it has been loaded.</summary>
     public CampusController? Controller { get; private set; }
@@ -42,12 +42,8 @@ public sealed partial class CampusView
 
     public void LookAt(string name, float zoomTarget) => Controller?.LookAt(name, zoomTarget);
 
-    /// <summary>Done when the camera is there; at once where no such building stands.</summary>
-    public Task LookAtAsync(string name)
-    {
-        var arrived = new TaskCompletionSource();
-        return Controller?.LookAt(name, () => arrived.TrySetResult()) == true ? arrived.Task : Task.CompletedTask;
-    }
+    /// <summary>Completes when the camera rests, or at once when no such building stands on the campus.</summary>
+    public Task LookAtAsync(string name) => Controller?.LookAt(name)?.WhenEnded ?? Task.CompletedTask;
 
     /// <summary>Until it is cleared, only this building opens.</summary>
     public void SetTarget(string name)

@@ -116,7 +116,7 @@ public sealed partial class CampusViewModel
 
     /// <summary>These tell of earnings themselves, or want both hands.</summary>
     private bool HoldsRankBack =>
-        IsCampusTutorialRunning || popups.FindTopPopup<IVisualBase>(static x => x is CampusEarningsView or CampusCampResultView or BattleView or RhythmGameView) is not null;
+        IsCampusTutorialRunning || popups.FindTopPopup<IVisualBase>(static x => x is CampusEarningsView or CampusCampResultView || x.PopupCreationSettings?.Name is "Battle" or "Rhythm") is not null;
 
     /// <summary>Lets the bar run after what was earned, and tells each rank that the server has confirmed, also when another screen lies above.</summary>
     public async Task RankXpUpdater(CancellationToken cancel)
