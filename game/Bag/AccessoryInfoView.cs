@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Explains one accessory, and leads to its sale where that is offered.</summary>
+/// <summary>Explains an accessory, and offers to sell it where that is possible.</summary>
 public sealed partial class AccessoryInfoViewModel(
     INLInventoryProvider inventory, IPopupFactory popupFactory, IModelContainerProviderEnumerable<ItemLocations> places) : VisualViewModelBase
 {

@@ -8,7 +8,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Everything that the player has, a bundle or list for each tab.</summary>
+/// <summary>Everything that the player owns, with a package or list for each tab.</summary>
 public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, OwnedThings owned, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
@@ -19,7 +19,7 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
     [ObservableProperty] private ObservableCollection<PostCardInstanceDetails>? postCards;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasEquippables))] private ObservableCollection<AccessoryInstanceDetails>? equippables;
 
-    /// <summary>Chests and items in one list.</summary>
+    /// <summary>Chests and items in one package.</summary>
     public PackagePayout Things
     {
         get
@@ -31,11 +31,11 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
         }
     }
 
-    /// <summary>For the popup that sells many of them.</summary>
+    /// <summary>The user objects of the popup that sells many accessories.</summary>
     public object[] Equippables_UserObject => [Equippables ?? []];
     public bool HasEquippables => Equippables?.Count > 0;
 
-    /// <summary>Plain accessories are picked out when many are sold. Kept with the save.</summary>
+    /// <summary>Whether common accessories are preselected when many are sold. Saved with the player's settings.</summary>
     public bool AutoSell
     {
         get => save.BagAutoSell;
@@ -67,7 +67,7 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
         AwkTokens = ReadTokens();
     }
 
-    /// <summary>An album from which one can choose is kept as a ticket.</summary>
+    /// <summary>The contents of the chests' tab. Albums to choose a postcard from are stored as tickets.</summary>
     private PackagePayout ReadChests()
     {
         var all = new PackagePayout();
@@ -78,10 +78,10 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
         return all;
     }
 
-    /// <summary>Everything that has no list of its own. Fish swim in the house's tank.</summary>
+    /// <summary>Everything that has no tab of its own, except fish, which live in the house's tank.</summary>
     private PackagePayout ReadItems() => Read([.. Belonging.All.Except([Belonging.Recipes, Belonging.AwkTokens, Belonging.Chests, Belonging.FreeGems, Belonging.Fish])]);
 
-    /// <summary>Those that still awaken somebody come first.</summary>
+    /// <summary>Tokens. Those that can still awaken a character come first.</summary>
     private PackagePayout ReadTokens()
     {
         var all = Read(Belonging.AwkTokens);
@@ -105,10 +105,10 @@ public sealed partial class BagViewModel(PlayerProfile player, PlayerSave save, 
         return all;
     }
 
-    /// <summary>The purse of all stones is a sum, and albums lie among the chests.</summary>
+    /// <summary>Leaves out the sum of all stones, and albums, which lie among the chests.</summary>
     private static bool IsItem(IInventoryKey key) => key.Key is not (Constants.TOTAL_STONES or Constants.SELECT_POSTCARD_CHEST_A or Constants.SELECT_POSTCARD_PACK);
 
-    /// <summary>The stock of a specific hammer includes the general ones.</summary>
+    /// <summary>How many the player has of this kind. The stock of a special hammer includes the general ones, so they are subtracted.</summary>
     private long OwnAmount(IInventoryKey key, long amount) =>
         SharedStock.IsSpecificHammer(key.Key) ? Math.Max(0, amount - inventory.GetAmount(InventoryCategory.Tickets, Constants.HAMMER_SSR)) : amount;
 }

@@ -7,11 +7,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Sells all loose accessories of the chosen rarities.</summary>
+/// <summary>Sells all accessories of the chosen rarities that nobody wears.</summary>
 public sealed partial class BulkSellViewModel(
     INLInventoryProvider inventory, PlayerProfile player, PlayerSave save, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory) : VisualViewModelBase
 {
-    /// <summary>Nobody sells the rare ones by accident; the plain ones are picked out for whoever wants that.</summary>
+    /// <summary>The rarities to sell. Rare ones are never preselected, common ones if the player wants that.</summary>
     [ObservableProperty] private bool sellSSR;
     [ObservableProperty] private bool sellSR;
     [ObservableProperty] private bool sellR;
@@ -40,7 +40,7 @@ public sealed partial class BulkSellViewModel(
         Choose();
     }
 
-    /// <summary>After a change of what is to be sold.</summary>
+    /// <summary>Updates the list after a rarity was chosen.</summary>
     public void Choose()
     {
         EquippablesToSell = [.. equippables.Where(CanSell)];
@@ -52,7 +52,7 @@ public sealed partial class BulkSellViewModel(
             OnPropertyChanged(name);
     }
 
-    /// <summary>A batch that the server refuses doesn't stop the others.</summary>
+    /// <summary>Sells in several requests. If one is refused, the others are still sent.</summary>
     public async Task SellAsync()
     {
         if (!IsInteractable || (SellSSR && SSR_Count > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BagSellRarest", "UI/Sell")) || !IsInteractable)
@@ -91,7 +91,7 @@ public sealed partial class BulkSellViewModel(
     private int Count(AccessoryRarity from, AccessoryRarity to) => equippables.Count(x => x.Rarity >= from && x.Rarity <= to && CanSellLevel(x));
 }
 
-/// <remarks>User objects: the accessories; without them, all that nobody wears.</remarks>
+/// <remarks>User object: the accessories to choose from; by default all that nobody wears.</remarks>
 public sealed class BulkSellView : UICanvasComponentView<BulkSellViewModel>
 {
     [Authored] private Toggle toggleA = null!;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>An album from which the player chooses one postcard. Behind it is a shop that takes the album's ticket.</summary>
+/// <summary>An album from which the player chooses one postcard. It works through a shop that takes the album as a ticket.</summary>
 public sealed partial class ChestDetailsSelectionViewModel(INLInventoryProvider inventory, ExchangeShopService shops, ILogger logger) : VisualViewModelBase
 {
     private const string Album = Constants.SELECT_POSTCARD_CHEST_A;
@@ -66,7 +66,7 @@ public sealed partial class ChestDetailsSelectionViewModel(INLInventoryProvider 
     {
         try
         {
-            // Without a pack nothing can be had, but everything be looked at.
+            // Without an album the player can look at the postcards, but not take one.
             var trades = shop.Length == 0 ? null : await shops.GetShopTradeDetails(shop, filterUnavailableTrades: QuantityHeld > 0);
             shopTrades = trades;
             if (!pending.TrySetResult(trades))

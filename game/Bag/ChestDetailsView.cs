@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A chest, what may be in it, and how many are opened at once. Some need a ticket each.</summary>
+/// <summary>A chest: what it may contain, and how many to open at once. Some chests need a ticket each.</summary>
 public sealed partial class ChestDetailsViewModel(NetworkService networkService, IPopupFactory popupFactory, INLInventoryProvider inventory, OwnedThings owned) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(DescriptionKey))] private string name = "";
@@ -59,7 +59,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
             await RewardsLootView.ShowAsync(popupFactory, payout);
     }
 
-    /// <summary>As many as can be opened are chosen.</summary>
+    /// <summary>Chooses as many chests as can be opened.</summary>
     private void Sync()
     {
         QuantityHeld = Chest is null ? 0 : inventory.GetAmount(InventoryCategory.Chests, Chest.Name);
@@ -67,7 +67,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
         Quantity = (int)Math.Min(OpenableChestCount, int.MaxValue);
     }
 
-    /// <summary>A chest that the player doesn't have can be looked at.</summary>
+    /// <summary>Loads the contents, also for a chest that the player doesn't have.</summary>
     private async Task FetchAsync()
     {
         if (await networkService.Do(new ChestRequest { ChestClient = Name }).FetchAsync<ChestResponse>() is not { IsErroredOrMaintenance: false, ChestClient: { } found })
@@ -77,7 +77,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
     }
 }
 
-/// <remarks>User objects: the chest's name.</remarks>
+/// <remarks>User object: the chest's name.</remarks>
 public abstract class ChestDetailsViewBase : UICanvasComponentView<ChestDetailsViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -103,7 +103,7 @@ public sealed class ChestDetailsView : ChestDetailsViewBase
     public void OpenChest() => ViewModel.OpenChestAsync().Forget();
 }
 
-/// <summary>Tells what may be in a chest.</summary>
+/// <summary>Shows what a chest may contain, without opening it.</summary>
 public sealed class ChestDetailsViewOnlyView : ChestDetailsViewBase
 {
     public static void Show(string chestName, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ChestDetailsViewOnlyView>(chestName).Forget();

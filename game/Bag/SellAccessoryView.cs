@@ -6,10 +6,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the shared rules give for accessories, and the requests that sell them.</summary>
+/// <summary>What accessories sell for, and the requests that sell them.</summary>
 internal static class Sale
 {
-    /// <summary>The most pieces that one request names.</summary>
+    /// <summary>The most accessories that one request may name.</summary>
     public const int MostAtOnce = 80;
 
     public static void Price(AccessoryInstanceDetails piece, PackagePayout payout, IBattleStatPresetProvider presets)
@@ -30,7 +30,7 @@ internal static class Sale
         pieces.OfType<T>().Select(static x => x.ID).ToList() is { Count: > 0 } ids ? ids : null;
 }
 
-/// <summary>Shows what one accessory brings, and sells it.</summary>
+/// <summary>Shows what an accessory sells for, and sells it.</summary>
 public sealed partial class SellAccessoryViewModel(IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory, PopupNavigation navigation) : VisualViewModelBase
 {
     [ObservableProperty] private AccessoryInstanceDetails? details;
@@ -46,7 +46,7 @@ public sealed partial class SellAccessoryViewModel(IModelMultiContainerProvider 
         (Package, Details) = (price, piece);
     }
 
-    /// <summary>The bag comes next, whatever the server says.</summary>
+    /// <summary>Sells it and returns to the bag, also after an error.</summary>
     public async Task SellAsync()
     {
         if (Details is null || IsDoingRequest)
@@ -66,7 +66,7 @@ public sealed partial class SellAccessoryViewModel(IModelMultiContainerProvider 
     }
 }
 
-/// <remarks>User objects: the accessory.</remarks>
+/// <remarks>User object: the accessory.</remarks>
 public sealed class SellAccessoryView : UICanvasComponentView<SellAccessoryViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Everybody of all worlds, those of the player's own, and what the player's place brings next.</summary>
+/// <summary>The ranking of all worlds, the one of the player's own world, and the rewards for the player's place.</summary>
 public sealed partial class ClusterArenaUserRankingsViewModel(
     ShardService shards, PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, CampusService campus, IPopupFactory popups)
     : SteppedRankingsViewModel(player, save, house, networkService, popups)
@@ -18,7 +18,7 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
         nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate), nameof(ShowFirstFight), nameof(ShowFloor))]
     private long seasonEnd;
 
-    /// <summary>0 while it is open.</summary>
+    /// <summary>When the arena opens again; 0 while it is open.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(
         nameof(CurrentlyClosed), nameof(ShowSeasonEnd), nameof(ShowReopenCountdown),
         nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate), nameof(ShowFirstFight), nameof(ShowFloor))]
@@ -48,10 +48,10 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
     public bool ShowRewardHandout => SeasonOngoing && !CurrentlyClosed && UserHasScore;
     public bool ShowEligiblityUpdate => SeasonOngoing && !CurrentlyClosed && !UserHasScore;
 
-    /// <summary>How to get on the list.</summary>
+    /// <summary>Whether to explain that a first fight puts the player on the list.</summary>
     public bool ShowFirstFight => ShowEligiblityUpdate && Ranking is not null && !ShowFloor;
 
-    /// <summary>Whoever has to climb first isn't told that it opens in some hours.</summary>
+    /// <summary>Whether the player must climb the tower first. The opening time isn't shown then.</summary>
     public bool ShowFloor => SeasonOngoing && !UserHasScore && Ranking is not null && campus.ConquestLevel < FloorNeeded;
     public int FloorNeeded => Constants.CLUSTER_ARENA_REQUIRED_FLOOR;
     public bool ShardIsEmpty => ShardRanking is { Count: 0 };
@@ -64,7 +64,7 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
         ShardRankingAsync = SetShardRankingAsync();
     }
 
-    /// <summary>Their places are those among all.</summary>
+    /// <summary>The players of this world, with their places among all worlds.</summary>
     public async Task<List<UserLeaderboardEntryDetails>> SetShardRankingAsync()
     {
         if (RankingRequestAsync is { } request)
@@ -84,7 +84,7 @@ public sealed partial class ClusterArenaUserRankingsViewModel(
     }
 }
 
-/// <remarks>User objects: when the season ends, when prizes are handed out next, and when it opens again (0 while it is open).</remarks>
+/// <remarks>User objects: the end of the season, the time of the next rewards, and the time when the arena opens again (0 while it is open).</remarks>
 public sealed class ClusterArenaRankingsView : UICanvasComponentView<ClusterArenaUserRankingsViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;

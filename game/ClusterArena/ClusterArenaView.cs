@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The ladder on which players of several worlds meet, in six tiers.</summary>
+/// <summary>The arena where players of several worlds meet, in six tiers.</summary>
 public sealed partial class ClusterArenaViewModel(
     INetworkService networkService, IPopupFactory popupFactory, PlayerProfile player,
     HouseMembership house, Refills refills, ChibiService chibiService)
@@ -13,15 +13,15 @@ public sealed partial class ClusterArenaViewModel(
 {
     private const string Trophy = "ChampionTrophy";
 
-    /// <summary>What the next evening brings for the player's place now.</summary>
+    /// <summary>The trophies for the player's present place, which are given each evening.</summary>
     [ObservableProperty] private long championTrophies;
 
-    /// <summary>1 to 6, or 0 before the first fight.</summary>
+    /// <summary>The tier from 1 to 6; 0 before the first fight.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ClusterArenaTierBadgeAddress), nameof(ClusterArenaTierNameKey))] private int myTier;
     [ObservableProperty] private float myTierProgress;
     [ObservableProperty] private long seasonEnd;
 
-    /// <summary>Of the next season; 0 while this one goes on.</summary>
+    /// <summary>The start of the next season; 0 during a season.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOver), nameof(IsOn))] private long nextOpen;
 
     public bool IsOver => NextOpen > 0;
@@ -69,7 +69,7 @@ public sealed partial class ClusterArenaViewModel(
 
 public sealed class ClusterArenaView : ArenaView<ClusterArenaViewModel>;
 
-/// <summary>At most five refills a day.</summary>
+/// <summary>Sells up to five more challenges a day.</summary>
 public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, OwnedThings owned, Refills refills)
     : ArenaAddChallengesViewModel(popupFactory, networkService, owned, refills)
 {

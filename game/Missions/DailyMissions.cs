@@ -18,7 +18,7 @@ public sealed class DailyMissionClientElement : MissionClientElementT<DailyMissi
     [Wired]
     public override void Claim()
     {
-        // Its row goes to the end of the list, and whoever walks by keys goes on to the next one.
+        // The claimed row moves to the end of the list, so the keyboard's focus goes to the next one.
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events)
             events.WalkToward(Key.Down);
         (MissionsContentProvider as DailyMissionsClientContentProvider)?.ClaimAsync(Index).Forget();
@@ -28,7 +28,7 @@ public sealed class DailyMissionClientElement : MissionClientElementT<DailyMissi
     public override void Goto() => MissionService?.Goto(Item);
 }
 
-/// <summary>The missions of the day, with the bar of the points that they bring. One class serves both lists of the day.</summary>
+/// <summary>The missions of the day, with the bar of the points they bring. Used for both lists of the day.</summary>
 [DefaultListElement(typeof(DailyMissionClientElement))]
 public sealed class DailyMissionsClientContentProvider : MissionsClientContentProviderT<DailyMissionClient>
 {
@@ -41,7 +41,7 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
     [Authored] private WiredEvent OnHighActivityChestClicked = new();
     [Inject] private IPopupFactory popupFactory = null!;
 
-    /// <summary>The chests along the bar, with that of busy days among them.</summary>
+    /// <summary>The chests along the bar, including the one for busy days.</summary>
     public List<DailyMissionClient> ActivityPointsWithHighActivity { get; private set; } = [];
 
     protected override bool CanClaimAll => IAP ? MissionService.CanClaimAllDailyIAP : MissionService.CanClaimAllDaily;

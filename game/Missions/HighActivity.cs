@@ -4,23 +4,23 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The present for one busy day.</summary>
+/// <summary>The reward for one busy day.</summary>
 public sealed class HighActivityClientElement : MissionClientElementT<PackagePayout>
 {
     public int Day => Row;
     public override bool IsClaimed => MissionService?.IsClaimedHighActivity(Index) ?? false;
     public override bool IsNextClaimable => MissionService?.IsNextClaimableHighActivity(Index) ?? false;
 
-    /// <summary>It can be claimed now.</summary>
+    /// <summary>Whether the reward can be claimed now.</summary>
     public bool IsToday => MissionService?.MissionsClient is { } known && Index == known.HighActivityClaimIndex && known.HighActivityClaimIndex < known.HighActivityProgress;
 
-    /// <summary>The next busy day brings it.</summary>
+    /// <summary>Whether the next busy day brings this reward.</summary>
     public bool IsTomorrow => MissionService?.MissionsClient is { } known && !IsToday && known.HighActivityClaimIndex >= known.HighActivityProgress && Index == known.HighActivityProgress;
 
-    /// <summary>As long as this day isn't busy yet, the next present can still be had today.</summary>
+    /// <summary>The text for the next reward: until today counts as busy, it can still be earned today.</summary>
     public string NextKey => MissionService is { } missions && missions.MissionPointsToday < MissionService.HighActivityGoal ? "LoginItemGet" : "LoginItemGetTmorrow";
 
-    /// <summary>All others bear their number.</summary>
+    /// <summary>Whether it is neither today's nor tomorrow's reward; such rewards show their number.</summary>
     public bool IsAnotherDay => !IsToday && !IsTomorrow;
 
     public override void OnUpdated()
@@ -39,7 +39,7 @@ public sealed class HighActivityClientElement : MissionClientElementT<PackagePay
     [Wired]
     public override void Goto() { }
 
-    /// <summary>What can't be claimed is explained.</summary>
+    /// <summary>Claims the reward, or explains why it can't be claimed.</summary>
     [Wired]
     public void ShowInfoOrClaim() => ShowInfoOrClaimAsync().Forget();
 
@@ -53,7 +53,7 @@ public sealed class HighActivityClientElement : MissionClientElementT<PackagePay
             }
             catch (InvalidOperationException)
             {
-                // The player knows why; the list may be out of date.
+                // The player has seen the error; the list may be out of date.
                 missions.ForceMissionsCacheInvalidation();
             }
         }
@@ -64,7 +64,7 @@ public sealed class HighActivityClientElement : MissionClientElementT<PackagePay
     }
 }
 
-/// <summary>The presents for busy days, and the chest that opens the next one.</summary>
+/// <summary>The rewards for busy days, and the chest that opens the next one.</summary>
 [DefaultListElement(typeof(HighActivityClientElement))]
 public sealed class HighActivityClientContentProvider : MissionsClientContentProviderT<PackagePayout>
 {

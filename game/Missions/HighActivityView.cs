@@ -7,13 +7,13 @@ namespace Nightlore;
 
 public sealed partial class HighActivityViewModel(MissionService missionService) : MissionsViewModelBase(missionService)
 {
-    /// <summary>When the track ends.</summary>
+    /// <summary>Time until the track ends.</summary>
     [ObservableProperty] private long highActivityCountdown;
 
-    /// <summary>Nothing is left to win before the next track.</summary>
+    /// <summary>Whether all rewards of this track have been claimed.</summary>
     public bool IsAllOpen => MissionService is { HighActivityRewards.Count: > 0, HasActiveHighActivity: false };
 
-    /// <summary>A present that can be opened before today's points have been earned is that of an earlier day.</summary>
+    /// <summary>The text below the list. A reward that can be claimed before today's points have been earned belongs to an earlier day.</summary>
     public string HintKey => IsAllOpen ? "MissionsBusyDaysOver"
         : MissionService.CanClaimHighActivity && MissionPointsToday < MissionService.HighActivityGoal ? "MissionsBusyDaysEarlier"
         : "MissionsBusyDaysHint";
@@ -27,7 +27,7 @@ public sealed partial class HighActivityViewModel(MissionService missionService)
     }
 }
 
-/// <summary>The presents for busy days.</summary>
+/// <summary>Shows the rewards for busy days.</summary>
 public sealed class HighActivityView : UICanvasComponentView<HighActivityViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

@@ -15,7 +15,7 @@ public sealed class LifetimeMissionClientElement : MissionClientElementT<Lifetim
     public override string DescriptionKey => Item?.Description ?? "";
     protected override string? Place => Item?.Popup;
 
-    /// <summary>The thing that a task is about, so that nobody has to read them all.</summary>
+    /// <summary>A picture of what the mission is about.</summary>
     public string PictureAddress => Item?.Task switch
     {
         LifetimeMissionTask.JoinOrCreateGuild => "HouseMedal",
@@ -56,7 +56,7 @@ public sealed class LifetimeMissionClientElement : MissionClientElementT<Lifetim
     public override void Goto() => MissionService?.Goto(Item);
 }
 
-/// <summary>The next step of each family.</summary>
+/// <summary>The next mission of each family.</summary>
 [DefaultListElement(typeof(LifetimeMissionClientElement))]
 public sealed class LifetimeMissionsClientContentProvider : MissionsClientContentProviderT<LifetimeMissionClient>
 {

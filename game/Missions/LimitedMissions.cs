@@ -35,11 +35,11 @@ public sealed class LimitedMissionClientElement : MissionClientElementT<LimitedM
             base.DisplayRewardPreview();
     }
 
-    /// <summary>Where there is no way to the deed, the button says at least that it isn't done yet.</summary>
+    /// <summary>Shows the button. If no screen belongs to the mission, it says that the mission isn't done yet.</summary>
     protected override void UpdateClaimButton() => Show(ClaimButton, !IsClaimed && (IsClaimable || !CanGoto), IsClaimable);
 }
 
-/// <summary>The missions of one page, with rising goals, and one bar along all of them.</summary>
+/// <summary>The missions of one page, whose goals rise, with one bar along all of them.</summary>
 [DefaultListElement(typeof(LimitedMissionClientElement))]
 public sealed class LimitedMissionsClientContentProvider : MissionsClientContentProviderT<LimitedMissionClient>
 {
@@ -48,12 +48,12 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
     [Authored] private PropertyBindingReference<LimitedMissionPageClient> m_PageBinding = new();
     [Authored] private Image? m_ProgressBarFill;
 
-    /// <summary>Otherwise the bar fills from the top.</summary>
+    /// <summary>Whether the bar fills from the left; otherwise it fills from the top.</summary>
     [Authored] private bool m_ProgressBarFillIsHorizontal;
     [Authored] private bool m_ProgressAnimateScroll;
     [Authored] private LocalizeTextEvent? m_ProgressTextEvent;
 
-    /// <summary>Rides on the bar's end.</summary>
+    /// <summary>Moves along with the end of the bar.</summary>
     [Authored] private RectTransform? m_SpendInfoAnchor;
 
     private readonly LatestTask progressRun = new();
@@ -79,7 +79,7 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
 
     public void StartProgressAnimation() => StartProgressAnimationAsync().Forget();
 
-    /// <summary>Brings the first mission that isn't reached to the middle.</summary>
+    /// <summary>Scrolls the first unfinished mission to the middle.</summary>
     public async Task ScrollToClearedMissionIndexAsync()
     {
         if (!m_ProgressAnimateScroll || ContentLayout is not GridView grid || Page is null || List is not { Count: > 0 } missions)
@@ -89,7 +89,7 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
         await grid.ScrollToAsync(next, 0.5f, 0.5f, 1, Maths.Easing.InOutCubic, DestroyToken);
     }
 
-    /// <summary>One frame of the bar, from 0 to 1.</summary>
+    /// <summary>Sets the bar's animation, from 0 to 1.</summary>
     public void AnimateProgressBar(float t)
     {
         t = Math.Clamp(t, 0, 1);
@@ -105,7 +105,7 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
         m_ProgressTextEvent?.SetArg("variable", progress);
     }
 
-    /// <summary>How full the bar is: to the first tick, then in equal parts from goal to goal.</summary>
+    /// <summary>How full the bar is. The way to the first mark is given; from there on all goals are the same distance apart.</summary>
     public static float FillFor(IList<LimitedMissionClient> missions, long progress, float first)
     {
         var part = (1 - first) / Math.Max(missions.Count - 1, 1);
@@ -167,7 +167,7 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
         return default;
     }
 
-    /// <summary>Any cell will do: the others stand at equal distances.</summary>
+    /// <summary>Measures the way to the first mark from any cell, since all are the same distance apart.</summary>
     private float MeasureFirstTick(GridView grid, RectTransform cell, int row, RectTransform bar)
     {
         Host.Part<CanvasScheduler>().RebuildNow(bar);
@@ -184,7 +184,7 @@ public sealed class LimitedMissionsClientContentProvider : MissionsClientContent
     }
 }
 
-/// <summary>The page behind one of the tabs that <see cref="LimitedMissionClientPageTabsAndContentProvider"/> makes.</summary>
+/// <summary>The page behind one of the tabs made by <see cref="LimitedMissionClientPageTabsAndContentProvider"/>.</summary>
 public sealed class LimitedMissionTabPage : ObservableComponent
 {
     [Inject] private MissionService missions = null!;
@@ -193,14 +193,14 @@ public sealed class LimitedMissionTabPage : ObservableComponent
     private LimitedMissionPageClient? page;
     private Task<List<LimitedMissionClient>>? missionsAsync;
 
-    /// <summary>On the page's tab.</summary>
+    /// <summary>The red dot on the page's tab.</summary>
     public NotificationDot? Dot { get; set; }
     public LimitedMissionPageClient? Page { get => page; private set => SetProperty(ref page, value); }
     public Task<List<LimitedMissionClient>>? MissionsAsync { get => missionsAsync; private set => SetProperty(ref missionsAsync, value); }
     public long Stop => Page?.Stop ?? 0;
     public string DescriptionKey => Page?.Description ?? "";
 
-    /// <summary>The stand of the same name among the specials, and where it is.</summary>
+    /// <summary>The picture of the page's stand, the same as among the specials.</summary>
     public string StandAddress => IsOfRaids ? "StandRaid" : "StandWeek";
     public string PlaceAddress => IsOfRaids ? "uibg_rooftops" : "uibg_canal";
     private bool IsOfRaids => Page?.Popup == "House?Raid";
@@ -262,7 +262,7 @@ public sealed class LimitedMissionClientPageTabsAndContentProvider : Component
 
     private void ShowPages(List<LimitedMissionPageClient>? shown) => AddTabsAsync(shown ?? []).Forget();
 
-    /// <summary>One after another, so that they stand in the order of the pages. A page that has its tab already keeps it.</summary>
+    /// <summary>Adds the tabs one after another, so that they keep the order of the pages. Existing tabs stay.</summary>
     private async Task AddTabsAsync(List<LimitedMissionPageClient> shown)
     {
         foreach (var page in shown)

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What every row of a list of missions can tell and do.</summary>
+/// <summary>What every row in a list of missions offers.</summary>
 public interface IMissionClientElement
 {
     bool IsClaimed { get; }
@@ -24,7 +24,7 @@ public interface IMissionClientProgressElement
     void UpdateProgressTrackFillAmount(float fill);
 }
 
-/// <summary>The bar of a row.</summary>
+/// <summary>The progress bar of a row.</summary>
 public sealed class MissionClientElementProgress : Component, IMissionClientProgressElement
 {
     [Authored] private Image? ProgressTrack;
@@ -36,7 +36,7 @@ public sealed class MissionClientElementProgress : Component, IMissionClientProg
     }
 }
 
-/// <summary>A row of a list of missions. It knows nothing itself: each question goes to the mission service.</summary>
+/// <summary>A row in a list of missions. All its answers come from the mission service.</summary>
 public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClientElement where T : class
 {
     [Authored] private Button? claimButton;
@@ -55,19 +55,19 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
     public virtual bool ReachedGoal => Progress >= Goal;
     public virtual float ProgressNormalized => Goal == 0 ? 0 : (float)Progress / Goal;
 
-    /// <summary>Neither ready nor done.</summary>
+    /// <summary>Whether the mission is still to be done.</summary>
     public bool IsOpen => !IsClaimable && !IsClaimed;
 
-    /// <summary>Where it can be done.</summary>
+    /// <summary>The address of the screen where the mission is done.</summary>
     protected virtual string? Place => null;
 
-    /// <summary>The player hasn't come far enough to do it.</summary>
+    /// <summary>Whether the player can't open that screen yet.</summary>
     public bool IsPlaceClosed => MissionService?.IsPlaceClosed(Place) == true;
 
-    /// <summary>The key of what is to be done.</summary>
+    /// <summary>The key of the mission's text.</summary>
     public virtual string DescriptionKey => "";
 
-    /// <summary>What the mission brings; none while it is loaded.</summary>
+    /// <summary>The mission's reward; null while it loads.</summary>
     public PackagePayout? Reward
     {
         get => reward;
@@ -81,10 +81,10 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
         }
     }
 
-    /// <summary>The first thing of the reward, for rows that have room for one.</summary>
+    /// <summary>The first thing of the reward, for rows with room for only one.</summary>
     public PackageItemData? RewardItem => RewardItems.FirstOrDefault();
 
-    /// <summary>Things that come besides.</summary>
+    /// <summary>How many more things the reward contains.</summary>
     public int MoreRewards => Math.Max(0, RewardItems.Count - 1);
 
     private List<PackageItemData> RewardItems => MissionsContentProvider is { } list && Reward is { } payout ? PackageItemDataContentProvider.ProcessPackagePayout(payout, list.Models) : [];
@@ -99,7 +99,7 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
     [Wired]
     public abstract void Goto();
 
-    /// <summary>All that the mission brings.</summary>
+    /// <summary>Shows everything that the mission brings.</summary>
     [Wired]
     public virtual void DisplayRewardPreview()
     {

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells at home what to do next. A press claims what is done, and else leads there.</summary>
+/// <summary>Shows the next mission on the home screen. A press claims a finished mission, and otherwise opens the screen where it is done.</summary>
 public sealed class MissionGuide : ObservableComponent
 {
     [Inject] private MissionService missions = null!;
@@ -22,7 +22,7 @@ public sealed class MissionGuide : ObservableComponent
         _ => "",
     };
 
-    /// <summary>A mission without a way of its own is shown among the others.</summary>
+    /// <summary>Opens the list of missions if the mission has no screen of its own.</summary>
     [Wired]
     public void Follow()
     {

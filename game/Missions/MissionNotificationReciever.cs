@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A toast that says what has been done.</summary>
+/// <summary>A toast about a finished mission.</summary>
 public sealed class MissionNotificationOverlayElement : NotificationOverlayElement
 {
     public string DescriptionKey => (Item as MissionClaimedMessage)?.DescriptionKey ?? "";
@@ -14,7 +14,7 @@ public sealed class MissionNotificationOverlayElement : NotificationOverlayEleme
     }
 }
 
-/// <summary>Shows a toast for a mission that can be claimed. A tap on it opens the missions.</summary>
+/// <summary>Shows a toast when a mission can be claimed. A tap on it opens the missions.</summary>
 public sealed class MissionNotificationReciever : ToastReceiver<MissionClaimedMessage>
 {
     [Authored] private NotificationOverlayElement MissionsElement = null!;
@@ -25,7 +25,7 @@ public sealed class MissionNotificationReciever : ToastReceiver<MissionClaimedMe
     protected override NotificationOverlayElement Toast => MissionsElement;
     protected override Action Tap => OnMissionButtonClicked;
 
-    /// <summary>Others go first; a mission stays claimable, so nothing is lost.</summary>
+    /// <summary>Drops the toast if others are waiting. Nothing is lost, since the mission can still be claimed.</summary>
     public override void AddNotification(MissionClaimedMessage message)
     {
         if (!AlreadyQueued)

@@ -3,14 +3,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Turns finished missions into their rewards.</summary>
+/// <summary>Claims the rewards of finished missions.</summary>
 public sealed partial class MissionService
 {
-    /// <summary>Reward rows of one request.</summary>
+    /// <summary>The most rewards that one request claims.</summary>
     private const int BatchItemsLimit = 100;
 
-    /// <summary>False when there is nothing to claim. Serves both lists of the day.</summary>
-    /// <exception cref="InvalidOperationException">The server refused; the player has been told why.</exception>
+    /// <summary>Claims a mission from either list of the day; returns false if there is nothing to claim.</summary>
+    /// <exception cref="InvalidOperationException">The server refused. The player has seen the error.</exception>
     public async Task<bool> ClaimDailyAsync(DailyMissionClient mission)
     {
         if (!IsClaimable(mission))
@@ -31,8 +31,8 @@ public sealed partial class MissionService
     public async Task<bool> ClaimHighActivityAsync() =>
         CanClaimHighActivity && await RunClaimRequestAsync(new() { ClaimNextHighActivity = true }, HighActivityRewards!.ElementAtOrDefault(MissionsClient!.HighActivityClaimIndex));
 
-    /// <param name="request">Names what is claimed.</param>
-    /// <param name="expected">Shown when the answer doesn't say what there was.</param>
+    /// <param name="request">The missions to claim.</param>
+    /// <param name="expected">The reward to show if the answer doesn't contain one.</param>
     public async Task<bool> RunClaimRequestAsync(MissionsRequest request, PackagePayout? expected)
     {
         var response = await networkService.Do(request).FetchAsync<MissionsResponse>();
@@ -52,7 +52,7 @@ public sealed partial class MissionService
     public Task<PackagePayout?> GetRewardPackageAsync(LifetimeMissionClient mission) => packageService.GetPackageAsync(mission.Reward, ResponseHandling.None);
     public Task<PackagePayout?> GetRewardPackageAsync(LimitedMissionClient mission) => packageService.GetPackageAsync(mission.Reward, ResponseHandling.None);
 
-    /// <summary>From the home screen's guide.</summary>
+    /// <summary>Claims the mission that the home screen shows.</summary>
     public void ClaimNextMission() => Guard(NextMissionClient switch
     {
         DailyMissionClient mission => ClaimDailyAsync(mission),
@@ -62,7 +62,7 @@ public sealed partial class MissionService
 
     public void ClaimHighActivity() => Guard(ClaimHighActivityAsync()).Forget();
 
-    /// <summary>The presents that their points open are taken one by one.</summary>
+    /// <summary>Claims all missions of the day. The chests that their points open are claimed one by one.</summary>
     public Task ClaimAllDailyMissionsAsync() =>
         GenericClaimAllAsync(BuildClaimableDailyMissions, x => new() { DailyMissionsToClaim = x }, static x => x.Reward, static x => x.Name);
 
@@ -80,14 +80,14 @@ public sealed partial class MissionService
 
     public List<DailyMissionClient> BuildClaimableDailyIAPMissions() => ListingResponse?.DailyIAPMissions?.FindAll(IsClaimable) ?? [];
 
-    /// <summary>Every step of every family, not only the ones in view.</summary>
+    /// <summary>All finished missions of all families, including those that the list doesn't show yet.</summary>
     public List<LifetimeMissionClient> BuildClaimableLifetimeMissions() => ListingResponse?.LifetimeMissions?.FindAll(IsClaimable) ?? [];
 
     public List<LimitedMissionClient> BuildClaimableLimitedMissions(string page) =>
         [.. ListingResponse?.LimitedMissionPages?.Find(x => x.Name == page)?.Missions?.Values.Where(x => IsClaimable(page, x)) ?? []];
 
-    /// <summary>Claims in batches until nothing is left, since one reward may finish another mission. One popup shows all of it.</summary>
-    /// <exception cref="InvalidOperationException">A batch was refused. What the ones before brought has been shown.</exception>
+    /// <summary>Claims in several requests until nothing is left, since a reward may finish another mission. One popup shows everything.</summary>
+    /// <exception cref="InvalidOperationException">A request was refused. The rewards of earlier ones have been shown.</exception>
     private async Task GenericClaimAllAsync<T>(Func<List<T>> buildClaimablesList, Func<List<string>, MissionsRequest> createRequestFromBatch, Func<T, string> getRewardName, Func<T, string> getMissionName)
     {
         var (gathered, attempted, batch, rows) = (new PackagePayout(), new HashSet<string>(), new List<(string Name, PackagePayout? Reward)>(), 0);
@@ -98,7 +98,7 @@ public sealed partial class MissionService
                 foreach (var mission in missions)
                 {
                     var reward = await packageService.GetPackageAsync(getRewardName(mission));
-                    // A package that nobody knows still is one reward.
+                    // A package that couldn't be loaded counts as one reward.
                     var count = reward?.CountAllItems ?? 1;
                     if (batch.Count > 0 && rows + count >= BatchItemsLimit)
                         await SendAsync();

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Progress that the game sees first. It is reported, and the server's own count decides.</summary>
+/// <summary>Counts progress that the game notices before the server does. It is reported, and the server's own count decides.</summary>
 public sealed partial class MissionService
 {
     private static readonly (AccessoryRarity Rarity, int Level, LifetimeMissionTask Task)[] EquipXAccessoryLookup =

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How far missions are, and which one comes next.</summary>
+/// <summary>Tells how far each mission is, and which one comes next.</summary>
 public sealed partial class MissionService
 {
     private static readonly DailyMissionTask[] iapTasks =
@@ -14,11 +14,11 @@ public sealed partial class MissionService
     public static long HighActivityGoal => 100;
     public long HighActivityEnd => MissionsClient?.HighActivityEnd ?? 0;
 
-    /// <summary>The list in which the next mission stands, and its place there; -1 without one.</summary>
+    /// <summary>The list that contains the next mission, and its index there, which is -1 if there is none.</summary>
     public System.Collections.IList? NextMissionArray { get; private set; }
     public int NextMissionIndex { get; private set; } = -1;
 
-    /// <summary>What to do next: a mission of the day or a lasting one.</summary>
+    /// <summary>The mission to do next: one of the day or a lasting one.</summary>
     public object? NextMissionClient => NextMissionIndex < 0 ? null : NextMissionArray?[NextMissionIndex];
 
     public (string? Name, long Progress, long Goal, bool IsClaimable) NextMissionStats => NextMissionClient switch
@@ -65,7 +65,7 @@ public sealed partial class MissionService
     public bool IsClaimable(string? page, LimitedMissionClient? mission) => mission is not null && page is not null && Progress(page, mission) >= mission.Goal && !IsClaimed(page, mission);
     public bool IsAnyClaimable(LimitedMissionPageClient? page) => page?.Missions?.Values.Any(x => IsClaimable(page.Name, x)) ?? false;
 
-    /// <summary>Claimed or not.</summary>
+    /// <summary>Whether the mission's goal is reached, claimed or not.</summary>
     public bool IsDailyProgressComplete(DailyMissionClient mission) =>
         MissionsClient?.DailiesProgress is { } counts && counts.TryGetValue(mission.Task, out var count) && count >= mission.Goal;
 
@@ -101,14 +101,14 @@ public sealed partial class MissionService
             Goto(lifetime);
     }
 
-    /// <summary>The player hasn't come far enough to go there.</summary>
+    /// <summary>Whether the player can't open this screen yet.</summary>
     public bool IsPlaceClosed(string? route) => route is not null && doors.Any(x => x.IsClosed(route));
 
     private static float Part(long progress, long? goal) => goal is null or 0 ? 0 : (float)progress / goal.Value;
 
     private bool IsReady(DailyMissionClient mission) => Progress(mission) >= mission.Goal && !IsClaimed(mission);
 
-    /// <summary>The server may name a screen that this game doesn't have.</summary>
+    /// <summary>Whether the screen exists; the server may name one that this version of the game doesn't have.</summary>
     private bool HasRoute(string? path) => !string.IsNullOrEmpty(path) && navigation.Settings.GetRoute(path.Split('?')[0].Split('/')[^1]) is not null;
 
     private void Open(string? route)
@@ -126,7 +126,7 @@ public sealed partial class MissionService
             navigation.Navigate(route!);
     }
 
-    /// <summary>What can be claimed comes before the guide, and the guide before all else. What can't be done yet is never next.</summary>
+    /// <summary>Chooses the next mission: first those that can be claimed, then the guide's, then all others. Missions whose screen is closed are left out.</summary>
     private void BuildNextMission()
     {
         (NextMissionArray, NextMissionIndex) = (null, -1);

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Notes which counts rose, and tells of one mission that can be claimed once it has been quiet for a second.</summary>
+/// <summary>Remembers which counts rose, and shows a toast for one finished mission when a second has passed without changes.</summary>
 public sealed partial class MissionService
 {
     private const string HighActivityKey = "MissionNotification_CanClaimHighActivity";
@@ -41,10 +41,10 @@ public sealed partial class MissionService
         LifetimeProgressChanged.Clear();
     }
 
-    /// <summary>Every change starts the quiet time anew.</summary>
+    /// <summary>Waits another second after each change.</summary>
     public void ResendDelayedNotificationsForTrackedChanges() => DelayedNotificationsForTrackedChanges(notification.Begin(CancellationToken.None)).Forget();
 
-    /// <summary>Sends one toast at most. Whatever would have deserved one is silent for a day.</summary>
+    /// <summary>Shows at most one toast. All missions that were ready for one stay silent for a day.</summary>
     public void UpdateNotificationOverlay()
     {
         if (wasInitializing || IncidentaledMissions is null || popupFactory.FindTopPopup<MissionView>() is not null)
@@ -57,7 +57,7 @@ public sealed partial class MissionService
         }
         foreach (var task in LifetimeProgressChanged)
         {
-            // Progress may have jumped over several goals: the highest one that waits is told.
+            // The count may have passed several goals at once; the toast names the highest.
             if (fastLifetimeLookup.GetValueOrDefault(task)?.FindLast(IsClaimable) is { } mission)
                 Tell("Lifetime", mission.Name, mission.Description);
         }
@@ -83,13 +83,13 @@ public sealed partial class MissionService
         try
         {
             await Wait.Seconds(QuietSeconds, quiet);
-            // A toast that is held back would be lost, and the mission silent for a day.
+            // A blocked toast would be lost, and its mission silent for a day.
             await Wait.Until(() => !toastBlocks.IsBlocked(NotificationOverlayType.MissionClaimed), quiet);
             UpdateNotificationOverlay();
         }
         catch (OperationCanceledException)
         {
-            // Something else has changed.
+            // Another change has started the wait again.
         }
     }
 }

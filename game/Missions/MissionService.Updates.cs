@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Takes in what the server tells, and builds the lists anew.</summary>
+/// <summary>Takes over the server's news, and updates the lists.</summary>
 public sealed partial class MissionService
 {
     private const string Tag = nameof(MissionService);
@@ -17,7 +17,7 @@ public sealed partial class MissionService
     private long lastCharactersEver = -1;
     private long lastPostCardsEver = -1;
 
-    /// <summary>The last progress that came beside another answer.</summary>
+    /// <summary>The latest progress that came with another answer.</summary>
     public MissionsClient? IncidentaledMissions { get; private set; }
 
     public void OnIncidental(GameResponse response)
@@ -46,7 +46,7 @@ public sealed partial class MissionService
         }
     }
 
-    /// <summary>Lists, next mission and red dot. A later call takes the place of one that still waits for packages.</summary>
+    /// <summary>Updates the lists, the next mission and the red dot. A new call replaces one that still waits for packages.</summary>
     public async Task UpdateMissions(CancellationToken cancel)
     {
         if (ListingResponse is not { } listing || MissionsClient is null)
@@ -68,7 +68,7 @@ public sealed partial class MissionService
         OnMissionsChanged?.Invoke();
     }
 
-    /// <summary>All rewards of the listing in one call: its cells find theirs at hand.</summary>
+    /// <summary>Loads all rewards in one request, so that the cells find them at once.</summary>
     private async Task<List<PackagePayout>?> FetchHighActivityAsync(MissionsResponse listing, CancellationToken cancel)
     {
         var steps = listing.HighActivityRewards ?? [];
@@ -78,7 +78,7 @@ public sealed partial class MissionService
         return cancel.IsCancellationRequested ? null : [.. steps.Select(x => packages?.GetValueOrDefault(x) ?? new())];
     }
 
-    /// <summary>Progress that the server told beside another answer. Values replace the old ones, also lower ones.</summary>
+    /// <summary>Takes over progress that came with another answer. New values replace old ones, even if they are lower.</summary>
     private void Merge(MissionsClient news)
     {
         if (MissionsClient is not { } known)
@@ -112,7 +112,7 @@ public sealed partial class MissionService
                 foreach (var (task, count) in progress)
                     pageProgress[task] = count;
             }
-            // These come together or not at all.
+            // The server sends either all or none of these.
             if (news.NextDaily != 0)
             {
                 (known.NextDaily, known.NextIAPReset, known.HighActivityEnd) = (news.NextDaily, news.NextIAPReset, news.HighActivityEnd);
@@ -155,7 +155,7 @@ public sealed partial class MissionService
         IsLoaded |= ListingResponse is not null;
     }
 
-    /// <summary>What the player has follows from other news, and never goes back.</summary>
+    /// <summary>Raises a count that the game derives from other news. It never goes down.</summary>
     private void Raise(LifetimeMissionTask task, long value, ref long last)
     {
         var progress = MissionsClient!.LifetimeProgress ??= [];

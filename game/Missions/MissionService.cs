@@ -7,8 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The player's missions: what the server lists and counts, in the order in which screens show it, and the one to do next.
-/// Progress comes with every answer of the server; nothing here marks a mission as claimed by itself.
+/// The player's missions: their lists in the order of the screen, their progress, and the next one to do. Progress comes with every answer of the server;
+/// the game never marks a mission as claimed on its own.
 /// </summary>
 [GameService]
 public sealed partial class MissionService : IClientSideLifetimeCounters, IGameEntryStartAsync, IDisposable,
@@ -46,18 +46,18 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
         incidentalService.RegisterListener(OnIncidental);
     }
 
-    /// <summary>The lists or the progress are new.</summary>
+    /// <summary>Raised when the lists or the progress have changed.</summary>
     public event Action? OnMissionsChanged;
 
     public IncidentalService IncidentalService { get; }
 
-    /// <summary>The last complete listing.</summary>
+    /// <summary>The latest complete list from the server.</summary>
     public MissionsResponse? ListingResponse { get; private set; }
 
-    /// <summary>What the player has counted and claimed.</summary>
+    /// <summary>The player's progress and claimed missions.</summary>
     public MissionsClient? MissionsClient { get; private set; }
 
-    /// <summary>A listing has been applied.</summary>
+    /// <summary>Whether a list has been loaded.</summary>
     public bool IsLoaded { get; private set; }
 
     /// <summary>The chests along the bar of the day's points.</summary>
@@ -65,11 +65,11 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
     public List<DailyMissionClient>? DailyMissions { get; private set; }
     public List<DailyMissionClient>? DailyIAPMissions { get; private set; }
 
-    /// <summary>One of each family: the first that isn't claimed.</summary>
+    /// <summary>One mission of each family: the first that hasn't been claimed.</summary>
     public List<LifetimeMissionClient>? LifetimeMissions { get; private set; }
     public List<LimitedMissionPageClient>? LimitedMissionsPages { get; private set; }
 
-    /// <summary>One for each step.</summary>
+    /// <summary>The rewards for busy days, one for each.</summary>
     public List<PackagePayout>? HighActivityRewards { get; private set; }
 
     private long Now => timeService.NowUTX;
@@ -84,7 +84,7 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
         messenger.UnregisterAll(this);
     }
 
-    /// <summary>Ends when the missions are those of today. Screens wait for it before they show any.</summary>
+    /// <summary>Loads today's missions. Screens wait for it before they show any.</summary>
     public async Task InitializeAsync()
     {
         var listing = NetworkCacheUtility.MissionsRequest;
@@ -99,9 +99,9 @@ public sealed partial class MissionService : IClientSideLifetimeCounters, IGameE
 
     public void StartFetching() => networkCacheTimestampService.Refresh(NetworkCacheUtility.MissionsRequest, forced: false);
 
-    /// <summary>The next look at the list asks the server.</summary>
+    /// <summary>Makes the next call load the list from the server.</summary>
     public void ForceMissionsCacheInvalidation() => networkCacheTimestampService.ForceCacheInvalidation(NetworkCacheUtility.MissionsRequest);
 
-    /// <summary>A time that nobody has told yet hasn't passed.</summary>
+    /// <summary>Whether a time has passed; 0 means that the server hasn't sent it.</summary>
     private bool IsPast(long time) => time != 0 && time < Now;
 }

@@ -20,13 +20,13 @@ public sealed partial class MissionViewModel(MissionService missionService) : Mi
     public bool CanClaimLifetimeNotificationBubble => MissionService.CanClaimAllLifetime;
     public bool CanClaimDailyIAPNotificationBubble => MissionService.CanClaimAllDailyIAP;
 
-    /// <summary>One of the presents along the bar can be opened.</summary>
+    /// <summary>Whether a reward along the bar can be claimed.</summary>
     public bool IsPresentWaiting => MissionService.CanClaimActivityPoints || MissionService.CanClaimHighActivity;
 
-    /// <summary>The moon on the bar has a present that is still to be earned.</summary>
+    /// <summary>Whether the reward for busy days is still to be earned.</summary>
     public bool IsMoonAhead => !IsPresentWaiting && MissionService.HasActiveHighActivity;
 
-    /// <summary>The second list of the day has something in it.</summary>
+    /// <summary>Whether the second list of the day has any missions.</summary>
     public bool HasDailyIAPMissions => MissionService.DailyIAPMissions is { Count: > 0 };
 
     public override void OnEntered()
@@ -35,7 +35,7 @@ public sealed partial class MissionViewModel(MissionService missionService) : Mi
         viewMessenger.Register(this);
     }
 
-    /// <summary>A new day has new missions.</summary>
+    /// <summary>Loads the missions of a new day.</summary>
     public void Receive(LoginRefreshedMessage message) => ListMissionsAsync(force: true).Forget();
 
     [RelayCommand(CanExecute = nameof(CanClaimAllDaily))]
@@ -43,7 +43,7 @@ public sealed partial class MissionViewModel(MissionService missionService) : Mi
 
     private bool CanClaimAllDaily() => MissionService.CanClaimAllDaily;
 
-    /// <summary>Does nothing: the server's error has been shown already.</summary>
+    /// <summary>Does nothing, since the player has seen the error.</summary>
     [RelayCommand]
     private void OnClaimedNetworkFailure() { }
 
@@ -70,8 +70,8 @@ public sealed partial class MissionViewModel(MissionService missionService) : Mi
     }
 }
 
-/// <summary>Everything that the player is asked to do, and what it brings.</summary>
-/// <remarks>User objects: the name of the tab to begin with.</remarks>
+/// <summary>Shows all missions and their rewards.</summary>
+/// <remarks>User object: the name of the tab to open first.</remarks>
 public sealed class MissionView : UICanvasComponentView<MissionViewModel>, IComesBack
 {
     [Authored] private TabGroupSelection TabsGroupSelection = null!;
@@ -87,14 +87,14 @@ public sealed class MissionView : UICanvasComponentView<MissionViewModel>, ICome
 
     public string OwnPath => $"Home/Missions?{TabsGroupSelection.Current?.Name}";
 
-    /// <summary>Busy days are shown with the missions of the day.</summary>
+    /// <summary>Opens a tab. Busy days are on the tab of the day's missions.</summary>
     public void SelectTabByName(string name)
     {
         wantedTab = name;
         TabsGroupSelection.Select(TabsGroupSelection.Find(x => x.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? (name == "HighActivity" ? DailyTab : null));
     }
 
-    /// <summary>Limited missions get their tabs after the screen stands.</summary>
+    /// <summary>Opens the requested tab as soon as it exists, since tabs of limited missions are added later.</summary>
     public void OnTabAdded(Tab tab)
     {
         if (tab.Name == wantedTab)

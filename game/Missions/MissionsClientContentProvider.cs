@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A list of missions, whose bars fill when they come into view, with a button that claims everything.</summary>
+/// <summary>A list of missions with a button that claims all. The progress bars fill when they come into view.</summary>
 public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsync<T> where T : class
 {
     private const float ProgressDuration = 0.3f;
@@ -15,13 +15,13 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
 
     [Authored] private Button? m_ClaimAllButton;
 
-    /// <summary>For missions whose reward waits; they come first.</summary>
+    /// <summary>The row of missions that can be claimed, which come first.</summary>
     [Authored] private RectTransform? m_ReadyTemplate;
 
-    /// <summary>How far the bar of each mission has come. It outlives changes of the list.</summary>
+    /// <summary>How far the bar of each mission has been filled. Kept when the list changes.</summary>
     private readonly Dictionary<string, FloatAnim> progression = [];
 
-    /// <summary>Rows whose reward is on its way.</summary>
+    /// <summary>Rows that have folded up while their reward is claimed.</summary>
     private readonly List<RectTransform> folded = [];
 
     public MissionService MissionService { get; private set; } = null!;
@@ -39,7 +39,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
 
     public virtual Task<PackagePayout?> GetRewardAsync(int index) => Task.FromResult<PackagePayout?>(null);
 
-    /// <summary>None for rows without a bar.</summary>
+    /// <summary>The mission's key for its progress bar; null for rows without one.</summary>
     public abstract string? GetKey(int index);
     public sealed override object? KeyAt(int row) => GetKey(row) ?? base.KeyAt(row);
     public abstract bool IsClaimed(int index);
@@ -53,7 +53,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
         return anim;
     }
 
-    /// <summary>Bars go on from where they stand; those of claimed missions are simply there.</summary>
+    /// <summary>Lets the bars continue from where they are. Those of claimed missions are full at once.</summary>
     public void ResetAllProgressFillAnimationUnlessClaimed()
     {
         if (!CanDisplayProgress)
@@ -71,7 +71,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
             progression[key] = new(old.value, 0, IsClaimed(index) ? 1 : 0);
     }
 
-    /// <summary>What is shown may be out of date: the list is asked for anew, and a screen that is only this list closes.</summary>
+    /// <summary>Loads the list again after an error, and closes a screen that shows nothing else.</summary>
     public void ErrorOccured_ForceCacheInvalidationAndClose()
     {
         MissionService.ForceMissionsCacheInvalidation();
@@ -84,7 +84,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
 
     protected T? ItemAt(int index) => List is { } list && index >= 0 && index < list.Count ? list[index] : null;
 
-    /// <summary>The player has been told already why a claim failed.</summary>
+    /// <summary>Waits for a claim. The player has seen any error already.</summary>
     protected async Task GuardAsync(Task claim)
     {
         try
@@ -104,7 +104,7 @@ public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsy
             ResetProgressFillAnimation(index);
     });
 
-    /// <summary>What is collected folds, and then its reward opens. A second press meanwhile collects nothing twice.</summary>
+    /// <summary>Folds up the claimed rows and then shows their reward. A second press meanwhile does nothing.</summary>
     protected async Task FoldAndClaimAsync(Func<int, bool> isCollected, Func<Task> claim)
     {
         if (folded.Count > 0)

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How many tasks wait for being collected.</summary>
+/// <summary>Counts the missions that can be claimed.</summary>
 public sealed class ReadyTasks : WaitingCount
 {
     [Inject] private MissionService missions = null!;

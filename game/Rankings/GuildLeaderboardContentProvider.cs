@@ -6,7 +6,7 @@ namespace Nightlore;
 [DefaultListElement(typeof(GuildLeaderboardListElement))]
 public sealed class GuildLeaderboardContentProvider : ListModelContentProvider<GuildLeaderboardEntryDetails>;
 
-/// <summary>The same for a ranking that is still on its way.</summary>
+/// <summary>The same list for a ranking that is still loading.</summary>
 [DefaultListElement(typeof(GuildLeaderboardListElement))]
 public sealed class GuildLeaderboardContentProviderBindingAsync : ListContentProviderAsync<GuildLeaderboardEntryDetails>;
 

@@ -7,12 +7,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Who is first in what. Each list is asked for when it is first looked at; what can't be had is asked for again the next time.</summary>
+/// <summary>The game's rankings. Each list is loaded when it is first opened; after an error, opening it again tries once more.</summary>
 public sealed partial class RankingsViewModel(
     PlayerProfile player, PlayerSave save, HouseMembership house, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory)
     : RankingViewModelBase(player, save, house)
 {
-    /// <summary>The tabs by their names.</summary>
+    /// <summary>The tabs by their names, with the ranking that each shows.</summary>
     private static readonly Dictionary<string, (UserLeaderboard? Players, GuildLeaderboard? Houses)> boards = new(StringComparer.OrdinalIgnoreCase)
     {
         ["TotalPower"] = (UserLeaderboard.TotalPower, null),
@@ -32,18 +32,18 @@ public sealed partial class RankingsViewModel(
 
     [ObservableProperty] private long ownScore;
 
-    /// <summary>What is missing for the place above, which is 0 when nobody is there.</summary>
+    /// <summary>How much the player lacks for the next place; 0 at the top.</summary>
     [ObservableProperty] private long missingScore;
     [ObservableProperty] private int nextPlace;
 
     public bool IsShowingGuildRank => !IsShowingUserRank;
 
-    /// <summary>Whoever lives in no house has no place among them.</summary>
+    /// <summary>Whether the ranking is about houses and the player belongs to none.</summary>
     public bool IsHomeless => IsShowingGuildRank && House.Gid is not { Length: > 0 };
     public bool HasPlace => !IsHomeless;
     public bool IsShowingOwnHouse => IsShowingGuildRank && HasPlace;
 
-    /// <summary>The favourite, if such are ranked; else the best of those who are.</summary>
+    /// <summary>The character shown for the player: the favourite if it is an SSR, otherwise the SSR with the most experience.</summary>
     public Monster? RankedMob { get; } = player.FavoriteMob is { Rarity: MonsterRarity.SSR } favourite
         ? favourite
         : inventory.GetMonsters().Where(static x => x.Monster?.Rarity == MonsterRarity.SSR).MaxBy(static x => x.Xp)?.Monster;
@@ -58,7 +58,7 @@ public sealed partial class RankingsViewModel(
     public int GuildMaxMembers => House.MostMembers;
     public string GuildIcon => House.Guild is { } guild ? guild.IconAddress : "";
 
-    /// <summary>What the numbers are.</summary>
+    /// <summary>The key that says what is counted.</summary>
     public string CountedKey => $"UI/RankingsBy{shown}";
 
     public async Task ShowAsync(string name)
@@ -73,7 +73,7 @@ public sealed partial class RankingsViewModel(
         var answer = await asking;
         if (answer is null)
             answers.Remove(name);
-        // Somebody may have gone on to another list meanwhile.
+        // The player may have opened another list meanwhile.
         if (isGone || answer is null || shown != name)
             return;
         if (board.Players is { } players)
@@ -106,7 +106,7 @@ public sealed partial class RankingsViewModel(
 
     private void Show(UserLeaderboard board, LeaderboardResponse answer)
     {
-        // Levels say more than experience.
+        // The rank is shown in levels instead of experience.
         if (board == UserLeaderboard.Rank)
             (answer.UserRows ?? []).Append(answer.MyUserRow).OfType<UserLeaderboardEntry>().ToList().ForEach(static x => x.Score = (ulong)Tables.HeroLevel((long)x.Exp));
         var rows = UserLeaderboardEntryDetails.ToList(answer, Instantiator);
@@ -133,7 +133,7 @@ public sealed partial class RankingsViewModel(
         Houses = [.. rows.Skip(Steps)];
     }
 
-    /// <summary>Whoever passes the next one also passes all that have as much.</summary>
+    /// <summary>Shows how much is missing to pass the next place. Passing it also passes all with the same score.</summary>
     private void ShowNext(List<ulong> scores, int own) =>
         (MissingScore, NextPlace) = own > 0 ? ((long)(scores[own - 1] - scores[own]) + 1, scores.FindIndex(x => x <= scores[own - 1]) + 1) : (0, 0);
 
@@ -145,7 +145,7 @@ public sealed partial class RankingsViewModel(
     }
 }
 
-/// <remarks>User object: the name of the tab that is open first.</remarks>
+/// <remarks>User object: the name of the tab to open first.</remarks>
 public sealed class RankingsView : UICanvasComponentView<RankingsViewModel>
 {
     public const string Tower = "TowerProgress";

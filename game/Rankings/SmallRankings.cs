@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Whose version of one character is the strongest.</summary>
+/// <summary>Ranks the players by the strength of one character.</summary>
 public sealed partial class CharactersRankingViewModel : SteppedRankingsViewModel
 {
     private readonly INLInventoryProvider inventory;
@@ -16,7 +16,7 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(MobNameKey))] private Monster? mob;
 
-    /// <summary>The player's own.</summary>
+    /// <summary>The player's own version of the character.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasOwn))] private MonsterInstanceDetails? details;
 
     public CharactersRankingViewModel(
@@ -40,7 +40,7 @@ public sealed partial class CharactersRankingViewModel : SteppedRankingsViewMode
 
     public override LeaderboardRequest GenerateLeaderBoardRequest() => new() { UserLeaderboard = Leaderboard, Mob = Mob?.Name };
 
-    /// <summary>Here one wants to see how it was trained, not by whom.</summary>
+    /// <summary>A press shows how the character was trained, not its player.</summary>
     protected override RankedGuest GuestOf(UserLeaderboardEntryDetails row) => base.GuestOf(row) with { Show = () => RankedCharacter.Show(row, catalogues, popups) };
 }
 
@@ -56,7 +56,7 @@ public sealed class CharactersRanking : UICanvasComponentView<CharactersRankingV
     }
 }
 
-/// <summary>The strongest teams, and which of the player's own is it.</summary>
+/// <summary>Ranks the strongest teams, including the best of the player's.</summary>
 public sealed partial class PlatoonsRankingsViewModel(PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, TeamService team, IPopupFactory popups)
     : SteppedRankingsViewModel(player, save, house, networkService, popups)
 {
@@ -93,7 +93,7 @@ public sealed class PlatoonsRankingsView : UICanvasComponentView<PlatoonsRanking
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(UserLeaderboard.Platoons, reverse: false);
 }
 
-/// <summary>The houses that were liked most yesterday.</summary>
+/// <summary>Ranks the houses by the likes they got yesterday.</summary>
 public sealed class YesterdayFameRankingsView : UICanvasComponentView<GenericGuildRankingsViewModel>
 {
     [Authored] private int maxDisplayRank = 20;

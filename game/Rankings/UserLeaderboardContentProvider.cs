@@ -8,7 +8,7 @@ namespace Nightlore;
 
 public interface IUserLeaderboardContentProvider
 {
-    /// <summary>Shows the character with which the player stands in the ranking.</summary>
+    /// <summary>Shows the character that the ranking counts for this player.</summary>
     void ShowCharacter(UserLeaderboardEntryDetails entry);
 }
 
@@ -21,7 +21,7 @@ public sealed class UserLeaderboardContentProvider : ListModelContentProvider<Us
     public void ShowCharacter(UserLeaderboardEntryDetails entry) => RankedCharacter.Show(entry, catalogues, popupFactory);
 }
 
-/// <summary>The same for a ranking that is still on its way.</summary>
+/// <summary>The same list for a ranking that is still loading.</summary>
 [DefaultListElement(typeof(UserLeaderboardListElement))]
 public sealed class UserLeaderboardContentProviderBindingAsync : ListContentProviderAsync<UserLeaderboardEntryDetails>, IUserLeaderboardContentProvider
 {
@@ -61,7 +61,7 @@ internal static class RankedCharacter
             popupFactory.ShowPopupOnTopByAddressAsync(Route, entry.Uid, character).Forget();
     }
 
-    /// <summary>Nothing for rankings without a character. Its power is the one that stands in the ranking.</summary>
+    /// <summary>The character that the ranking counts, with the strength given there; null for rankings without characters.</summary>
     public static MonsterInstanceDetails? Of(UserLeaderboardEntryDetails entry, IModelMultiContainerProvider catalogues)
     {
         if (string.IsNullOrEmpty(entry.Extra) || catalogues.GetProvider<Monster>().Get(entry.Extra) is not { } monster)

@@ -27,8 +27,8 @@ public sealed partial class RelationshipCompletedViewModel(PlayerProfile player,
     }
 }
 
-/// <summary>Celebrates a completed relationship. What it gives follows when the popup closes.</summary>
-/// <remarks>User objects: the server's answer and the relationship.</remarks>
+/// <summary>Celebrates a completed relationship. Its reward is shown when the popup closes.</summary>
+/// <remarks>User objects: the server's answer, and the relationship.</remarks>
 public sealed class RelationshipCompletedView : UICanvasComponentView<RelationshipCompletedViewModel>
 {
     private IPopupFactory popupFactory = null!;

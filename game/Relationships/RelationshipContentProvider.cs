@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The list of relationships. Its cells complete what can be completed.</summary>
+/// <summary>The list of relationships, with buttons to complete them.</summary>
 [DefaultListElement(typeof(RelationshipListElement))]
 public sealed class RelationshipContentProvider : ListModelContentProvider<RelationshipDetails>
 {
@@ -23,7 +23,7 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
         ApplySort();
     }
 
-    /// <summary>Nothing opens after a refusal, which the network has told already.</summary>
+    /// <summary>Completes a relationship. After an error nothing opens, and the player has seen the message.</summary>
     public async Task DoClaim(RelationshipDetails relationship)
     {
         var response = await networkService.Do(new RelationshipsRequest { Claim = relationship.Name }).IgnoreCache(true).FetchAsync<RelationshipsResponse>();
@@ -31,7 +31,7 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
             ShowRewards(response, relationship);
     }
 
-    /// <summary>Its story, and what has to happen before it helps.</summary>
+    /// <summary>Shows the relationship's story and its conditions.</summary>
     public void ShowText(RelationshipDetails relationship) =>
         popupFactory.ShowWarningPopupOnTopAsync("UI/" + relationship.LocKey, "UI/RelationshipAbout", args: [localization.GetLocalizedString("UI/" + relationship.TextKey) ?? ""]).Forget();
 

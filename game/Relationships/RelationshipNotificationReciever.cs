@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A toast for each relationship that can be completed from now on. A tap on it leads there.</summary>
+/// <summary>Shows a toast when a relationship can be completed. A tap on it opens the relationships.</summary>
 public sealed class RelationshipNotificationReciever : ToastReceiver<RelationshipUnlockedNotificationMessage>
 {
     [Authored] private NotificationOverlayElement RelationshipElement = null!;

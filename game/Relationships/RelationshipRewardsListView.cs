@@ -7,7 +7,7 @@ namespace Nightlore;
 
 public sealed partial class RelationshipRewardsListViewModel(PackageService packageService) : VisualViewModelBase
 {
-    /// <summary>Each package with its name, in the order in which they were asked for.</summary>
+    /// <summary>The packages with their names, in the order in which they were requested.</summary>
     [ObservableProperty] private ListModel<MailboxRow> rows = [];
 
     public async Task CreatePackagesAsync(List<string> names)
@@ -17,7 +17,7 @@ public sealed partial class RelationshipRewardsListViewModel(PackageService pack
     }
 }
 
-/// <summary>What there is to be had for completed relationships.</summary>
+/// <summary>Lists the rewards for completed relationships.</summary>
 public sealed class RelationshipRewardsListView : UICanvasComponentView<RelationshipRewardsListViewModel>
 {
     [Authored] private List<string> rewardsPackages = [];

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One stat, with all that relationships add to it.</summary>
+/// <summary>What relationships add to one stat.</summary>
 public sealed record RelationshipsBonusLine(BattleStats Stat, float Flat, float Percent)
 {
     public string NameKey => Stat + "Short";
@@ -16,7 +16,7 @@ public sealed record RelationshipsBonusLine(BattleStats Stat, float Flat, float 
     public bool HasPercent => Percent > 0;
 }
 
-/// <summary>What all completed relationships add at a player's rank.</summary>
+/// <summary>What all completed relationships add to the stats at a certain rank.</summary>
 public sealed class RelationshipsBonus(RelationshipBuffs? buffs = null, int rank = 0)
 {
     public RelationshipBuffs CurrentBuffs { get; } = buffs ?? new([], [], []);
@@ -56,7 +56,7 @@ public sealed partial class RelationshipsBonusViewModel(RelationshipBuffsProvide
     private void Update() => Bonus = new(provider.Buffs, player.Rank);
 }
 
-/// <summary>What the player's relationships add in all.</summary>
+/// <summary>Shows what all of the player's relationships add.</summary>
 public sealed class RelationshipsBonusView : UICanvasComponentView<RelationshipsBonusViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

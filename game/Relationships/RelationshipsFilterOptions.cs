@@ -5,12 +5,12 @@ namespace Nightlore;
 
 public enum RelationshipFilterOrder
 {
-    /// <summary>What can be completed now comes first.</summary>
+    /// <summary>Relationships that can be completed come first.</summary>
     Default = 0,
     Completion = 1,
     Members = 2,
 
-    /// <summary>As completion, with all that is completed at the end.</summary>
+    /// <summary>The same as by completion, but with completed ones at the end.</summary>
     IncompleteDescendingOrder = 3,
 }
 
@@ -22,7 +22,7 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
     [ObservableProperty] private bool showPercent = true;
     [ObservableProperty] private Dictionary<BattleStats, bool> stats = Enum.GetValues<BattleStats>().ToDictionary(static x => x, static _ => true);
 
-    /// <param name="refresh">Announces the change.</param>
+    /// <param name="refresh">Whether listeners are told of the change.</param>
     public void SetStat(BattleStats stat, bool value, bool refresh)
     {
         Stats[stat] = value;
@@ -36,7 +36,7 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
 
     public void UnselectAllStats() => Stats = Stats.ToDictionary(static x => x.Key, static _ => false);
 
-    /// <summary>What grows with the rank takes no part.</summary>
+    /// <summary>Whether the relationship passes the filter. Bonuses that grow with the rank are ignored.</summary>
     public bool FilterIncluded(RelationshipDetails item) =>
         (ShowFlat || !item.HasFlatBonus) && (ShowPercent || !item.HasPercentBonus) && IsOn(item.FlatBonusStat) && IsOn(item.PercentBonusStat);
 

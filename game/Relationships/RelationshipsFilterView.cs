@@ -10,7 +10,7 @@ public sealed partial class RelationshipsFilterViewModel : VisualViewModelBase
     [ObservableProperty] private RelationshipsFilterOptions options = new();
     private Action<RelationshipsFilterOptions>? callback;
 
-    /// <summary>The opener's own options are edited in place.</summary>
+    /// <summary>Edits the options of the screen that opened the popup.</summary>
     public void Initialize(RelationshipsFilterOptions? edited, Action<RelationshipsFilterOptions>? completed) => (Options, callback) = (edited ?? new(), completed);
 
     public override void OnExited()
@@ -20,7 +20,7 @@ public sealed partial class RelationshipsFilterViewModel : VisualViewModelBase
     }
 }
 
-/// <remarks>User objects: the options to edit, and who hears of them in the end.</remarks>
+/// <remarks>User objects: the options to edit, and a callback for when the player has finished.</remarks>
 public sealed class RelationshipsFilterView : UICanvasComponentView<RelationshipsFilterViewModel>
 {
     [Authored] private Toggle m_DefaultToggle = null!;

@@ -15,17 +15,17 @@ public sealed partial class RelationshipsViewModel(
         nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships))]
     private List<RelationshipDetails> allRelationships = [];
 
-    /// <summary>The one that can be completed, or soon will be, by itself: it stands large above the others.</summary>
+    /// <summary>The relationship that is completed or nearly so. It is shown large above the others.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNearest))] private List<RelationshipDetails> nearest = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<RelationshipDetails> others = [];
     private RelationshipsFilterOptions options = new();
 
     public bool HasNearest => Nearest.Count > 0;
 
-    /// <summary>There are bonds, but the filter lets none through.</summary>
+    /// <summary>Whether the filter hides all relationships.</summary>
     public bool IsEmpty => AllRelationships.Count > 0 && !AllRelationships.Exists(options.FilterIncluded);
 
-    /// <summary>The stats that gain most visibly; the popup tells the others.</summary>
+    /// <summary>The stats with the largest bonuses; the popup shows the others.</summary>
     public List<RelationshipsBonusLine> Totals =>
         [.. new RelationshipsBonus(relationshipService.Buffs, player.Rank).Lines.OrderByDescending(static x => x.Percent).ThenByDescending(static x => x.Flat).Take(3)];
     public bool HasTotals => Totals.Count > 0;
@@ -73,7 +73,7 @@ public sealed partial class RelationshipsViewModel(
     }
 }
 
-/// <summary>Everybody who belongs together, those who are nearly complete first.</summary>
+/// <summary>Lists all relationships, those that are nearly complete first.</summary>
 public sealed class RelationshipsView : UICanvasComponentView<RelationshipsViewModel>
 {
     [Authored] private RelationshipContentProvider contentProvider = null!;

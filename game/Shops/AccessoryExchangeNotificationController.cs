@@ -6,16 +6,16 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Invites a player who could pay for something there to a shop that was never visited. The first trade ends it for good.</summary>
+/// <summary>Marks a shop that the player has never used but could afford something in. The first trade removes the mark for good.</summary>
 public sealed class AccessoryExchangeNotificationController : Component
 {
     private const int FirstRank = 45;
 
-    /// <summary>Also the dot's flag, and the client variable that remembers the first trade.</summary>
+    /// <summary>The shop's name, which is also the red dot's flag and the client variable that remembers the first trade.</summary>
     [Authored] private string ExchangeShopName = "";
     [Authored] private NotificationDot? ExchangeShopNotificationDot;
 
-    /// <summary>Whether a request runs. The shop is looked at after each.</summary>
+    /// <summary>Whether a request has ended. The shop is checked after each.</summary>
     [Authored] private PropertyBindingReference<bool> RequestCompleteBinding = new();
     private PlayerProfile player = null!;
     private AccountVariables variables = null!;

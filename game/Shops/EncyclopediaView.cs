@@ -6,7 +6,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Everybody and everything that can be had, whether the player has it or not, the rarest first.</summary>
+/// <summary>Lists every character and thing in the game, owned or not, the rarest first.</summary>
 public sealed partial class EncyclopediaViewModel(PlayerProfile player, IModelMultiContainerProvider catalogue) : VisualViewModelBase
 {
     [ObservableProperty] private ObservableCollection<MonsterInstanceDetails> mobs = [];

@@ -2,12 +2,12 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Stones for gold, some times a day. Each conversion uses the next step of a table.</summary>
+/// <summary>Alchemy: turns stones into gold, a limited number of times a day. Each conversion uses the next step of a table.</summary>
 public sealed partial class ExchangeShopService
 {
     private const string AlchemyFile = "Alchemy.json";
 
-    /// <summary>Conversions since the last reset, and so the next step.</summary>
+    /// <summary>Conversions since the last reset, which is also the next step in the table.</summary>
     public int ExistingAlchemyCount { get; private set; }
     public bool IsAlchemyCountInitialized { get; private set; }
     public List<Alchemy>? Alchemy { get; private set; }
@@ -15,7 +15,7 @@ public sealed partial class ExchangeShopService
 
     public bool AlchemyNeedsRefresh => AlchemyResetTime < timeService.NowUTX;
 
-    /// <summary>How many conversions a day the player's loyalty opens.</summary>
+    /// <summary>How many conversions a day the player's loyalty level allows.</summary>
     public int AlchemyVIPIndexEnd => GetAlchemyEndIndex(player.VipLevel);
 
     public async Task InitializeAlchemyShopAsync()
@@ -35,12 +35,12 @@ public sealed partial class ExchangeShopService
         (ExistingAlchemyCount, AlchemyResetTime) = (response.ExistingAlchemyCount, shardService.UtxOfNextShardReset(player.Shard));
     }
 
-    /// <summary>A new day has begun.</summary>
+    /// <summary>Starts the count again on a new day.</summary>
     public void RefreshAlchemy() => (ExistingAlchemyCount, AlchemyResetTime) = (0, shardService.UtxOfNextShardReset(player.Shard));
 
     public int GetAlchemyEndIndex(int vip) => Alchemy is null ? 0 : Duskmere.Alchemy.Available(Alchemy, vip).Count();
 
-    /// <summary>For no conversion at all, what the last step costs.</summary>
+    /// <summary>The price of so many conversions; for none, that of the last step.</summary>
     public CurrencyCost GetAlchemyCost(int amount) => CurrencyCost.FStones(StepsFor(amount).Sum(static x => (long)x.StonesRequired), inventory);
 
     public CurrencyCost GetAlchemyReward(int amount) => CurrencyCost.Gold(StepsFor(amount).Sum(x => x.GoldAtRank(player.Rank)), inventory);

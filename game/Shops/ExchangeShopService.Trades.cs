@@ -6,15 +6,15 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Single trades: what they give and cost, how often they can be made, and making them.</summary>
+/// <summary>Single trades: what they give and cost, how often they are possible, and making them.</summary>
 public sealed partial class ExchangeShopService
 {
-    /// <summary>What has been asked for once. Packages don't change while the game runs.</summary>
+    /// <summary>Packages that have been loaded. They don't change while the game runs.</summary>
     private readonly Dictionary<string, PackagePayout> packages = [];
 
     public static bool IsShopTradeTypeAlchemy(ShopTradeClient client) => client.Template == AlchemyTradeTemplate;
 
-    /// <summary>In the order of the screen; none when there is no such shop.</summary>
+    /// <summary>The shop's trades in the order of the screen; null if there is no such shop.</summary>
     public async Task<List<ShopTradeDetails>?> GetShopTradeDetails(string shopName, bool filterUnavailableTrades)
     {
         if (Shops?.GetValueOrDefault(shopName) is not { Trades: { } trades })
@@ -34,12 +34,12 @@ public sealed partial class ExchangeShopService
             .ThenBy(x => IsForgeTradeLockedByRank(x) ? x.Level : x.Client.Arrange)];
     }
 
-    /// <param name="thing">By the name under which places know it.</param>
+    /// <param name="thing">The name of what the trade gives.</param>
     public bool Gives(ShopTradeDetails trade, string thing) => trade is AlchemyTradeDetails
         ? thing == Constants.GOLD
         : PackageItemDataContentProvider.ProcessPackagePayout(trade.Icon, catalogue).Exists(x => ItemPlaces.NameOf(x) == thing);
 
-    /// <summary>Everything that any of the trades costs, once, with what the player has of it.</summary>
+    /// <summary>All currencies that the trades cost, each once, with the amount that the player has.</summary>
     public List<CurrencyCost>? GetShopCurrencyCost(List<ShopTradeDetails>? details)
     {
         if (details is null)
@@ -60,13 +60,13 @@ public sealed partial class ExchangeShopService
         _ => null,
     };
 
-    /// <summary>The lines of a price, as often as it is paid.</summary>
+    /// <summary>The price of this many trades, with a line for each currency.</summary>
     public List<CurrencyCost> GetCurrencyCost(PackagePayout cost, int amount) => CurrencyCost.LinesOf(cost, inventory, amount);
 
-    /// <summary>How often the trade can still be made at once.</summary>
+    /// <summary>How often the trade can be made in one go.</summary>
     public int GetTradeLimits(ShopTradeDetails? trade) => Math.Min(ExchangeShopRequest.BULK_BUY_MAX, GetTradesLeft(trade));
 
-    /// <summary>How often it can be made at all until the shop is filled again.</summary>
+    /// <summary>How often the trade can be made until the shop is restocked.</summary>
     public int GetTradesLeft(ShopTradeDetails? trade)
     {
         if (trade is null)
@@ -77,7 +77,7 @@ public sealed partial class ExchangeShopService
 
     public static bool HasOwnershipInTrade(ShopTradeDetails trade) => trade.Icon is { Mobs.Count: > 0 } or { PostCards.Count: > 0 };
 
-    /// <summary>Nobody has a use for more than one copy and its awakenings.</summary>
+    /// <summary>How many more copies of the character or postcard are of use: one, and those for its awakenings.</summary>
     public int GetOwnershipTradeLimits(ShopTradeDetails trade)
     {
         const int most = Tables.MAX_AWAKENING + 1;
@@ -116,12 +116,12 @@ public sealed partial class ExchangeShopService
             trade.Amount = 1;
     }
 
-    /// <summary>The piece could not be worn yet.</summary>
+    /// <summary>Whether the accessory needs a higher rank to be worn.</summary>
     public bool IsForgeTradeLockedByRank(ShopTradeDetails trade) => trade.Level >= 1 && player.Rank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP < trade.Level;
 
     public void Trade(ShopTradeDetails trade) => TradeAsync(trade).Forget();
 
-    /// <summary>Ends when the rewards are shown. What goes wrong is told and logged here.</summary>
+    /// <summary>Makes the trade. Completes when the rewards are shown; errors are shown and logged here.</summary>
     public async Task TradeAsync(ShopTradeDetails trade)
     {
         if (!CanTrade(trade))
@@ -133,7 +133,7 @@ public sealed partial class ExchangeShopService
                 .ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchAsync<ExchangeShopResponse>();
             if (response is not { IsErroredOrMaintenance: false })
                 return;
-            // An answer with counts has been taken in already.
+            // An answer that contains the counts has updated them already.
             if (response.ExistingTradeCounts is null)
                 SetExistingTradeCount(client.Shop, client.Name, GetExistingTradeCount(client.Shop, client.Name) + amount);
             NotifyListeners(client.Shop);
@@ -150,14 +150,14 @@ public sealed partial class ExchangeShopService
         }
     }
 
-    /// <summary>Tells what a lucky offer may bring.</summary>
+    /// <summary>Shows what a lucky offer may bring.</summary>
     public void ShowInfo(ShopTradeDetails? trade)
     {
         if (trade?.Client.PackRandomChoices is not null)
             LuckyOfferView.Show(popupFactory, trade);
     }
 
-    /// <summary>None for a name that the server doesn't know.</summary>
+    /// <summary>Loads a package; null if the server doesn't know its name.</summary>
     public async Task<PackagePayout?> GetPackageAsync(string? name, ResponseHandling handling = ResponseHandling.ShowError)
     {
         await FetchPackagesAsync([name], handling);

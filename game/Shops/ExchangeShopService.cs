@@ -7,8 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// All shops, and what the player has taken from them. Screens listen for one shop by its name; a listener that is called with an empty
-/// name knows that there is no such shop now.
+/// Knows all shops, and what the player has taken from them. Screens listen for one shop by its name; a listener called with an empty name learns that
+/// the shop is closed.
 /// </summary>
 [GameService]
 public sealed partial class ExchangeShopService : IDisposable
@@ -44,19 +44,19 @@ public sealed partial class ExchangeShopService : IDisposable
         incidentals.RegisterListener(OnRefreshedExchangeShopsAndTradeCounts);
     }
 
-    /// <summary>None before the first list came.</summary>
+    /// <summary>All shops by name; null until the first list has arrived.</summary>
     public Dictionary<string, ShopClient>? Shops { get; private set; }
 
-    /// <summary>By shop and trade, within the trade's period.</summary>
+    /// <summary>Trades made in the current period, by shop and trade.</summary>
     public Dictionary<string, Dictionary<string, int>>? ExistingTradeCounts { get; private set; }
     public Dictionary<string, Dictionary<string, int>>? BonusCounts { get; private set; }
 
-    /// <summary>When the list is fetched anew.</summary>
+    /// <summary>When the list has to be loaded again.</summary>
     public long Refresh => cachedLists.TryGetTimestamp(NetworkCacheUtility.ExchangeShopRequest, out var until) ? until : 0;
 
     public void Dispose() => incidentalService.UnregisterListener(OnRefreshedExchangeShopsAndTradeCounts);
 
-    /// <summary>Fetches the list where it is out of date; the listener hears of it in any case.</summary>
+    /// <summary>Adds a listener and loads the list if it is out of date. The listener is called in either case.</summary>
     public void AddShopListenerAsync(string shopName, Action<string> listener)
     {
         if (listeners.Values.All(static x => x.Count == 0))
@@ -87,7 +87,7 @@ public sealed partial class ExchangeShopService : IDisposable
         }
         finally
         {
-            // Nobody waits for ever for a list that could not be had.
+            // Without an answer, the listeners are told that there is no shop, so that no screen waits for ever.
             if (response is null)
                 TellAll();
             else
@@ -123,12 +123,12 @@ public sealed partial class ExchangeShopService : IDisposable
         TellAll();
     }
 
-    /// <summary>While somebody looks at a shop, its new day begins at once. The list itself arrives as every answer does.</summary>
+    /// <summary>Empty on purpose: having a listener makes the cached list refresh on time.</summary>
     private static void Watch(ExchangeShopResponse response)
     {
     }
 
-    /// <summary>The remembered list comes again and again, and is older than the trades made since.</summary>
+    /// <summary>Takes the counts from a new list only; a cached one is older than the trades made since.</summary>
     private void TakeCounts(ExchangeShopResponse response)
     {
         if (response.IsErroredOrMaintenance)

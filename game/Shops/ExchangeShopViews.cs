@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One shop: its trades, and what the player has to pay with.</summary>
+/// <summary>One shop: its trades, and what the player can pay with.</summary>
 public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
@@ -24,10 +24,10 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
     protected ILogger Logger { get; } = logger;
     protected List<ShopTradeDetails>? Trades { get; private set; }
 
-    /// <summary>What the player came here for. Every trade that gives it is marked.</summary>
+    /// <summary>The thing that the player is looking for. Every trade that gives it is marked.</summary>
     public string? Sought { get; set; }
 
-    /// <summary>Those whose currencies the player wants to see.</summary>
+    /// <summary>The trades whose currencies are shown above.</summary>
     protected virtual List<ShopTradeDetails>? ShownTrades => Trades;
 
     public override void OnViewModelConstructorFinished()
@@ -36,7 +36,7 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
         viewMessenger.Register(this);
     }
 
-    /// <summary>May be called again for another shop.</summary>
+    /// <summary>Loads a shop. Can be called again for another one.</summary>
     public virtual void Initialize(string name)
     {
         if (ShopName.Length > 0)
@@ -74,7 +74,7 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
         try
         {
             var trades = await ExchangeShopService.GetShopTradeDetails(shopUpdated, false);
-            // The player may have gone on to another shop meanwhile.
+            // The player may have opened another shop meanwhile.
             if (shopUpdated != ShopName)
                 return;
             trades = trades is null ? null : KeepPlaces(trades);
@@ -98,7 +98,7 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
         }
     }
 
-    /// <summary>The first of the shops that has what the player came for.</summary>
+    /// <summary>Finds the first of these shops that sells what the player is looking for.</summary>
     public async Task<string?> FindShopOfSoughtAsync(IEnumerable<string> shops)
     {
         foreach (var shop in shops)
@@ -111,7 +111,9 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
 
     private bool GivesSought(ShopTradeDetails trade) => Sought is not null && ExchangeShopService.Gives(trade, Sought);
 
-    /// <summary>What is sold out moves to the end only when the shop is entered again: nothing else slips below the finger.</summary>
+    /// <summary>
+    /// Keeps the order of the trades while the shop is open, so that nothing moves under the finger. Sold out trades move to the end on the next visit.
+    /// </summary>
     private List<ShopTradeDetails> KeepPlaces(List<ShopTradeDetails> news) =>
         [.. news.OrderBy(x => Trades?.FindIndex(known => known.Client.Shop == x.Client.Shop && known.NameKey == x.NameKey) is >= 0 and var place ? place : int.MaxValue)];
 
@@ -124,13 +126,13 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
     }
 }
 
-/// <summary>The cells of trades that need one of their own.</summary>
+/// <summary>Names of the cells for trades that look different.</summary>
 internal static class ShopTemplates
 {
     public static string AddressOf(ShopTradeDetails? trade) => trade?.Client.Template is { Length: > 0 } name && name != "Base" ? "Shops/" + name : "";
 }
 
-/// <remarks>User objects: the shop's name, or true from where a thing tells that it is sold here.</remarks>
+/// <remarks>User objects: the shop's name, or true if the player is looking for a thing that is sold here.</remarks>
 public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T : GenericExchangeShopViewModel
 {
     [Inject] private SoughtThing search = null!;
@@ -144,10 +146,10 @@ public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T
 
     protected override void OnViewReload(object?[]? userObjects) => Open(GetUserStringOrDefault(userObjects, 0, ViewModel.ShopName)!, userObjects);
 
-    /// <summary>For what is on a tab that isn't open.</summary>
+    /// <summary>Opens the tab that sells what the player is looking for, if it isn't the open one.</summary>
     protected virtual Task TurnToSoughtAsync() => Task.CompletedTask;
 
-    /// <summary>What stands beside the goods belongs to the tab that was open.</summary>
+    /// <summary>Closes the trade shown beside the list, which belonged to the previous tab.</summary>
     protected void CloseTradeBeside()
     {
         if (popups.GetCurrentPopup()?.SceneObject.GetComponent<BesideList>() is { IsBeside: true })
@@ -163,7 +165,7 @@ public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T
     }
 }
 
-/// <summary>Several shops, a tab for each. Tabs are called after their shops.</summary>
+/// <summary>Several shops with a tab for each. The tabs are named after their shops.</summary>
 public abstract class ShopTabsView : ExchangeShopViewBase<GenericExchangeShopViewModel>
 {
     [Authored] private TabGroupSelection? tabs;
@@ -196,7 +198,7 @@ public sealed class ExchangeShopView : ShopTabsView
     protected override string DefaultShop => ExchangeShopService.PremiumExchangeShop;
 }
 
-/// <summary>What both arenas pay with buys something here.</summary>
+/// <summary>The shops for the currencies of both arenas.</summary>
 public sealed class ArenaExchangeShopView : ShopTabsView
 {
     protected override string DefaultShop => "ArenaExchangeShop";

@@ -6,11 +6,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A shop of accessories that shows one rarity at a time.</summary>
+/// <summary>A shop for accessories that shows one rarity at a time.</summary>
 public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger, IModelMultiContainerProvider catalogue)
     : GenericExchangeShopViewModel(exchangeShopService, player, logger)
 {
-    /// <summary>Up to this rank the best pieces are far away.</summary>
+    /// <summary>Up to this rank the shop begins with SR, since SSR accessories need a much higher one.</summary>
     public const int LastRankForSR = 89;
 
     [ObservableProperty] private List<ShopTradeDetails> displayTrades = [];
@@ -18,12 +18,12 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>That of the piece that the player came for.</summary>
+    /// <summary>The rarity of the accessory that the player is looking for.</summary>
     public AccessoryRarity? RarityOfSought => Trades?.Find(static x => x.IsSought) is { } sought ? Enum.GetValues<AccessoryRarity>().FirstOrDefault(x => TradesOf(x).Contains(sought)) : null;
     protected override List<ShopTradeDetails> ShownTrades => DisplayTrades;
     public int Rank => Player.Rank;
 
-    /// <summary>One kind of hammer makes all of these pieces, and is counted with each of the others.</summary>
+    /// <summary>Whether one general hammer makes all accessories of this rarity. It also counts as each of the special hammers.</summary>
     public bool SharesHammers => Rarity == AccessoryRarity.SSR;
 
     public void SetRarity(AccessoryRarity to)
@@ -73,7 +73,7 @@ public sealed class ForgeView : ExchangeShopViewBase<ForgeExchangeShopViewModel>
 
     protected override string DefaultShop => ExchangeShopService.AccessoryExchangeShop;
 
-    /// <summary>Tabs are called after their rarities.</summary>
+    /// <summary>Shows a rarity. The tabs are named after the rarities.</summary>
     [Wired]
     public void SetRarity(Tab tab)
     {
@@ -96,7 +96,7 @@ public sealed class ForgeView : ExchangeShopViewBase<ForgeExchangeShopViewModel>
     }
 }
 
-/// <summary>Trades that are there already.</summary>
+/// <summary>A list of trades that have been loaded already.</summary>
 [DefaultListElement(typeof(ShopTradeElement))]
 public sealed class ShopTradeList : ListModelContentProvider<ShopTradeDetails>, IShowTrades
 {

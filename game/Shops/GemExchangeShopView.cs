@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Gems for splinters: one entry for each family.</summary>
+/// <summary>Sells gems for splinters, with one entry for each family of gems.</summary>
 public sealed partial class GemExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger, IPopupFactory popupFactory)
     : GenericExchangeShopViewModel(exchangeShopService, player, logger)
 {
@@ -25,7 +25,7 @@ public sealed partial class GemExchangeShopViewModel(ExchangeShopService exchang
     }
 }
 
-/// <remarks>User objects: the shop's name.</remarks>
+/// <remarks>User object: the shop's name.</remarks>
 public sealed class GemExchangeShopView : ExchangeShopViewBase<GemExchangeShopViewModel>
 {
     protected override string DefaultShop => "GemExchangeShop";
@@ -34,7 +34,7 @@ public sealed class GemExchangeShopView : ExchangeShopViewBase<GemExchangeShopVi
     public void OnSelected(int index) => ViewModel.OnSelected(index);
 }
 
-/// <summary>All levels of one family. The trade that is chosen is made like any other.</summary>
+/// <summary>Shows all levels of one family of gems, and trades the chosen one.</summary>
 public sealed partial class GemSelectionExchangeShopViewModel(
     ExchangeShopService exchangeShopService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) : ShopTradeViewModel(exchangeShopService)
 {
@@ -46,10 +46,10 @@ public sealed partial class GemSelectionExchangeShopViewModel(
     private string shopName = "";
     private string family = "";
 
-    /// <summary>What the chosen level adds to whoever wears it.</summary>
+    /// <summary>The bonus that the chosen gem gives to a character who wears it.</summary>
     public GemDetails? ChosenGem => Trade is { Item: var name } && catalogue.Get<Gem>(name) is { } gem ? new(gem, catalogue.BattleStatsProvider) : null;
 
-    /// <summary>Of the chosen level, in the bag.</summary>
+    /// <summary>Gems of the chosen level in the bag.</summary>
     public long GemsHeld => Trade is { Item: var name } ? inventory.GetAmount(InventoryCategory.FreeGems, name) : 0;
 
     public override bool CanIncrease => base.CanIncrease && Amount < MostAtOnce;
@@ -87,7 +87,7 @@ public sealed partial class GemSelectionExchangeShopViewModel(
 
     private void OnShopUpdated(string shop) => UpdateAsync(shop).Forget();
 
-    /// <summary>Whoever has chosen a level keeps it, with the amount.</summary>
+    /// <summary>Updates the trades, but keeps the chosen level and amount.</summary>
     private async Task UpdateAsync(string shop)
     {
         if (shop.Length == 0 || await ExchangeShopService.GetShopTradeDetails(shop, false) is not { } trades)

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a trade gives in any case, what it may bring besides, and when the next bonus is due.</summary>
+/// <summary>What a trade always gives, what else it may bring, and when the next bonus is due.</summary>
 public sealed partial class LuckyOfferViewViewModel(ExchangeShopService exchangeShopService, IModelMultiContainerProvider catalogue, ILogger logger) : VisualViewModelBase
 {
     [ObservableProperty] private ShopTradeDetails? trade;
@@ -46,7 +46,7 @@ public sealed partial class LuckyOfferViewViewModel(ExchangeShopService exchange
     }
 }
 
-/// <remarks>User objects: the trade.</remarks>
+/// <remarks>User object: the trade.</remarks>
 public sealed class LuckyOfferView : UICanvasComponentView<LuckyOfferViewViewModel>
 {
     private ShopTradeDetails? trade;
@@ -57,6 +57,6 @@ public sealed class LuckyOfferView : UICanvasComponentView<LuckyOfferViewViewMod
 
     protected override void OnViewInitialize(object?[]? userObjects) => trade = GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 0);
 
-    /// <summary>All of it is there when the popup comes.</summary>
+    /// <summary>Loads everything before the popup appears.</summary>
     protected override Task OnFetchViewDataAsync() => trade is null ? Task.CompletedTask : ViewModel.InitializeTradeDetailsAsync(trade);
 }

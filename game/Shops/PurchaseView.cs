@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the player has bought: shown as rewards are, but nobody gave it.</summary>
+/// <summary>Shows what the player has bought, as rewards are shown, but with a title of its own.</summary>
 public sealed class PurchaseView : RewardsLootView
 {
     public static new Task<PurchaseView?> ShowAsync(IPopupFactory popupFactory, params PackagePayout?[] payouts) =>

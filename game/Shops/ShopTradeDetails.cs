@@ -3,12 +3,12 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>One trade as screens show it, with the amount that the player has chosen. A shop's cell and the dialog in front of it show the same one.</summary>
+/// <summary>A trade as screens show it, with the amount that the player has chosen. The shop's list and the dialog in front of it share the same object.</summary>
 public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClient client) : ObservableObject
 {
     private int amount = 1;
 
-    /// <summary>It gives what the player came here for.</summary>
+    /// <summary>Whether it gives what the player is looking for.</summary>
     [ObservableProperty] private bool isSought;
 
     protected ExchangeShopService Service { get; } = service;
@@ -24,10 +24,10 @@ public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClie
     /// <summary>What it costs; none when it is free.</summary>
     public PackagePayout? CostIcon { get; set; }
 
-    /// <summary>Of the accessory that it gives.</summary>
+    /// <summary>Level of the accessory that it gives.</summary>
     public int Level { get; set; }
 
-    /// <summary>Each currency of the price, with what the player has of it.</summary>
+    /// <summary>The currencies of the price, with the amounts that the player has.</summary>
     public List<CurrencyCost>? Currencies { get; set; }
 
     public int Amount
@@ -47,7 +47,7 @@ public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClie
     /// <summary>The rank from which the accessory can be worn.</summary>
     public int PlayerRankLock => Level - Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
 
-    /// <summary>Of jewellery.</summary>
+    /// <summary>The characters whom the jewellery suits.</summary>
     public SuitedFriends? Suits => Service.FindSuited(this);
     public bool LockedByRank => Service.IsForgeTradeLockedByRank(this);
     public virtual bool CanTrade => Service.CanTrade(this);
@@ -55,26 +55,26 @@ public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClie
     public bool CanDecrease => ExchangeShopService.CanDecrease(this);
     public virtual bool IsValid => Service.GetTradeLimits(this) >= Amount;
 
-    /// <summary>Most prices have one line. Where gold is paid besides, it stands first.</summary>
+    /// <summary>The main part of the price. Most prices have only one; gold, if there is any, comes first.</summary>
     public CurrencyCost? Price => CostIcon is null ? null : Service.GetCurrencyCost(CostIcon, 1).LastOrDefault();
     public long Held => Price?.Held ?? 0;
 
-    /// <summary>Paid besides.</summary>
+    /// <summary>The gold that is paid besides the main price, if any.</summary>
     public CurrencyCost? GoldPrice => CostIcon is null || Service.GetCurrencyCost(CostIcon, 1) is not { Count: > 1 } lines ? null : lines[0];
 
-    /// <summary>What is held is read with the price.</summary>
+    /// <summary>Updates the price after the player's currencies have changed.</summary>
     public void RefreshPrice()
     {
         OnPropertyChanged(nameof(Price));
         OnPropertyChanged(nameof(GoldPrice));
     }
 
-    /// <summary>Of the chosen amount.</summary>
+    /// <summary>The price of the chosen amount.</summary>
     public virtual List<CurrencyCost> Costs => CostIcon is null ? [] : Service.GetCurrencyCost(CostIcon, Amount);
     public virtual int Limit => Service.GetTradesLeft(this);
     public virtual bool HasLimit => Client.Max > 0;
 
-    /// <summary>How long the limit holds: 1 for a night, 2 for a month, 0 for as long as the shop is there.</summary>
+    /// <summary>The period of the limit: 1 for a night, 2 for a month, 0 for as long as the shop exists.</summary>
     public int LimitPeriod => Client.MaxIsDaily ? 1 : Client.MaxIsMonthly ? 2 : 0;
     public bool ReachedLimit => Limit < 1;
     public bool IsForSale => !ReachedLimit;
@@ -84,7 +84,7 @@ public partial class ShopTradeDetails(ExchangeShopService service, ShopTradeClie
     public virtual Task TradeAsync() => Service.TradeAsync(this);
 }
 
-/// <summary>Stones for gold.</summary>
+/// <summary>The trade that turns stones into gold.</summary>
 public sealed class AlchemyTradeDetails(ExchangeShopService service, ShopTradeClient client) : ShopTradeDetails(service, client)
 {
     public override bool CanTrade => Service.CanDoAlchemy(Amount);

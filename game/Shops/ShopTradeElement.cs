@@ -10,7 +10,7 @@ public interface IShowTrades
     void ShowShopTrade(ShopTradeDetails trade);
 }
 
-/// <summary>The trades of a shop. A press opens the dialog in which the player chooses how many.</summary>
+/// <summary>A list of trades. A press on one opens the dialog in which the player chooses the amount.</summary>
 [DefaultListElement(typeof(ShopTradeElement))]
 public sealed class GenericExchangeShopListContentProvider : ListContentProviderAsync<ShopTradeDetails>, IShowTrades
 {
@@ -37,7 +37,7 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
 
     public void ShowShopTradeVariant(ShopTradeDetails trade) => ShopTradeVariantView.Show(popupFactory, trade);
 
-    /// <summary>Names what is given and what it costs. Some goods come by the dozen.</summary>
+    /// <summary>Asks before a trade, naming what it gives and costs. Some goods come by the dozen.</summary>
     public Task<bool> ShowConfirmationAsync(string key, ShopTradeDetails trade)
     {
         var price = trade.Costs.LastOrDefault();
@@ -57,7 +57,7 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
     protected override string GetTemplateKeyAt(int rowAt) => ShopTemplates.AddressOf(List?.ElementAtOrDefault(rowAt));
 }
 
-/// <summary>Brings what the player came for into view. After that they scroll themselves.</summary>
+/// <summary>Scrolls once to what the player is looking for, after the list has loaded.</summary>
 internal sealed class SoughtTrade
 {
     private string? shown;
@@ -70,7 +70,7 @@ internal sealed class SoughtTrade
         RevealAsync(list, trade).Forget();
     }
 
-    /// <summary>The list has its place in the next frame.</summary>
+    /// <summary>Scrolls to the trade. The list knows the position one frame later.</summary>
     private static async Task RevealAsync(VirtualLayout list, ShopTradeDetails trade)
     {
         await Wait.Frames(2);
@@ -79,14 +79,14 @@ internal sealed class SoughtTrade
     }
 }
 
-/// <summary>Tells from which rank an accessory can be worn that the player's rank doesn't allow yet.</summary>
+/// <summary>Explains which rank an accessory needs, if the player's is too low.</summary>
 internal sealed class RankLockedTooltip(IPopupFactory popupFactory, PlayerProfile player)
 {
     public const string UsualKey = "UI/AccessoryRankTooltip";
     private const float Seconds = 2;
     private UICanvasTooltip? tooltip;
 
-    /// <summary>False when nothing stands in the way.</summary>
+    /// <summary>Shows the explanation; returns false if the rank is high enough.</summary>
     public bool Show(ShopTradeDetails trade, string key = UsualKey)
     {
         if (!trade.LockedByRank)
@@ -100,7 +100,7 @@ internal sealed class RankLockedTooltip(IPopupFactory popupFactory, PlayerProfil
     }
 }
 
-/// <summary>The cell of a trade. Some let the player choose how many, and trade, without a dialog.</summary>
+/// <summary>The cell of a trade. Some cells let the player choose the amount and trade without a dialog.</summary>
 public class ShopTradeElement : ListElementT<ShopTradeDetails>
 {
     private const string Question = "PremiumShopConfirmation";
@@ -109,7 +109,7 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
     public bool CanIncrease => Item?.CanIncrease == true;
     public bool CanDecrease => Item?.CanDecrease == true;
 
-    /// <summary>What the chosen number costs.</summary>
+    /// <summary>The price of the chosen amount.</summary>
     public CurrencyCost? Total => Item?.Costs.LastOrDefault();
 
     protected GenericExchangeShopListContentProvider? Shop => ContentProvider as GenericExchangeShopListContentProvider;
@@ -121,7 +121,7 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
             (ContentProvider as IShowTrades)?.ShowShopTrade(Item);
     }
 
-    /// <summary>Tells of the goods, for the number that was chosen here.</summary>
+    /// <summary>Explains the goods, for the amount chosen in this cell.</summary>
     [Wired]
     public void ShowShopTradeVariant()
     {
@@ -135,7 +135,7 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
     [Wired]
     public void Decrease() => ChangeAmount(static (_, trade) => ExchangeShopService.Decrease(trade));
 
-    /// <summary>Asks, then trades.</summary>
+    /// <summary>Asks, then makes the trade.</summary>
     [Wired]
     public void ShowConfirmation() => ConfirmAndTradeAsync().Forget();
 
@@ -191,7 +191,7 @@ public sealed class AlchemyTradeElement : ShopTradeElement
         OnPropertyChanged(nameof(IsForSale));
     }
 
-    /// <summary>A new day brings new conversions.</summary>
+    /// <summary>Updates the cell when a new day allows new conversions.</summary>
     protected override void OnUpdate()
     {
         elapsed += Host.Time.Delta;
@@ -205,7 +205,7 @@ public sealed class AlchemyTradeElement : ShopTradeElement
     }
 }
 
-/// <summary>What the player can pay with, in the order of the screen. What has no place in it comes first.</summary>
+/// <summary>The currencies that the player can pay with, in the order of the screen. Those without a fixed place come first.</summary>
 [DefaultListElement(typeof(InventoryCurrencyElement))]
 public sealed class InventoryCurrenciesProvider : ListModelContentProvider<CurrencyCost>
 {

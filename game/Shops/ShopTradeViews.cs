@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Chooses how often a trade is made, and makes it.</summary>
+/// <summary>Chooses how often to make a trade, and makes it.</summary>
 public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const int ManySteps = 10;
@@ -25,11 +25,11 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     public int Amount => Trade?.Amount ?? 0;
     public int Limit => Trade?.Limit ?? 0;
 
-    /// <summary>A trade is called as what it gives.</summary>
+    /// <summary>The key of the description, which follows from the name of what the trade gives.</summary>
     public string? DescriptionKey => Trade is { NameKey: var name } && name.EndsWith("Name", StringComparison.Ordinal) ? name[..^"Name".Length] + "Description" : null;
     public bool HasLimit => Trade?.HasLimit == true;
 
-    /// <summary>A chest has something in it, and jewellery has stats.</summary>
+    /// <summary>Whether there is more to see: a chest's contents, or an accessory's stats.</summary>
     public bool CanLook => HasChest || Trade?.Icon is { Accessories.Count: > 0 } or { SubAccessories.Count: > 0 };
     public string LookKey => HasChest ? "UI/ShopInside" : "UI/ShopStats";
     private bool HasChest => Trade?.Icon is { Chests.Count: > 0 };
@@ -72,7 +72,7 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 
     public void IncreaseMany() => Increase(ManySteps);
 
-    /// <summary>As often as there is stock and money for it.</summary>
+    /// <summary>Chooses as many as the stock and the player's money allow.</summary>
     public void IncreaseToMost()
     {
         while (CanAfford && CanIncrease)
@@ -110,7 +110,7 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     }
 }
 
-/// <summary>The same for stones and gold.</summary>
+/// <summary>The same for the trade of stones for gold.</summary>
 public sealed class ShopTradeAlchemyViewModel(ExchangeShopService exchangeShopService) : ShopTradeViewModel(exchangeShopService)
 {
     public CurrencyCost Reward => ExchangeShopService.GetAlchemyReward(Amount);
@@ -155,7 +155,7 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
     [Wired]
     public void MuchLess() => ViewModel.DecreaseMany();
 
-    /// <summary>By keys, the ring goes back to the goods: a press too many doesn't buy them once more.</summary>
+    /// <summary>Makes the trade. The keyboard's focus moves back to the goods, so that one press too many doesn't buy again.</summary>
     [Wired]
     public void DoTrade()
     {
@@ -166,7 +166,7 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
     [Wired]
     public void ShowInfo() => ViewModel.ShowInfo();
 
-    /// <summary>A press too many on what was free must not pay for the next one.</summary>
+    /// <summary>Closes after a free trade, so that one press too many doesn't pay for the next.</summary>
     private async Task TradeAsync()
     {
         var wasFree = IsFree;
@@ -177,7 +177,7 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
 
     private bool IsFree => ViewModel.Costs.TrueForAll(static x => x.Cost == 0);
 
-    /// <summary>By keys, the ring begins at the goods, or at "Trade" where that costs nothing.</summary>
+    /// <summary>Puts the keyboard's focus on the goods; on "Trade" only if that is free.</summary>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.Initialize(GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 0), GetUserStringOrDefault(userObjects, 1, "")!);
@@ -191,7 +191,7 @@ public sealed class ShopTradeView : ShopTradeViewBase<ShopTradeViewModel>
     public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade, string warningKey = "") => popupFactory.ShowPopupOnTopAsync<ShopTradeView>(trade, warningKey).Forget();
 }
 
-/// <summary>Tells of the goods; the shop's list behind it lets the player choose how many.</summary>
+/// <summary>Shows the goods only; the amount is chosen in the shop's list behind it.</summary>
 public sealed class ShopTradeVariantView : ShopTradeViewBase<ShopTradeViewModel>
 {
     public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade) => popupFactory.ShowPopupOnTopAsync<ShopTradeVariantView>(trade).Forget();

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One egg at a time: tickets get it and keep it warm, until something hatches. The server decides everything.</summary>
+/// <summary>A page with one egg at a time: tickets buy it and warm it until something hatches. The server decides everything.</summary>
 public sealed partial class EggSpecialViewModel(
     ExchangeShopService exchangeShopService, PlayerProfile player, ILogger logger, NetworkService networkService, IPopupFactory popupFactory,
     INLInventoryProvider inventory, SpecialsService specialsService, IModelMultiContainerProvider catalogue) : GenericExchangeShopViewModel(exchangeShopService, player, logger)
@@ -15,14 +15,14 @@ public sealed partial class EggSpecialViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(EggPurchaseTicketsHeld))] private string eggPurchaseTicket = nameof(EggPurchaseTicket);
     [ObservableProperty, NotifyPropertyChangedFor(nameof(EggWarmingsTicketsHeld))] private string eggWarmingTicket = nameof(EggWarmingTicket);
 
-    /// <summary>The server has told how the egg is.</summary>
+    /// <summary>Whether the server has sent the egg's state.</summary>
     [ObservableProperty] private bool isInitialized;
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(CanPressButton), nameof(CanPressButtonAndAfford))]
     private bool isDoingRequest;
 
-    /// <summary>What the next press costs.</summary>
+    /// <summary>The price of the next press.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(
         nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld),
@@ -37,19 +37,19 @@ public sealed partial class EggSpecialViewModel(
         nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(Warmth), nameof(StateKey))]
     private int level;
 
-    /// <summary>The last press has changed nothing.</summary>
+    /// <summary>Whether the last warming had no effect.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(StateKey))] private bool hasStayed;
 
-    /// <summary>Something moves in it.</summary>
+    /// <summary>Whether something moves in the egg.</summary>
     [ObservableProperty] private bool isStirring;
 
-    /// <summary>Whoever has just hatched sits in the nest for a moment.</summary>
+    /// <summary>Whether the creature that has just hatched sits in the nest, which it does for a moment.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(StateKey))] private bool hasGuest;
     [ObservableProperty] private string guestPicture = "";
 
     [ObservableProperty] private bool showPurchaseParticle;
 
-    /// <summary>The trades have been loaded at least once.</summary>
+    /// <summary>Whether the trades have been loaded.</summary>
     [ObservableProperty] private bool exchangeShopReady;
 
     private const double SecondsOfStirring = 0.9;
@@ -76,7 +76,7 @@ public sealed partial class EggSpecialViewModel(
     public static int HighestLevel => 3;
     public float Warmth => (float)Level / HighestLevel;
 
-    /// <summary>The key of the line that tells how the egg is.</summary>
+    /// <summary>The key of the line about the egg's state.</summary>
     public string StateKey => HasGuest ? "EggHatched" : HasStayed ? "EggStayed" : "EggState" + Math.Clamp(Level, 0, HighestLevel);
 
     public void Initialize(string egg, EggSpecialSettings settings, SpecialViewModel? screen)
@@ -87,7 +87,7 @@ public sealed partial class EggSpecialViewModel(
         Initialize(settings.ShopName);
         OnPropertyChanged(nameof(ButtonLocalizationKey));
         IsInitialized = false;
-        // So that no step leaves the nest empty while its picture comes.
+        // All pictures are loaded first, so that the nest is never empty while one arrives.
         foreach (var picture in new[] { "EggNest", "EggR", "EggSR", "EggSSR" })
             LoadAssetAsset<Sprite>(picture, null);
         DoRequestAsync(status: true).Forget();
@@ -95,7 +95,7 @@ public sealed partial class EggSpecialViewModel(
 
     public void DoSpin() => DoRequestAsync(status: false).Forget();
 
-    /// <param name="status">Only asks how the egg is.</param>
+    /// <param name="status">Only asks for the egg's state.</param>
     public async Task DoRequestAsync(bool status)
     {
         if (IsDoingRequest)
@@ -164,7 +164,7 @@ public sealed partial class EggSpecialViewModel(
         HasStayed = isPress && old != 0 && Level == old;
         if (isPress && old != 0 && Level == 0)
             SendMessage(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.OwnGuardianSpirits] = 1 } });
-        // Off first, so that each new level plays it again.
+        // Switched off first, so that each new level plays the effect again.
         ShowPurchaseParticle = false;
         ShowPurchaseParticle = isPress && Level != old;
     }
@@ -181,7 +181,7 @@ public sealed partial class EggSpecialViewModel(
     private long Held(string ticket) => ticket.Length == 0 ? 0 : inventory.GetAmount(InventoryCategory.Tickets, ticket);
 }
 
-/// <summary>What the template of an egg's page decides.</summary>
+/// <summary>Settings from the template of an egg's page.</summary>
 public sealed record EggSpecialSettings(
     string BuyEggLocalizationKey, string WarmEggLocalizationKey, string ShopName, string EggPurchaseTicket, string EggWarmingTicket, float ButtonPressDelaySeconds);
 
@@ -201,7 +201,7 @@ public sealed class EggSpecialView : SpecialDetailsControllerBase<EggSpecialView
         ViewModel.Initialize(ItemName, new(buyEggLocalizationKey, warmEggLocalizationKey, shopName, eggPurchaseTicket, eggWarmingTicket, buttonPressDelaySeconds), SpecialViewModel);
 }
 
-/// <summary>Rocks what stands on a page when something moves in it; what has grown or hatched stands among sparks.</summary>
+/// <summary>Rocks a thing when something moves in it, and shows sparks when it has grown or hatched.</summary>
 public sealed class RockingStand : Component
 {
     private const float Swing = 3 * MathF.PI / 180;
@@ -211,7 +211,7 @@ public sealed class RockingStand : Component
     [Authored] private PropertyBindingReference<bool> m_StirsBinding = new();
     [Authored] private UIParticleOneShot? sparks;
 
-    /// <summary>Sounds when it comes alive.</summary>
+    /// <summary>The sound of a growing egg, which plays when it is activated.</summary>
     [Authored] private SceneObject? chime;
 
     protected override void OnCreated()
@@ -243,7 +243,7 @@ public sealed class RockingStand : Component
         Animations.AnimateAsync(Rock, 0, 1, Seconds, token: DestroyToken).Forget();
     }
 
-    /// <summary>Three times to and fro, less each time.</summary>
+    /// <summary>The tilt at this moment: three times to and fro, less each time.</summary>
     private void Rock(float t) =>
         Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Swing * (1 - t) * MathF.Sin(t * 3 * MathF.Tau));
 }

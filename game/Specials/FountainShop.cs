@@ -24,12 +24,12 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
     public int CurrentCost => HasStepsRemaining ? Fountain!.InvestmentSteps[Fountain.CurrentStep] : 0;
     public long HeldStones => owned.TotalStones;
 
-    /// <summary>What the player still needs for the next step.</summary>
+    /// <summary>Stones that the player still needs for the next step.</summary>
     public long MissingStones => Math.Max(0, CurrentCost - HeldStones);
     public bool ShowHint => HasStepsRemaining && MissingStones == 0;
     public bool CanDoFountain => HasStepsRemaining && HeldStones >= CurrentCost;
 
-    /// <summary>The way through all steps, for the page.</summary>
+    /// <summary>All steps with their rewards.</summary>
     public List<FountainStepRow> Steps => [.. (Fountain?.InvestmentSteps ?? []).Select((cost, i) => new FountainStepRow(cost, i < Fountain!.CurrentStep, i == Fountain.CurrentStep, Rewards.GetValueOrDefault(RewardOf(Fountain, i))))];
 
     public void Initialize(string name, SpecialViewModel? screen)
@@ -76,7 +76,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
             specialsService.RemoveNotification(paid.Name);
             specialViewModel?.RefreshSpecialsList();
         }
-        // It leaves the list when that is built next.
+        // The server's next list no longer contains the finished fountain.
         if (!HasStepsRemaining)
             specialsService.RemoveSpecialFromListByName(paid.Name);
         await RewardsLootView.ShowAsync(popupFactory, response.Payout);
@@ -84,7 +84,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
 
     public void Receive(OwnedChangedMessage message) => TellStones();
 
-    /// <summary>Each step has a package of its own.</summary>
+    /// <summary>The name of a step's package.</summary>
     private static string RewardOf(Fountain fountain, int step) => $"{fountain.Name}{step + 1}";
 
     private async Task LoadRewardsAsync()
@@ -109,7 +109,7 @@ public sealed class FountainStepElement : ListElementT<FountainStepRow>;
 [DefaultListElement(typeof(FountainStepElement))]
 public sealed class FountainStepsProvider : ListModelContentProvider<FountainStepRow>;
 
-/// <summary>Takes stones step by step; each gives something back.</summary>
+/// <summary>A fountain that takes stones step by step, and gives a reward for each.</summary>
 public sealed class FountainShopView : SpecialDetailsControllerBase<FountainShopViewModel>
 {
     [Wired]

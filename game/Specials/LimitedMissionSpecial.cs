@@ -8,10 +8,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A reward to look forward to.</summary>
+/// <summary>A large reward that the page advertises.</summary>
 public sealed record LimitedMissionFeaturedRewardViewModel(PackagePayout? Reward, int Goal);
 
-/// <summary>One page of missions with rising goals. It is called as its special.</summary>
+/// <summary>A special with missions whose goals rise. It has the same name as the missions' page.</summary>
 public sealed partial class LimitedMissionViewModel(
     MissionService missionService, PlayerProfile player, OwnedThings owned, ShardService shards,
     IPopupFactory popupFactory, SpecialsService specialsService, ILogger logger, PackageService packages)
@@ -30,7 +30,7 @@ public sealed partial class LimitedMissionViewModel(
     private SpecialViewModel? specialViewModel;
     private Action? onPopupStackChange;
 
-    /// <summary>The missions share one count; the highest goal shows all of it.</summary>
+    /// <summary>The count that all missions share. The last mission has the highest goal, so it shows all of it.</summary>
     public long Progress => missionService.Progress(Page?.Name, Missions.LastOrDefault());
     public bool LastClaimable => missionService.IsClaimable(Page?.Name, Missions.LastOrDefault());
     public long Countdown => Page?.Stop ?? 0;
@@ -62,7 +62,7 @@ public sealed partial class LimitedMissionViewModel(
 
     public void Receive(OwnedChangedMessage message) => OnPropertyChanged(nameof(HeldStones));
 
-    /// <summary>A new day may have brought other missions, or another page of them.</summary>
+    /// <summary>Loads the missions of a new day, which may belong to another page.</summary>
     public void Receive(LoginRefreshedMessage message)
     {
         OnPropertyChanged(nameof(ShardReset));
@@ -84,7 +84,7 @@ public sealed partial class LimitedMissionViewModel(
             RewardsCheckView.Show(popupFactory, mission.Reward, "ConsecutivePurchaseRewardPreview", [mission.Goal]);
     }
 
-    /// <summary>A page that could not be had is an empty one until the missions come.</summary>
+    /// <summary>Shows the missions once they have loaded; after an error the list is empty.</summary>
     private async Task ListMissionsAsync()
     {
         var first = new TaskCompletionSource<List<LimitedMissionClient>>();
@@ -137,7 +137,7 @@ public sealed partial class LimitedMissionViewModel(
 
     private void OnPopupStackChange() => onPopupStackChange?.Invoke();
 
-    /// <summary>The player has been told already why a claim failed. What is shown may be out of date.</summary>
+    /// <summary>Waits for a claim. The player has seen any error already, so only the list is loaded again.</summary>
     private async Task GuardAsync(Task claim)
     {
         try
@@ -178,7 +178,7 @@ public sealed class LimitedMissionView : SpecialDetailsControllerBase<LimitedMis
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(this, ItemName, StartProgressAnimation, SpecialViewModel, Stop);
 }
 
-/// <summary>Shows one featured reward after another.</summary>
+/// <summary>Shows the featured rewards one after another.</summary>
 public sealed class LimitedMissionFeatureAutoRotator : ObservableComponent
 {
     private const float FadeTime = 0.5f;

@@ -14,7 +14,7 @@ public sealed class MaestroSpecialViewModel(
     public void DoOpenRewardsView() => MaestroRewardsView.Show(PopupFactory, Details);
 }
 
-/// <summary>A page of spins for stones, which also tells of the bonuses that come once, and of the odds.</summary>
+/// <summary>A page of spins for stones, with bonuses that come once and a list of the odds.</summary>
 public sealed class MaestroSpecialView : SpinsView<MaestroSpecialViewModel>
 {
     [Authored] private int spin1TicketsDisplay = 1;
@@ -29,12 +29,12 @@ public sealed class MaestroSpecialView : SpinsView<MaestroSpecialViewModel>
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, spin1TicketsDisplay, spin10TicketsDisplay, SpecialViewModel);
 }
 
-/// <summary>A bonus that comes once.</summary>
-/// <param name="IsNext">Not reached, or reached with the last spin.</param>
-/// <param name="IsFuturePreview">Others come before it.</param>
+/// <summary>A bonus that comes once, after a number of spins.</summary>
+/// <param name="IsNext">The next bonus, or one reached with the last spin.</param>
+/// <param name="IsFuturePreview">Other bonuses come before it.</param>
 public sealed record MaestroBonusRow(PackagePayout? Payout, int Spins, bool IsClaimed, bool IsNext, bool IsFuturePreview)
 {
-    /// <summary>The one that the next spins lead to.</summary>
+    /// <summary>Whether the next spins lead to this bonus.</summary>
     public bool IsUpcoming => !IsClaimed && !IsFuturePreview;
 }
 

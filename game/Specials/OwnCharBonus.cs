@@ -13,12 +13,12 @@ public sealed partial class OwnCharBonusViewModel(
 {
     [ObservableProperty] private string shopName = "";
 
-    /// <summary>Who is featured.</summary>
+    /// <summary>The featured character.</summary>
     [ObservableProperty] private string bonusName = "";
     [ObservableProperty] private long stop;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ImageAddress), nameof(SubtitleAddress))] private Model? model;
 
-    /// <summary>The invitation that brings this character; none until the list has come.</summary>
+    /// <summary>The invitation that brings this character; null until the list has loaded.</summary>
     [ObservableProperty] private BannerDetails? details;
 
     public string ImageAddress => Model is null ? "" : "FS" + Model.Name;
@@ -40,7 +40,7 @@ public sealed partial class OwnCharBonusViewModel(
         cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
     }
 
-    /// <summary>From the invitation the player lands below the specials. A failed one has led home already.</summary>
+    /// <summary>Opens the invitation above the specials. After an error the player is at home already.</summary>
     public async Task OpenSummonAsync()
     {
         var specials = popupFactory.FindTopPopup<SpecialView>();
@@ -56,7 +56,7 @@ public sealed partial class OwnCharBonusViewModel(
     }
 }
 
-/// <summary>Tells who comes more often for a while, and leads to the invitation.</summary>
+/// <summary>Announces a character who comes more often for a while, and leads to the invitation.</summary>
 public sealed class OwnCharBonusView : SpecialDetailsControllerBase<OwnCharBonusViewModel>
 {
     [Wired]

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The present of one rank, for a player of the rank that is given.</summary>
+/// <summary>A reward for reaching a rank.</summary>
 public sealed record IAPTrackItemViewModel(IAPTrackItemClient TrackItem, PackagePayout? Reward, long Rank)
 {
     public bool IsReached => Rank >= TrackItem.Requirement;
@@ -25,7 +25,7 @@ public sealed partial class IAPTrackViewModel(
     [ObservableProperty] private IAPTrackClient iapTrack = new();
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Rank), nameof(HeldStones))] private List<IAPTrackItemViewModel> items = [];
 
-    /// <summary>Towards the last present.</summary>
+    /// <summary>How far the player is on the way to the last reward.</summary>
     [ObservableProperty] private float progressNormalized;
     [ObservableProperty] private bool isDoingRequest;
 
@@ -96,7 +96,7 @@ public sealed partial class IAPTrackViewModel(
         }
     }
 
-    /// <summary>What was won elsewhere may have raised the player's rank.</summary>
+    /// <summary>Updates the page, since a reward may have raised the player's rank.</summary>
     public void Receive(OwnedChangedMessage message) => Redraw();
 
     private void Redraw() => Items = Items.ConvertAll(x => x with { Rank = Rank });
@@ -111,7 +111,7 @@ public sealed partial class IAPTrackViewModel(
     }
 }
 
-/// <summary>Presents that the player's rank unlocks one after the other.</summary>
+/// <summary>Rewards that the player's rank unlocks one after the other.</summary>
 public sealed class InvestmentBonusSubscriptionShopController : SpecialDetailsControllerBase<IAPTrackViewModel>
 {
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, SpecialViewModel);

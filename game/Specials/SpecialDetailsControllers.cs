@@ -3,39 +3,39 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the specials screen asks of every page.</summary>
+/// <summary>What the specials screen needs from every page.</summary>
 public interface ISpecialDetailsController
 {
     string ItemName { get; }
 
-    /// <summary>In Unix seconds.</summary>
+    /// <summary>The end of the special, in Unix seconds.</summary>
     long Stop { get; }
 
     void InitializeSpecialDetailViewModel(SpecialsDetailsViewModelBase special, SpecialViewModel screen);
 
-    /// <summary>A carousel has filled the page anew.</summary>
+    /// <summary>Called when a carousel has filled the page again.</summary>
     void OnUpdated();
 
-    /// <summary>The page has faded in.</summary>
+    /// <summary>Called when the page has faded in.</summary>
     void OnShown();
 
-    /// <summary>The player is back from another popup.</summary>
+    /// <summary>Called when the player returns from another popup.</summary>
     void OnReturn();
 
     /// <summary>The whole page.</summary>
     CanvasGroup? RootCanvas { get; set; }
 
-    /// <summary>What grows while the page fades in.</summary>
+    /// <summary>The part that grows while the page fades in.</summary>
     RectTransform? View { get; set; }
 }
 
 /// <summary>
-/// On the root of a page's template. Each page has a view model of its own, which ends with it: it hears <see cref="VisualViewModelBase.OnExited"/>.
-/// Widgets bind to <c>ViewModel.Something</c>.
+/// Base of the component on the root of a page's template. Each page has a view model of its own, which ends with the page through <see
+/// cref="VisualViewModelBase.OnExited"/>. Widgets bind to <c>ViewModel.Something</c>.
 /// </summary>
 public abstract class SpecialDetailsControllerBase<T> : ObservableComponent, ISpecialDetailsController where T : VisualViewModelBase
 {
-    /// <summary>The page's frame brings both.</summary>
+    /// <summary>Both are set by the frame that surrounds the page.</summary>
     [Authored] private CanvasGroup? m_RootCanvas;
     [Authored] private RectTransform? m_View;
 
@@ -48,10 +48,10 @@ public abstract class SpecialDetailsControllerBase<T> : ObservableComponent, ISp
     public virtual string ItemName => SpecialsDetailsViewModel?.Name ?? "";
     public virtual long Stop => SpecialsDetailsViewModel?.Stop ?? -1;
 
-    /// <summary>Something else comes then, or nothing.</summary>
+    /// <summary>Whether the special ends at a certain time.</summary>
     public bool HasEnd => Stop > 0;
 
-    /// <summary>On a page that lies in a carousel.</summary>
+    /// <summary>The page's element in a carousel, if it lies in one.</summary>
     public CarouselDetailsElement? Element => GetComponent<CarouselDetailsElement>();
     public CarouselDetails? Details => Element?.Details;
 
@@ -78,7 +78,7 @@ public abstract class SpecialDetailsControllerBase<T> : ObservableComponent, ISp
 
     public virtual void OnReturn() { }
 
-    /// <summary>Here a page begins its own work.</summary>
+    /// <summary>Starts the page's own work, once its view model is ready.</summary>
     protected virtual void OnSpecialDetailViewModelInitialized() { }
 
     protected override void OnBindingDestroyed()
@@ -90,5 +90,5 @@ public abstract class SpecialDetailsControllerBase<T> : ObservableComponent, ISp
     }
 }
 
-/// <summary>A page that only tells something.</summary>
+/// <summary>A page that only shows texts and pictures.</summary>
 public sealed class SpecialDetailEmptyController : SpecialDetailsControllerBase<EmptyViewModel>;

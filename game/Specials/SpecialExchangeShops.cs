@@ -18,7 +18,7 @@ public sealed partial class SpecialExchangeShopViewModel(ExchangeShopService exc
     }
 }
 
-/// <summary>A shop that stays for a while. It is called as its special.</summary>
+/// <summary>A shop that is open for a limited time. It has the same name as its special.</summary>
 public sealed class SpecialExchangeShop : SpecialDetailsControllerBase<SpecialExchangeShopViewModel>
 {
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, Stop);
@@ -43,7 +43,7 @@ public sealed partial class FlowerExchangeShoViewModel(ExchangeShopService excha
         Stop = end;
     }
 
-    /// <summary>What is chosen before the trades are there is shown with them.</summary>
+    /// <summary>Chooses a currency. If the trades haven't loaded yet, they are filtered on arrival.</summary>
     public void SetCurrency(string name)
     {
         currency = name;
@@ -51,7 +51,7 @@ public sealed partial class FlowerExchangeShoViewModel(ExchangeShopService excha
             DisplayTrades = TradesOf(Trades, currency);
     }
 
-    /// <summary>What can still be had comes first.</summary>
+    /// <summary>The trades for a currency, with those that are sold out at the end.</summary>
     public static List<ShopTradeDetails> TradesOf(List<ShopTradeDetails>? trades, string currency) =>
         [.. (trades ?? []).Where(x => x.Currencies?.Exists(y => y.Name == currency) == true).OrderBy(static x => x.ReachedLimit)];
 
@@ -63,7 +63,7 @@ public sealed partial class FlowerExchangeShoViewModel(ExchangeShopService excha
     }
 }
 
-/// <summary>The tabs are called after the currencies.</summary>
+/// <summary>A shop for several kinds of flowers, with a tab for each.</summary>
 public sealed class FlowerExchangeShop : SpecialDetailsControllerBase<FlowerExchangeShoViewModel>
 {
     [Authored] private string startingCurrency = FlowerExchangeShoViewModel.Flower;
@@ -85,7 +85,7 @@ public sealed class FlowerExchangeShop : SpecialDetailsControllerBase<FlowerExch
         SelectFirstTabAsync().Forget();
     }
 
-    /// <summary>The tabs come with the page, the trades after them.</summary>
+    /// <summary>Selects the first tab. Tabs appear with the page, trades later.</summary>
     private async Task SelectFirstTabAsync()
     {
         await Wait.Until(() => ViewModel.IsInitialized, DestroyToken);
@@ -93,7 +93,7 @@ public sealed class FlowerExchangeShop : SpecialDetailsControllerBase<FlowerExch
     }
 }
 
-/// <summary>A press on the flowers that the player holds shows what they buy.</summary>
+/// <summary>Shows what a kind of flower buys when the player taps the number of flowers owned.</summary>
 public sealed class FlowerGoods : Component
 {
     [Wired]

@@ -5,14 +5,14 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Everything that is offered for a limited time: a row of buttons, and a page for each.</summary>
-/// <remarks>User objects: the name of the special to begin with.</remarks>
+/// <remarks>User object: the name of the special to open first.</remarks>
 public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
 {
     [Authored] private RectTransform ShopContainer = null!;
     [Authored] private GridView buttonGrid = null!;
     [Authored] private ScrollViewBase scrollView = null!;
 
-    /// <summary>For a layout whose pages are swiped.</summary>
+    /// <summary>Used by layouts whose pages are swiped.</summary>
     [Authored] private CarouselProvider? CarouselProvider;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -25,7 +25,7 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     [Wired]
     public void JumpToPrev() => JumpBy(-1);
 
-    /// <summary>An upright row counts from below.</summary>
+    /// <summary>Updates the arrows at both ends of the row. A vertical row measures its position from the bottom.</summary>
     [Wired]
     public void OnScroll()
     {
@@ -37,7 +37,7 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
             ViewModel.Scrolled(axis == 0 ? scrollView.horizontalNormalizedPosition : 1 - scrollView.verticalNormalizedPosition);
     }
 
-    /// <param name="name">Of the special, or of its template.</param>
+    /// <param name="name">The name of the special or of its template.</param>
     [Wired]
     public void GotoCarouselDetail(string name)
     {
@@ -53,20 +53,23 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
         ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
     }
 
-    /// <summary>The row reports what changes, not how it begins.</summary>
+    /// <summary>Sets the arrows once, since the row only reports changes.</summary>
     protected override void OnViewEnter(object?[]? userObjects) => OnScroll();
 
-    /// <summary>A way to another special, while this screen is open already.</summary>
+    /// <summary>Opens another special while this screen is already open.</summary>
     protected override void OnViewReload(object?[]? userObjects) => ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
 
-    /// <summary>Whoever comes by a way that names a special sees its button, too.</summary>
+    /// <summary>Scrolls to the button of the open special.</summary>
     private void RevealButton()
     {
         if (ViewModel.Specials.ElementAtOrDefault(ViewModel.SelectedIndex) is { } special && buttonGrid.FindCell(special) is { } cell)
             scrollView.Reveal(cell);
     }
 
-    /// <summary>Whoever walks by keys comes to the next special with something to take, or back to this one's button: all else on the page has its price.</summary>
+    /// <summary>
+    /// Moves the keyboard's focus to the next special with something to collect, or back to this one's button, since everything else on the page costs
+    /// something.
+    /// </summary>
     private void WalkOn()
     {
         var others = ViewModel.Specials.Skip(ViewModel.SelectedIndex + 1).Concat(ViewModel.Specials.Take(ViewModel.SelectedIndex)).Where(static x => x.HasNotification);
@@ -78,17 +81,17 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     private void JumpBy(int cells) => buttonGrid.JumpTo(Math.Clamp(buttonGrid.ViewIndexRange.First + cells, 0, ViewModel.Specials.Count - 1), 0, 0);
 }
 
-/// <summary>A button for each special.</summary>
+/// <summary>The row of buttons, one for each special.</summary>
 [DefaultListElement(typeof(SpecialDetailViewModelElement))]
 public sealed class SpecialDetailViewModelContentProvider : ListModelContentProvider<SpecialsDetailsViewModelBase>
 {
     [Authored] private PropertyBindingReference<IRelayCommand<SpecialsDetailsViewModelBase>> OpenShopCommandBinding = new("");
     [Inject] private PopupNavigation navigation = null!;
 
-    /// <summary>On this screen.</summary>
+    /// <summary>Opens a special on this screen.</summary>
     public void Open(SpecialsDetailsViewModelBase? special) => OpenShopCommandBinding.GetValueNoBinding(this)?.Execute(special);
 
-    /// <summary>From any other one.</summary>
+    /// <summary>Opens a special from any other screen.</summary>
     public void GoToSpecial(SpecialsDetailsViewModelBase special) => navigation.Navigate("Specials?" + special.Name);
 }
 

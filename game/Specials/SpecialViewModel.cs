@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The list of specials, and the page of one of them.</summary>
+/// <summary>The list of specials, and the page of the selected one.</summary>
 public sealed partial class SpecialViewModel(SpecialsService specialsService, INLInventoryProvider inventory, ILogger logger)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
@@ -14,7 +14,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(WaitsBefore), nameof(WaitsBehind))] private List<SpecialsDetailsViewModelBase> specials = [];
 
-    /// <summary>Of the buttons, those in view.</summary>
+    /// <summary>The first and last button in view.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(WaitsBefore), nameof(WaitsBehind))] private (int First, int End) seen = (0, int.MaxValue);
 
     [ObservableProperty] private Task<List<SpecialsDetailsViewModelBase>>? specialsAsync;
@@ -22,13 +22,13 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanScroll))] private bool atScrollStart = true;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanScroll))] private bool atScrollEnd = true;
 
-    /// <summary>There is nothing special at present.</summary>
+    /// <summary>Whether nothing is offered at present.</summary>
     [ObservableProperty] private bool isEmpty;
 
-    /// <summary>The selected one is another now.</summary>
+    /// <summary>Raised when another special was selected.</summary>
     public event Action? PageOpened;
 
-    /// <summary>The last free spin of a page has been taken, and its button is gone.</summary>
+    /// <summary>Raised when the last free spin of a page was used, and its button has disappeared.</summary>
     public event Action? FreeSpinLeft;
 
     private RectTransform? shopContainer;
@@ -41,7 +41,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
 
     public bool CanScroll => !AtScrollStart || !AtScrollEnd;
 
-    /// <summary>There is something to take where one has to scroll to.</summary>
+    /// <summary>Whether something can be collected further up or left in the row.</summary>
     public bool WaitsBefore => Specials.Take(Seen.First).Any(static x => x.HasNotification);
     public bool WaitsBehind => Specials.Skip(Seen.End).Any(static x => x.HasNotification);
     public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
@@ -53,10 +53,10 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
         FollowServiceAsync().Forget();
     }
 
-    /// <summary>Without a name, the first one; also when a way leads here to one that is over.</summary>
+    /// <summary>Opens a special; the first one if no name is given or the special has ended.</summary>
     public void OpenShop(string? name) => OpenShopAsync(name).Forget();
 
-    /// <summary>Without a special, only stops the one that is being opened.</summary>
+    /// <summary>Opens a special's page. Null only cancels the one that is being opened.</summary>
     [RelayCommand]
     public void OpenShop(SpecialsDetailsViewModelBase? special)
     {
@@ -70,8 +70,8 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     }
 
     /// <summary>
-    /// Pages call this when their deeds have changed the list or its red dots. A special that has gone keeps its page until the player leaves it,
-    /// but a week that is over gives way to the new one.
+    /// Reads the list again. Pages call this when they have changed it or its red dots. A special that has ended keeps its page until the player leaves
+    /// it, except that a new week replaces the old one.
     /// </summary>
     public void RefreshSpecialsList()
     {
@@ -89,7 +89,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
             SelectedIndex = index;
     }
 
-    /// <param name="position">Along the row of buttons, from 0 to 1.</param>
+    /// <param name="position">The position along the row of buttons, from 0 to 1.</param>
     public void Scrolled(float position) => (AtScrollStart, AtScrollEnd) = (position <= ScrollStart, position >= 1);
 
     public override void OnReturned()
@@ -130,7 +130,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     private async Task OpenShopAsync(string? name)
     {
         await (SpecialsAsync ??= specialsService.SpecialsAsync());
-        // The first list may be an old one by now.
+        // The first list may be out of date by now.
         ReadList();
         var wanted = Specials.Find(x => x.Name == name);
         if (wanted is null && (string.IsNullOrEmpty(name) || activeShop is null))
@@ -139,7 +139,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
             OpenShop(wanted);
     }
 
-    /// <summary>What is shown changes at one moment, after the template has come: an older opening can't touch a newer one.</summary>
+    /// <summary>Loads the page and then replaces the old one in one go, so that an earlier call can't change a later page.</summary>
     private async Task OpenPageAsync(SpecialsDetailsViewModelBase special, CancellationToken token)
     {
         var template = await LoadAssetAssetAsync<SceneObject>(special.Template);
@@ -169,7 +169,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
             outgoing.Destroy();
         if (incoming == null)
             return;
-        // A transition that was cut short leaves the page half faded in.
+        // An interrupted transition leaves the page half faded in.
         if (page?.RootCanvas is { } canvas)
             canvas.Alpha = 1;
         if (page?.View is { } view)

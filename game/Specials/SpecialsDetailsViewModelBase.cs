@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>One special as screens show it. All of them share the record, so a red dot that is set on it is seen everywhere at once.</summary>
+/// <summary>One special as screens show it. All screens share the record, so a red dot is seen everywhere at once.</summary>
 public class SpecialsDetailsViewModelBase : CarouselDetails, IHomeShortcutSpecial
 {
     private SpecialDetail specialDetail;
@@ -15,10 +15,10 @@ public class SpecialsDetailsViewModelBase : CarouselDetails, IHomeShortcutSpecia
     public override string Icon => Name;
     public string LocalizeNameKey => SpecialDetail.LocalizeNameKey;
 
-    /// <summary>The short name, for buttons.</summary>
+    /// <summary>The key of the short name for buttons.</summary>
     public string LocalizeNameButton => LocalizeNameKey + "Button";
 
-    /// <summary>In Unix seconds.</summary>
+    /// <summary>The end of the special, in Unix seconds.</summary>
     public long Stop => SpecialDetail.Stop;
     public string? HomeShortcutSprite => SpecialDetail.HomeShortcutSprite;
     public bool HasNotification => SpecialDetail.HasNotification;

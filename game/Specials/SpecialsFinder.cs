@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Some things come from single specials, which aren't there every night.</summary>
+/// <summary>Leads to the special that sells a thing, if it is open tonight.</summary>
 [GameService]
 public sealed class SpecialsFinder(SpecialsService specials, PopupNavigation navigation) : IItemFinder
 {

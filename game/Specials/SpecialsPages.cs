@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells of a special by its name, once the server has listed what it brings.</summary>
+/// <summary>A gallery page that opens a special by its name, once the server's list has loaded.</summary>
 public abstract class SpecialScreenPage(string route, string special) : ScreenPage(route)
 {
     protected override async Task<object?[]> HandAsync(IComponentContext services)

@@ -5,13 +5,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Red dots: what can be claimed, and free spins that come back.</summary>
+/// <summary>Red dots of specials: rewards that can be claimed, and free spins that are available again.</summary>
 public sealed partial class SpecialsService
 {
     private const long FirstPause = 5;
     private const long LongestPause = 300;
 
-    /// <summary>By package: what to ask, and when its free spins are back.</summary>
+    /// <summary>For each package, the request to send and the time at which its free spins return.</summary>
     private readonly Dictionary<string, (TimedCumulativeBonusPackageRequest Request, long Time)> freeSpinNotifications = [];
     private bool isAskingForFreeSpins;
     private (long Length, long Until) pause;
@@ -29,7 +29,7 @@ public sealed partial class SpecialsService
         messenger.ShowDot(NotificationFlags.SpecialsClaim, specials.Exists(static x => x.HasNotification));
     }
 
-    /// <summary>The player leaves the specials.</summary>
+    /// <summary>Removes the home screen's red dot on leaving the specials, if none of them has a dot left.</summary>
     public void CleanupNotificationBubblesCheck()
     {
         if (!specials.Exists(static x => x.HasNotification))
@@ -45,7 +45,7 @@ public sealed partial class SpecialsService
 
     public bool HasNotificationBubbleFreeSpins(string name) => freeSpinNotifications.TryGetValue(name, out var reminder) && reminder.Time < time.NowUTX;
 
-    /// <summary>Asks in the background for what is due, and raises its red dot. While the server can't be reached it is asked less and less often.</summary>
+    /// <summary>Asks in the background whether a free spin is due, and shows its red dot. After errors it waits longer each time.</summary>
     public async Task ProcessTimedCumulativeFreeSpinsNotificationBubblesAsync()
     {
         var now = time.NowUTX;
@@ -81,7 +81,7 @@ public sealed partial class SpecialsService
             OnSpecialsUpdated?.Invoke();
     }
 
-    /// <summary>Runs after all others, so the missions know their new progress.</summary>
+    /// <summary>Updates the dots of missions. Runs after all other listeners, so that the missions know their progress.</summary>
     private void IncidentalsListener(GameResponse? response)
     {
         if (response is null)
@@ -96,7 +96,7 @@ public sealed partial class SpecialsService
         {
             if (missions.GetLimitedMissionPage(name) is not { } page || specials.Find(x => x.Type == SpecialType.LimitedMissionPage && x.Name == name) is not { } special)
                 continue;
-            // What is ready may be collected from the tasks as well.
+            // A reward may also have been claimed on the tasks' screen.
             var isReady = missions.IsAnyClaimable(page);
             changed |= special.HasNotification != isReady;
             special.HasNotification = isReady;
@@ -106,7 +106,7 @@ public sealed partial class SpecialsService
     }
 }
 
-/// <summary>Looks for free spins that have come back while its screen is shown.</summary>
+/// <summary>Checks for returned free spins while its screen is shown.</summary>
 public sealed class FreeSpinWatch : RepeatedLook
 {
     [Inject] private SpecialsService specials = null!;

@@ -5,26 +5,26 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What is offered for a limited time right now, and its red dots.</summary>
+/// <summary>What is offered for a limited time, with its red dots.</summary>
 public interface ISpecialsService
 {
-    /// <summary>The list or its red dots are new.</summary>
+    /// <summary>Raised when the list or its red dots have changed.</summary>
     event Action? OnSpecialsUpdated;
 
-    /// <summary>In the server's order.</summary>
+    /// <summary>All specials in the server's order.</summary>
     List<SpecialsDetailsViewModelBase> Specials { get; }
 
-    /// <summary>Waits for the first list.</summary>
+    /// <summary>The specials, once the first list has loaded.</summary>
     Task<List<SpecialsDetailsViewModelBase>> SpecialsAsync();
 
-    /// <summary>Nothing is left to do there.</summary>
+    /// <summary>Removes the red dot of a special in which nothing is left to do.</summary>
     void RemoveNotification(string name);
     void CheckNotifications();
     void RemoveSpecialFromListByName(string name);
     TimedCumulativeBonusPackageDetails? GetTimedPackageDetails(string name);
 }
 
-/// <summary>Keeps the server's list of specials. Those whose page this game doesn't have are left out.</summary>
+/// <summary>Keeps the server's list of specials. Those for which this game has no page are left out.</summary>
 [GameService]
 public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminder, IHomeShortcutSpecials, IGameEntryStartAsync, IDisposable
 {
@@ -58,7 +58,7 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
 
     public static string TimedCumulativeBonusPackageAddress => "TimedCumulativeBonusPackage.json";
 
-    /// <summary>The first list has been taken in, or could not be.</summary>
+    /// <summary>Whether the first list has loaded, or failed to.</summary>
     public bool IsInitialized { get; private set; }
 
     public List<SpecialsDetailsViewModelBase> Specials => specials.ConvertAll(static x => new SpecialsDetailsViewModelBase(x));
@@ -88,7 +88,7 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
 
     public TimedCumulativeBonusPackageDetails? GetTimedPackageDetails(string name) => timedPackagesDetails.GetValueOrDefault(name);
 
-    /// <summary>The one record of it: whoever pays a step counts it there.</summary>
+    /// <summary>The fountain of this name. All screens share the record, so a paid step is seen everywhere.</summary>
     public Fountain? GetFountain(string name) => fountains.GetValueOrDefault(name);
 
     public async Task<string?> FindAsync(string template)
@@ -106,7 +106,7 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
         await loadSpecialsSemaphore.WaitAsync();
         try
         {
-            // A list of our own: the response is remembered, and what is taken out here must stay in it.
+            // A copy, since the response is cached and must keep what is removed here.
             specials = KeepShowable(response.Specials ?? []);
             fountains = response.Fountains ?? [];
             specialsTable.Clear();

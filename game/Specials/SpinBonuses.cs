@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A bonus on the way, with the first thing of its package.</summary>
+/// <summary>A bonus on the bar, shown by the first thing of its package.</summary>
 public sealed class CumulativeBonusElement : ListElementT<CumulativeBonus>
 {
     [Inject] private PackageService packages = null!;
@@ -37,7 +37,7 @@ public sealed class CumulativeBonusElement : ListElementT<CumulativeBonus>
 [DefaultListElement(typeof(CumulativeBonusElement))]
 public sealed class CumulativeBonusProvider : ListModelContentProvider<CumulativeBonus>;
 
-/// <summary>A bar that runs from one bound place to another.</summary>
+/// <summary>A bar that runs between two bound values.</summary>
 public sealed class SpinBonusBar : Component
 {
     private const float Seconds = 0.4f;
@@ -56,18 +56,18 @@ public sealed class SpinBonusBar : Component
         Animations.AnimateAsync(x => fill.FillAmount = x, m_From.GetValueNoBinding(this), to, Seconds, ease: Maths.Easing.OutCubic, token: run.Begin(DestroyToken)).Forget();
 }
 
-/// <summary>The bars of a lantern that turns round its axle: whoever stands before it sees the three on this side.</summary>
+/// <summary>The bars of a lantern that turns round its axle. Only the three on the front are seen.</summary>
 public sealed class LanternBars : Component
 {
     private const float Turn = 2 * MathF.Tau;
 
-    /// <summary>All lengths are parts of the lantern's picture.</summary>
+    /// <summary>The lantern's radius, as a part of the picture's width like all lengths here.</summary>
     private const float Radius = 0.184f;
     private const float Width = 0.024f;
     private const float Top = 0.703f;
     private const float Bottom = 0.212f;
 
-    /// <summary>The glass is wider above.</summary>
+    /// <summary>How much wider the glass is at the top.</summary>
     private const float Lean = 0.08f;
 
     [Authored] private PropertyBindingReference<bool> m_TurnsBinding = new();
@@ -101,7 +101,7 @@ public sealed class LanternBars : Component
         Place(right, first + MathF.Tau / 3);
     }
 
-    /// <param name="angle">Nothing in front, a quarter of a turn at the edges.</param>
+    /// <param name="angle">0 at the front, a quarter turn at the edges.</param>
     private static void Place(SceneObject bar, float angle)
     {
         var (aside, half) = (0.5f + Radius * MathF.Sin(angle), Width / 2 * MathF.Cos(angle));

@@ -5,13 +5,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How likely everything is that a turn may bring.</summary>
+/// <summary>How likely each reward of a spin is.</summary>
 public sealed partial class SpinRatesViewModel(SpecialsService specialsService, INetworkService network) : VisualViewModelBase
 {
     [ObservableProperty] private TimedCumulativeBonusPackageDetails? details;
     [ObservableProperty] private List<PackageOddsItem> packageOdds = [];
 
-    /// <param name="package">The package itself, its name, or just its odds.</param>
+    /// <param name="package">The package, its name, or only its odds.</param>
     public async Task InitializeAsync(object? package)
     {
         if (package is List<PackageOddsItem> table)
@@ -20,14 +20,14 @@ public sealed partial class SpinRatesViewModel(SpecialsService specialsService, 
             return;
         }
         Details = package as TimedCumulativeBonusPackageDetails ?? specialsService.GetTimedPackageDetails(package as string ?? "");
-        // Whoever is quick comes before the answer that the special itself waits for.
+        // The player may open the odds before the special's own request has been answered.
         if (Details is { PackageOdds: null })
             await Details.DoStatusRequest(network);
         PackageOdds = Details?.PackageOddsItems ?? [];
     }
 }
 
-/// <remarks>User objects: the package, or its name.</remarks>
+/// <remarks>User object: the package, or its name.</remarks>
 public abstract class SpinRatesView : UICanvasComponentView<SpinRatesViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -35,13 +35,13 @@ public abstract class SpinRatesView : UICanvasComponentView<SpinRatesViewModel>
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(userObjects?.FirstOrDefault()).Forget();
 }
 
-/// <summary>For turns that bring anything.</summary>
+/// <summary>Odds of spins that can give anything.</summary>
 public sealed class MaestroRewardsView : SpinRatesView
 {
     public static void Show(IPopupFactory popupFactory, object? package) => popupFactory.ShowPopupOnTopAsync<MaestroRewardsView>(package).Forget();
 }
 
-/// <summary>For turns that bring accessories.</summary>
+/// <summary>Odds of spins that give accessories.</summary>
 public sealed class AccessorySpecialRatesView : SpinRatesView
 {
     public static void Show(IPopupFactory popupFactory, object? package) => popupFactory.ShowPopupOnTopAsync<AccessorySpecialRatesView>(package).Forget();

@@ -6,10 +6,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Spins by published odds, whose number earns bonuses. The server counts, charges and pays.</summary>
+/// <summary>Spins with published odds, whose number earns bonuses. The server counts, charges and pays.</summary>
 public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
 {
-    /// <summary>For what pays nothing, such as a look at the count.</summary>
+    /// <summary>How long the bar runs when a request brings no reward.</summary>
     private const double SecondsOfBar = 0.5;
     internal const float SecondsOfTurning = 1.6f;
 
@@ -25,25 +25,25 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     [ObservableProperty] private int spin1Cost;
     [ObservableProperty] private int spin10Cost;
 
-    /// <summary>Spins are paid with tickets, not with stones.</summary>
+    /// <summary>Whether spins are paid with tickets instead of stones.</summary>
     [ObservableProperty] private bool useTickets;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(FreeSpins), nameof(HasFreeSpins))] private int freeSpinsUsed;
 
-    /// <summary>All spins ever: they earn the bonuses that come once.</summary>
+    /// <summary>All spins ever made, which earn the bonuses that come once.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(FreeSpinKey))] private long level;
 
-    /// <summary>Spins since the count began anew.</summary>
+    /// <summary>Spins since the last reset of the count.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(
         nameof(CountdownToNextCumulative), nameof(CumulativeBonusProgressPercent), nameof(CumulativeBonus), nameof(BonusBar))]
     private long resettingLevels;
 
-    /// <summary>Where the bar begins to move.</summary>
+    /// <summary>Where the bar's movement starts.</summary>
     [ObservableProperty] private float previousCumulativeBonusProgressPercent;
     [ObservableProperty] private long countdown;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(CanSpin))] private bool isDoingRequest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(FreeSpinKey))] private bool isInitialized;
 
-    /// <summary>What stands on the page turns before it pays.</summary>
+    /// <summary>Whether the wheel turns, which it does before the rewards are shown.</summary>
     [ObservableProperty] private bool isTurning;
     private SpecialViewModel? specialViewModel;
 
@@ -57,7 +57,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     public int FreeSpins => Details is { } package ? package.FreePerDay - package.FreeSpinsUsed : 0;
     public bool HasFreeSpins => FreeSpins > 0;
 
-    /// <summary>Some turns bring a present that comes once, beside what they draw.</summary>
+    /// <summary>The text for the free spin; some spins also bring a bonus that comes once.</summary>
     public string FreeSpinKey => IsInitialized && Details?.OneTimeCumulativeBonuses?.ContainsKey((int)Level + 1) == true ? "SpinFreeWithPresent" : "SpinFree";
     public string CountdownToNextCumulative => Details?.CountdownToNextCumulative?.ToString() ?? "-";
     public List<CumulativeBonus> CumulativeBonus =>
@@ -67,11 +67,11 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
 
     public bool CanSpin => !IsDoingRequest && Details is not null;
 
-    /// <summary>How full the bar is: each bonus has an equal part of it, and is reached in the middle of that.</summary>
+    /// <summary>How full the bar is. All bonuses have equal parts of it, and are reached in the middle of theirs.</summary>
     public float BonusBar => BarAt(ResettingLevels);
     public float PreviousBonusBar => BarAt(PreviousCumulativeBonusProgressPercent * HighestCumulative);
 
-    /// <summary>For the popups that tell more of the package.</summary>
+    /// <summary>The user object of popups about the package.</summary>
     public object?[] DetailsUserObject => [Details];
     public object?[] NameUserObject => [GachaName];
 
@@ -93,7 +93,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
         Send(static (package, network) => package.DoStatusRequest(network)).Forget();
     }
 
-    /// <summary>A count has run out. What could not be had once is not asked for again and again.</summary>
+    /// <summary>Asks for the new state when a countdown has ended, unless the page's first request failed.</summary>
     public void DoRefreshCountdown()
     {
         if (IsInitialized)
@@ -108,7 +108,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
 
     public void DoToggleTickets() => UseTickets = !UseTickets;
 
-    /// <summary>A new day has new free turns, also one that begins while rewards are shown.</summary>
+    /// <summary>Loads the free spins of a new day, after any rewards that are being shown.</summary>
     public void Receive(LoginRefreshedMessage message) => RefreshWhenIdleAsync().Forget();
 
     private async Task RefreshWhenIdleAsync()
@@ -123,7 +123,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
         viewMessenger.UnregisterAll(this);
     }
 
-    /// <summary>Stones and tickets may come from elsewhere while the page is open.</summary>
+    /// <summary>Updates the prices when stones or tickets have changed.</summary>
     public void Receive(OwnedChangedMessage message)
     {
         OnPropertyChanged(nameof(StonesAmount));
@@ -165,7 +165,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
             FindItemView.Show(Constants.FSTONES, 1, PopupFactory);
     }
 
-    /// <summary>Any press ends it, and does nothing else.</summary>
+    /// <summary>Turns the wheel. Any press skips the rest of it.</summary>
     private async Task TurnAsync()
     {
         var (time, events) = (Host.Current.Time, Host.Current.Part<EventSystem>());
@@ -176,7 +176,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
         IsTurning = false;
     }
 
-    /// <summary>The bar runs to its new place, then the rewards are shown. Where the count began anew, the bar runs to its end first.</summary>
+    /// <summary>Sends a request, moves the bar and then shows the rewards. If the count was reset, the bar first runs to its end.</summary>
     private async Task Send(Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> request)
     {
         if (IsDoingRequest || Details is not { } package)
@@ -213,7 +213,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     }
 }
 
-/// <summary>What all pages of spins have.</summary>
+/// <summary>Base of all pages of spins.</summary>
 public abstract class SpinsView<T> : SpecialDetailsControllerBase<T> where T : TimedCumulativeBonusViewModel
 {
     [Authored] private string gachaName = "MaestroGacha";
@@ -236,7 +236,7 @@ public abstract class SpinsView<T> : SpecialDetailsControllerBase<T> where T : T
     public void DoSpin10() => ViewModel.DoSpin10Async(tickets: false).Forget();
 }
 
-/// <summary>A page of spins, for stones or for tickets.</summary>
+/// <summary>A page of spins that cost stones or tickets.</summary>
 public sealed class TimedCumulativeBonusView : SpinsView<TimedCumulativeBonusViewModel>
 {
     [Inject] private PopupNavigation navigation = null!;
@@ -246,7 +246,7 @@ public sealed class TimedCumulativeBonusView : SpinsView<TimedCumulativeBonusVie
     [Authored] private int spin1TicketCost = 1;
     [Authored] private int spin10TicketsCost = 10;
 
-    /// <summary>The way to the shop that goes with the package, and the shop's name.</summary>
+    /// <summary>Address and name of the shop that belongs to the package.</summary>
     [Authored] private string ExchangeShopNavigation = "";
     [Authored] private string ExchangeShopName = "";
 

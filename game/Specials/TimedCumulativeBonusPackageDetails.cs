@@ -3,20 +3,20 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Reminds the player of the next free spin with a red dot. Whoever keeps the specials answers.</summary>
+/// <summary>Shows a red dot when the next free spin is available.</summary>
 public interface IFreeSpinReminder
 {
-    /// <param name="name">The package.</param>
-    /// <param name="request">Asks how the package stands by then.</param>
-    /// <param name="resetTime">In Unix seconds.</param>
-    /// <param name="includeMidnight">The shard's next day counts, too, if it comes first.</param>
+    /// <param name="name">The package's name.</param>
+    /// <param name="request">Asks for the package's state at that time.</param>
+    /// <param name="resetTime">The time in Unix seconds.</param>
+    /// <param name="includeMidnight">Asks at the start of the next day instead, if that comes first.</param>
     void SetNextTimedCumulativeFreeSpinNotificationBubbleTime(string name, TimedCumulativeBonusPackageRequest request, long resetTime, bool includeMidnight);
 }
 
 /// <summary>A bonus on the way, and whether it has been reached.</summary>
 public sealed record CumulativeBonus(int Count, string PackageName, bool Claimed);
 
-/// <summary>A special whose spins add up to bonuses: how it stands, and its requests.</summary>
+/// <summary>The state of a package whose spins earn bonuses, and its requests.</summary>
 public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPackage client, IFreeSpinReminder? specialsService) : ObservableObject
 {
     private TimedCumulativeBonusPackage client = client;
@@ -24,7 +24,7 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
     public TimedCumulativeBonusPackage Client { get => client; set => SetProperty(ref client, value); }
     public IFreeSpinReminder? SpecialsService => specialsService;
 
-    // Plain values: screens read them again after each request.
+    // Copies of the server's values, which screens read again after each request.
     public int Spin1Cost { get; private set; } = client.Spin1Cost;
     public int Spin10Cost { get; private set; } = client.Spin10Cost;
     public int Level { get; private set; }
@@ -34,7 +34,7 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
     public int ResettingLevels { get; private set; }
     public PackageOdds? PackageOdds { get; private set; }
 
-    /// <summary>In ticks, not in Unix seconds.</summary>
+    /// <summary>The next Friday in ticks, not in Unix seconds.</summary>
     public long NextFridayTicks { get; private set; }
     public long NextTuesdayTicks { get; private set; }
 
@@ -50,10 +50,10 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
     public string TicketMicroIcon => "Micro" + TicketName;
     public List<PackageOddsItem> PackageOddsItems => [.. PackageOdds?.Payouts ?? []];
 
-    /// <summary>When the spins start over, in Unix seconds; 0 before the server has told.</summary>
+    /// <summary>The time of the next reset in Unix seconds; 0 before the server has sent it.</summary>
     public long Countdown => Math.Min(NextTuesdayTicks, NextFridayTicks) is > 0 and var ticks ? CommonUtils.UnixTimeSeconds(new DateTime(ticks, DateTimeKind.Utc)) : 0;
 
-    /// <summary>Spins to the next bonus; none behind the last.</summary>
+    /// <summary>Spins until the next bonus; null after the last.</summary>
     public int? CountdownToNextCumulative => CumulativeBonuses?.Keys.Where(x => x > ResettingLevels).Select(x => (int?)x).Min() - ResettingLevels;
 
     public Task<TimedCumulativeBonusPackageResponse?> DoStatusRequest(INetworkService network) => DoRequestNoBlockAsync(network, StatusRequest());
@@ -66,11 +66,11 @@ public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPacka
 
     public Task<TimedCumulativeBonusPackageResponse?> DoRequestAsync(INetworkService network, TimedCumulativeBonusPackageRequest request) => FetchAsync(network.Do(request));
 
-    /// <summary>The player can go on meanwhile.</summary>
+    /// <summary>Sends the request without blocking the player's input.</summary>
     public Task<TimedCumulativeBonusPackageResponse?> DoRequestNoBlockAsync(INetworkService network, TimedCumulativeBonusPackageRequest request) =>
         FetchAsync(network.Do(request).ResponseHandling(ResponseHandling.ShowError));
 
-    /// <summary>What the spins brought is for the caller to show.</summary>
+    /// <summary>Takes over the state. The caller shows the rewards.</summary>
     public void UpdateData(TimedCumulativeBonusPackageResponse? response)
     {
         if (response is not { IsErroredOrMaintenance: false })

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Pages through the banners, and marks at its sides where a gift or a sure guest waits on another page.</summary>
+/// <summary>Pages of the banners. Marks at both sides show whether another page has a gift or a guaranteed guest.</summary>
 [DefaultCarouselElement(typeof(BannerDetailsCarouselElement))]
 public sealed class BannerCarouselProvider : CarouselProvider
 {
@@ -50,7 +50,7 @@ public sealed class BannerCarouselProvider : CarouselProvider
         UpdateGuaranteeNotification();
     }
 
-    /// <summary>Unlike other dots, these are buttons that turn the page.</summary>
+    /// <summary>Updates a mark. Unlike other red dots, it is a button that turns the page.</summary>
     private static void Mark(NotificationDot? side, bool hasGift)
     {
         if (side == null)

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The page of one banner. What the player asks for goes to the summon screen as a message.</summary>
+/// <summary>The page of one banner. It sends the player's wishes to the summon screen as messages.</summary>
 public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
 {
     [Authored] private string summonRateContentTitle = "DisclaimerTitle";
@@ -13,11 +13,11 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
     [Authored] private string summonConfirmationTitle = "SummonConfirmationTitle";
     [Authored] private string summonConfirmationMessage = "SummonConfirmationMessage";
 
-    /// <summary>With a warning the question is asked every time.</summary>
+    /// <summary>The key of a warning. If it is set, the question before a summon can't be switched off.</summary>
     [Authored] private string? summonConfirmationWarning;
     [Authored] private SwitchToggle? ticketsToggle;
 
-    /// <summary>The summon screen's own choice, which all pages share.</summary>
+    /// <summary>The switch for tickets, which all pages share.</summary>
     [Authored] private PropertyBindingReference<bool> useTicketsBinding = new();
 
     private IMessenger messenger = null!;
@@ -58,7 +58,7 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
     public float BaseSpinVIPGoalProgressPercent => BannerDetails?.BaseSpinVIPGoalProgressPercent ?? 0;
     public bool BaseSpinGoalReached => BannerDetails?.BaseSpinGoalReached ?? false;
 
-    /// <summary>What the popup of odds is opened with.</summary>
+    /// <summary>The user objects of the popup with the odds.</summary>
     public object?[] RatesUserObject => [BannerDetails, summonRateContentTitle, summonRateContentMessage];
 
     public object[] ExchangeShopUserObject => ["Shop?"];
@@ -95,11 +95,11 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
             (ContentProvider as BannerCarouselProvider)?.OpenFeaturedPopup(banner.AllSSR);
     }
 
-    /// <summary>Where there is more of what an invitation costs.</summary>
+    /// <summary>Leads to more of the currency that an invitation costs.</summary>
     [Wired]
     public void ShowWaysToPrice() => (ContentProvider as BannerCarouselProvider)?.ShowWaysTo(Price);
 
-    /// <summary>Shows the banner as it is now.</summary>
+    /// <summary>Updates the page from its banner.</summary>
     [Wired]
     public void Refresh() => Details = BannerDetails?.Refresh();
 

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Beside a red dot: raises its flag while a banner has a present to open.</summary>
+/// <summary>Shows a red dot while a banner has a present to open.</summary>
 public sealed class BannerPresents : Component
 {
     [Inject] private NetworkCacheTimestampService cachedLists = null!;

@@ -2,9 +2,9 @@ using Brindle.Battle;
 
 namespace Nightlore;
 
-/// <summary>How likely one guest is. Featured ones come first, then the rarest, the likeliest and the alphabet.</summary>
-/// <param name="rate">1 for certain.</param>
-/// <param name="arrange">The higher, the earlier.</param>
+/// <summary>How likely a guest is. Sorted by featured guests first, then rarity, odds and name.</summary>
+/// <param name="rate">The probability, from 0 to 1.</param>
+/// <param name="arrange">Higher values come first.</param>
 public abstract class BannerRate(float rate, int arrange) : IComparable<BannerRate>
 {
     public float Rate => rate;

@@ -6,10 +6,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Where each film stands in the template's list.</summary>
+/// <summary>The position of each film in the template's list.</summary>
 public enum SummonFilm
 {
-    /// <summary>Goes round until the server has answered.</summary>
+    /// <summary>Repeats until the server has answered.</summary>
     Waiting = 0,
     Opening = 1,
     PlainDoor = 2,
@@ -21,7 +21,7 @@ public abstract partial class GuestShowViewModel
 {
     private const int NoFilm = -1;
 
-    /// <summary>All films together are shorter. One that neither ends nor fails keeps nobody from the guests.</summary>
+    /// <summary>The longest time for all films together, in seconds. Then the guests come, even if a film neither ends nor fails.</summary>
     private const double LongestFilms = 20;
 
     [ObservableProperty] private bool canSkipVideo = true;
@@ -33,17 +33,17 @@ public abstract partial class GuestShowViewModel
 
     public bool IsPlayingLoopVideo => CurrentVideoIndex == (int)SummonFilm.Waiting;
 
-    /// <summary>In a wide window, what stands around the film goes on beside it.</summary>
+    /// <summary>Whether the scene around the film goes on beside it in a wide window.</summary>
     public bool IsOutside => CurrentVideoIndex is (int)SummonFilm.Waiting or (int)SummonFilm.Opening;
     public bool IsAtDoor => CurrentVideoIndex >= (int)SummonFilm.PlainDoor;
 
     private VideoLoader? Films => VideoLoader.CanPlayAssetVideo ? Staging.Films : null;
 
-    /// <summary>The films that follow the waiting: the door gives a hint, but no promise, of who stands behind it.</summary>
-    /// <param name="banner">None for a new player's first invitation.</param>
+    /// <summary>Chooses the films that follow the waiting. The door hints at the rarity behind it, but promises nothing.</summary>
+    /// <param name="banner">Null for a new player's first invitation.</param>
     /// <param name="wonTypes">The guests.</param>
-    /// <param name="catalogue">Knows how rare they are.</param>
-    /// <param name="random">Up to, and without, a number.</param>
+    /// <param name="catalogue">Tells how rare the guests are.</param>
+    /// <param name="random">Returns a random number below its argument.</param>
     public static List<int> GenerateSummonSequence(BannerDetails? banner, IReadOnlyList<string> wonTypes, IModelMultiContainerProvider catalogue, Func<int, int> random)
     {
         var door = banner is { FeaturedSSRPostCardName.Length: > 0 } ? DoorOfPostCards(banner, wonTypes, random) : DoorOf(wonTypes, catalogue, random);
@@ -109,7 +109,7 @@ public abstract partial class GuestShowViewModel
         CurrentVideoIndex = index;
     }
 
-    /// <summary>A film came to its end, or couldn't be shown.</summary>
+    /// <summary>Goes on when a film has ended or couldn't be played.</summary>
     protected void OnVideoFinished(VideoPlayer player)
     {
         if (!IsVideoPlaying)

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>An invitation on its way: the films, then the guests one by one, then all of them.</summary>
+/// <summary>An invitation from the answer on: the films, the guests one by one, and all of them together.</summary>
 public abstract partial class GuestShowViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, IAudioManager audioManager, INLInventoryProvider inventory)
     : VisualViewModelBase, IRecipient<SkipNonSSRMessage>
 {
@@ -21,10 +21,10 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
 
     private bool isShowingNonSSR;
 
-    /// <summary>Whoever skips the very first letter has seen enough of the guests, too.</summary>
+    /// <summary>Whether the player has skipped the films, and with them the single guests.</summary>
     private bool isHurried;
 
-    /// <summary>Between film, guests and company the page doesn't show through: whoever is pictured there hasn't come.</summary>
+    /// <summary>Whether the page is hidden between films and guests, since the characters pictured on it haven't come.</summary>
     public bool HidesPage => IsVideoPlaying || IsReceiving;
 
     public INLInventoryProvider InventoryProvider => inventory;
@@ -47,7 +47,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
         Staging.Films?.UnregisterListener(OnVideoFinished);
     }
 
-    /// <summary>Once the guests come, the button lies on their own popups.</summary>
+    /// <summary>Skips the guests. Once they appear, the button for it is on their popups.</summary>
     public void Receive(SkipNonSSRMessage message) => DoSkipNonSSRCharacters();
 
     public void DoSkipNonSSRCharacters()
@@ -61,14 +61,14 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
             popupFactory.ClosePopupOnTopImmediate();
     }
 
-    /// <param name="won">The guests, in the order in which they come.</param>
-    /// <param name="showAll">Ends when the player has seen them together.</param>
+    /// <param name="won">The guests in the order in which they appear.</param>
+    /// <param name="showAll">Shows all guests together. Completes when the player has left them.</param>
     protected async Task ShowGuestsAsync(IReadOnlyList<string> won, Func<Task> showAll)
     {
         IsShowingResults = IsReceiving = true;
         var assets = Staging.Owner.Host.Part<AssetLibrary>();
         var pictures = won.Select(x => assets.LoadAsleepNow<Sprite>("FS" + x)).ToArray();
-        // It lies below the films', so that the music of the screens behind doesn't begin wherever one ends.
+        // Its priority is below the films', so that the music of the screens behind doesn't start between them.
         var sound = audioManager.CreateScope(0, Staging.Owner);
         try
         {
@@ -93,7 +93,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
             audioManager.ReleaseScope(sound);
         }
 
-        // All ten at once would take 70 MB.
+        // Only the next picture is loaded ahead; all ten would take 70 MB.
         void ReadPicture(int guest)
         {
             if (guest < pictures.Length)
@@ -101,7 +101,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
         }
     }
 
-    /// <summary>Nothing for what this game doesn't know.</summary>
+    /// <summary>Shows a guest. Does nothing for one that this version of the game doesn't know.</summary>
     private async Task ShowGuestAsync(Model? guest, bool isNew)
     {
         isShowingNonSSR = false;

@@ -2,15 +2,15 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>The character who advertises a new player's first invitation. Every account always sees the same one.</summary>
+/// <summary>Chooses the character who advertises a new player's first invitation. It is always the same one for an account.</summary>
 public static class IntroGuest
 {
-    /// <returns>None without choices.</returns>
+    /// <returns>Null if there is nobody to choose from.</returns>
     public static string? Pick(string uid, string? homeScreenModel, IReadOnlyList<IntroCharacter>? choices)
     {
         if (choices is null or [])
             return null;
-        // Whoever waits at home already would be no surprise.
+        // The character on the home screen would be no surprise.
         if (choices.All(x => x.LayeredModel == homeScreenModel))
             return choices[0].Name;
         var random = new Random(HashOf(uid));
@@ -21,7 +21,7 @@ public static class IntroGuest
         return pick.Name;
     }
 
-    /// <summary>The same on every machine and in every run, unlike the hash of the runtime.</summary>
+    /// <summary>A hash that is the same on every machine and in every run, unlike the runtime's.</summary>
     private static int HashOf(string text)
     {
         unchecked

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Tells guests who come for the first time from their doubles. The player owns all of them by then.</summary>
+/// <summary>Finds out which guests are new to the player, who owns all of them by the time they are shown.</summary>
 public static class NewGuests
 {
     public static bool IsNew(IReadOnlyList<string> won, int index, INLInventoryProvider inventory)

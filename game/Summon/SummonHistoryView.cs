@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One past invitation.</summary>
+/// <summary>A past invitation.</summary>
 public sealed class SummonHistoryItem
 {
     public SummonHistoryItem(SummonHistoryResponseItem item, IModelMultiContainerProvider catalogue)
@@ -26,7 +26,7 @@ public sealed class SummonHistoryItem
     public List<string> Types { get; }
     public IModelMultiContainerProvider CacheProvider { get; }
 
-    /// <summary>Who came, as far as this game knows them.</summary>
+    /// <summary>The guests, except any that this version of the game doesn't know.</summary>
     public PackagePayout PackagePayout { get; } = new();
 }
 
@@ -35,7 +35,7 @@ public sealed partial class SummonHistoryViewModel(INetworkService networkServic
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<SummonHistoryItem>? spinResults;
     [ObservableProperty] private Task<IList<SummonHistoryItem>>? spinResultsAsync;
 
-    /// <summary>The server has answered, and there is nothing.</summary>
+    /// <summary>Whether the server has answered that there are no past invitations.</summary>
     public bool IsEmpty => SpinResults is { Count: 0 };
 
     public void Initialize() => SpinResultsAsync ??= FetchAsync();
@@ -48,7 +48,7 @@ public sealed partial class SummonHistoryViewModel(INetworkService networkServic
     }
 }
 
-/// <summary>Who came when.</summary>
+/// <summary>Lists the past invitations with their guests.</summary>
 public sealed class SummonHistoryView : UICanvasComponentView<SummonHistoryViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

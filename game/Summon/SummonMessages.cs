@@ -2,15 +2,15 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>The player wants to summon on a banner.</summary>
+/// <summary>Asks the summon screen for a summon.</summary>
 /// <param name="BannerDetails">The banner.</param>
-/// <param name="SpinIndex">Which of its spins.</param>
-/// <param name="ClientSpin">That spin.</param>
-/// <param name="OnSummonFinished">Told after a summon that worked, with whether the spin has come to its limit.</param>
-/// <param name="UseTickets">Pays with the spin's tickets.</param>
-/// <param name="SummonConfirmationTitle">The key of a text, as the next two.</param>
-/// <param name="SummonConfirmationMessage">What is asked.</param>
-/// <param name="SummonConfirmationWarning">With it the question can't be silenced.</param>
+/// <param name="SpinIndex">The index of the banner's spin.</param>
+/// <param name="ClientSpin">The spin at that index.</param>
+/// <param name="OnSummonFinished">Called after a successful summon; the argument is whether the spin has reached its limit.</param>
+/// <param name="UseTickets">Whether the player pays with the spin's tickets.</param>
+/// <param name="SummonConfirmationTitle">The key of the question's title.</param>
+/// <param name="SummonConfirmationMessage">The key of the question.</param>
+/// <param name="SummonConfirmationWarning">The key of a warning. If it is set, the question can't be switched off.</param>
 public sealed record SummonMessage(
     BannerDetails BannerDetails, int SpinIndex, ClientSpin ClientSpin, Action<bool>? OnSummonFinished, bool UseTickets,
     string SummonConfirmationTitle, string SummonConfirmationMessage, string? SummonConfirmationWarning)
@@ -18,12 +18,12 @@ public sealed record SummonMessage(
     public string Banner { get; } = BannerDetails.Name!;
 }
 
-/// <summary>The player pays with tickets from now on, or no longer.</summary>
+/// <summary>Sent when the player has switched between tickets and stones.</summary>
 public sealed record SummonSettingsMessage(bool UseTickets);
 
-/// <param name="Banner">Its name.</param>
-/// <param name="OnClaimed">Run once the present is there.</param>
+/// <param name="Banner">The banner's name.</param>
+/// <param name="OnClaimed">Called when the player has the present.</param>
 public sealed record ClaimBannerFreePackageMessage(string Banner, Action? OnClaimed);
 
-/// <summary>The player has seen enough guests, except the rarest.</summary>
+/// <summary>Sent when the player skips all guests but the rarest.</summary>
 public sealed class SkipNonSSRMessage;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-// Gallery pages of the screens that must be handed something.
+// Gallery pages of screens that need user objects.
 
 [Gallery("SummonGuest", "Screens")]
 public sealed class SummonGuestPage() : ScreenPage("SummonGuest", _ => ["CharGreAcademy", true]);

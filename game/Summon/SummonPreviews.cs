@@ -11,14 +11,14 @@ public partial class SummonCharacterPreviewViewModel(IModelMultiContainerProvide
     [ObservableProperty, NotifyPropertyChangedFor(nameof(VoiceAddress), nameof(IsRarest))] private MonsterInstanceDetails? details;
     [ObservableProperty] private bool isNew;
 
-    /// <summary>Others are still at the door.</summary>
+    /// <summary>Whether more guests follow.</summary>
     [ObservableProperty] private bool hasOthers;
 
     public bool IsRarest => Details?.Rarity == MonsterRarity.SSR;
     public string VoiceAddress => Details?.GachaGetVoiceAddress ?? "";
     public IPopupFactory PopupFactory => popupFactory;
 
-    /// <summary>Shows a character as nobody owns it yet.</summary>
+    /// <summary>Shows a character that the player doesn't own, at its first level.</summary>
     public void SetName(string name)
     {
         var instance = new MonsterInstance { ModelType = name };
@@ -27,8 +27,8 @@ public partial class SummonCharacterPreviewViewModel(IModelMultiContainerProvide
     }
 }
 
-/// <summary>One character who has accepted.</summary>
-/// <remarks>User objects: the character or its name, and whether it is new to the player.</remarks>
+/// <summary>Base of the popup that presents one character who has accepted an invitation.</summary>
+/// <remarks>User objects: the character or its name, and whether the player didn't have it before.</remarks>
 public abstract class GenericSummonCharacterPreview<T> : UICanvasComponentView<T> where T : SummonCharacterPreviewViewModel
 {
     [Authored] private bool playVoice;
@@ -39,7 +39,7 @@ public abstract class GenericSummonCharacterPreview<T> : UICanvasComponentView<T
     [Wired]
     public void PlayVoice() => PlayVoiceAsync().Forget();
 
-    /// <summary>The one who is at the door goes in too, also one of the rarest.</summary>
+    /// <summary>Skips the remaining guests, including this one, even if it is one of the rarest.</summary>
     [Wired]
     public void SkipOthers()
     {
@@ -74,7 +74,7 @@ public sealed class SummonCharacterPreviewView : GenericSummonCharacterPreview<S
         SummonPreview.ShowAsync<SummonCharacterPreviewView>(popupFactory, details, isNew);
 }
 
-/// <summary>The same for the rarest, with more light.</summary>
+/// <summary>Presents one of the rarest characters, with more light.</summary>
 public sealed class SummonSSRCharacterPreviewView : GenericSummonCharacterPreview<SummonCharacterPreviewViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
@@ -93,13 +93,13 @@ public partial class SummonPostCardrPreviewViewModel(IModelMultiContainerProvide
     public IPopupFactory PopupFactory => popupFactory;
 }
 
-/// <summary>One postcard that has arrived.</summary>
-/// <remarks>User objects: the postcard, and whether it is new to the player.</remarks>
+/// <summary>Base of the popup that presents one postcard.</summary>
+/// <remarks>User objects: the postcard, and whether the player didn't have it before.</remarks>
 public abstract class GenericSummonPostCardPreview<T> : UICanvasComponentView<T> where T : SummonPostCardrPreviewViewModel
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>The one that is seen goes too, also one of the rarest.</summary>
+    /// <summary>Skips the remaining guests, including this one, even if it is one of the rarest.</summary>
     [Wired]
     public void SkipOthers()
     {
@@ -135,7 +135,7 @@ internal static class SummonPreview
 {
     public static bool HasOthers(IPopupFactory popupFactory) => popupFactory.FindTopPopup<IVisualBase>(static x => x.ViewModelHandle is GuestShowViewModel { ShowSkipNonSSRButton: true }) is not null;
 
-    /// <summary>Ends when the player has closed it; at once when it could not be shown.</summary>
+    /// <summary>Shows a guest. Completes when the player has closed the popup, or at once if it couldn't be shown.</summary>
     public static async Task ShowAsync<T>(IPopupFactory popupFactory, params object?[] userObjects) where T : class, IVisualComponentCanvasView
     {
         if (await popupFactory.ShowPopupOnTopAsync<T>(userObjects) is { } view)
@@ -150,8 +150,8 @@ public sealed partial class PreSummonResultsViewModel : VisualViewModelBase
     public void Initialize(string key) => Messagekey = key;
 }
 
-/// <summary>What a character says before the guests come in. It can't be closed before it could be read.</summary>
-/// <remarks>User objects: the key of the line.</remarks>
+/// <summary>Shows what a character says before the guests appear. It stays open long enough to be read.</summary>
+/// <remarks>User object: the key of the line.</remarks>
 public sealed class PreSummonResultsView : UICanvasComponentView<PreSummonResultsViewModel>
 {
     private const string DefaultLine = "Monsters/CharDovAcademyGachaIntro";

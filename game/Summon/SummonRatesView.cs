@@ -22,7 +22,7 @@ public sealed partial class SummonRatesViewModel(ILogger logger, IModelMultiCont
     [ObservableProperty] private string summonRateContentTitle = "";
     [ObservableProperty] private string summonRateContentMessage = "";
 
-    /// <summary>Characters, then postcards.</summary>
+    /// <summary>The odds of all characters, then of all postcards.</summary>
     public List<BannerRate> Rates => [.. Monsters, .. PostCards];
     public bool HasMonsters => Monsters.Count > 0;
     public bool HasPostCards => PostCards.Count > 0;
@@ -60,8 +60,8 @@ public sealed partial class SummonRatesViewModel(ILogger logger, IModelMultiCont
     private static float Sum(IEnumerable<BannerRate> rates, MonsterRarity rarity) => rates.Where(x => x.Rarity == rarity).Sum(static x => x.Rate) * 100;
 }
 
-/// <summary>Tells how likely everybody is who may come.</summary>
-/// <remarks>User objects: the banner, and the keys of title and message.</remarks>
+/// <summary>Lists how likely each guest of a banner is.</summary>
+/// <remarks>User objects: the banner, and the keys of the title and the message.</remarks>
 public sealed class SummonRatesView : UICanvasComponentView<SummonRatesViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

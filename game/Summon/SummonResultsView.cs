@@ -14,14 +14,14 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
         nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(IsPassing), nameof(IsIntroduced), nameof(AboutKey), nameof(WelcomeKey))]
     private List<PackageItemData?> packageItems = [];
 
-    /// <summary>Set where a payout is shown in place of an answer.</summary>
+    /// <summary>A payout to show when there is no server's answer.</summary>
     [ObservableProperty] private PackagePayout? packagePayout;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBrought), nameof(CanOpenBrought))] private PackagePayout? rewardLootPayout;
 
     private bool hasOpenedRewards;
 
-    /// <summary>The rarest guests first; a character before a postcard.</summary>
+    /// <summary>All guests, the rarest first, and characters before postcards.</summary>
     private IEnumerable<RarityPackageItemData> Guests =>
         PackageItems.OfType<RarityPackageItemData>().OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster);
 
@@ -31,30 +31,30 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     public RarityPackageItemData? Best => Guests.FirstOrDefault();
     public bool IsBestDouble => Best is { IsNew: false };
 
-    /// <summary>The rarest ones after the best stand a little nearer than the others.</summary>
+    /// <summary>The next rarest after the best one, who stand in front of the others.</summary>
     public List<RarityPackageItemData> Near => [.. Guests.Skip(1).Take(4)];
     public List<RarityPackageItemData> Others => [.. Guests.Skip(5)];
     public bool HasOthers => Guests.Skip(1).Any();
 
-    /// <summary>Each of them leaves a token in place of moving in.</summary>
+    /// <summary>How many guests the player had before. Each of them brings a token instead.</summary>
     public int AlreadyHere => Guests.Count(static x => !x.IsNew);
     public virtual string AlreadyHereKey => HasNewTwice ? "SummonAlreadyHereOrTwice" : "SummonAlreadyHere";
 
-    /// <summary>A newcomer takes them for blanks. Tokens need the same place, and come later.</summary>
+    /// <summary>Whether postcards are explained, since new players take them for blanks. Tokens are explained in the same place, and come first.</summary>
     public bool TellsOfPostCards => AlreadyHere == 0 && Guests.Any(static x => x.Model is PostCard);
 
-    /// <summary>Somebody has come for the first time, and in the same company once more.</summary>
+    /// <summary>Whether a guest is new and came twice in the same invitation.</summary>
     private bool HasNewTwice => Guests.Where(static x => x.IsNew).Any(x => Guests.Any(y => !y.IsNew && y.ItemName == x.ItemName));
 
-    /// <summary>What the best one says on coming in; postcards say nothing.</summary>
+    /// <summary>The key of what the best guest says on arrival; empty for postcards.</summary>
     public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";
     public bool IsCharacter => Best?.Model is Monster;
     public bool HasLine => IsCharacter && HasOthers;
 
-    /// <summary>Whoever came alone has just said it; here one learns who it is.</summary>
+    /// <summary>Whether only one character came. It has just introduced itself, so other details are shown here.</summary>
     public bool IsAlone => IsCharacter && !HasOthers;
 
-    /// <summary>On the first night the player has chosen them a moment ago, and knows all that: the picture is framed, and goes by itself.</summary>
+    /// <summary>Whether the popup closes by itself: on the first night the player has just chosen this character and knows it.</summary>
     public bool IsPassing => IsAlone && popupFactory.FindTopPopup<IOnlyWay>() is not null;
     public bool IsIntroduced => IsAlone && !IsPassing;
 
@@ -62,13 +62,16 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 
     public string WelcomeKey => IsAlone ? "SummonWelcomeOne" : "SummonWelcome";
 
-    /// <summary>None for a postcard.</summary>
+    /// <summary>The best guest's character; null for a postcard.</summary>
     public string? BestCharacter => (Best?.Model as Monster)?.CharacterName;
 
-    /// <summary>There is a list of everything.</summary>
+    /// <summary>Whether there are rewards to list besides the guests.</summary>
     public bool HasBrought => RewardLootPayout is not null;
 
-    /// <summary>The list is shown once. Its button stays, so that no other one comes to lie under the pointer.</summary>
+    /// <summary>
+    /// Whether the list of rewards can be opened. After the first time its button is switched off but stays, so that no other one moves under the
+    /// pointer.
+    /// </summary>
     public bool CanOpenBrought => HasBrought && !hasOpenedRewards;
 
     public void Initialize(SummonResponse? response)
@@ -99,7 +102,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     })];
 }
 
-/// <summary>Everybody who accepted.</summary>
+/// <summary>Shows all guests of an invitation.</summary>
 /// <remarks>User object: the server's answer.</remarks>
 public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewModel>
 {
@@ -107,7 +110,7 @@ public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewM
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>Ends when the player has left.</summary>
+    /// <summary>Shows the guests. Completes when the player has left.</summary>
     public static async Task ShowAsync(IPopupFactory popupFactory, SummonResponse response)
     {
         if (await popupFactory.ShowPopupOnTopAsync<SummonResultsView>(response) is { } view)
@@ -133,17 +136,17 @@ public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewM
     }
 }
 
-/// <summary>One guest among the others.</summary>
+/// <summary>One of the guests who stand behind the best one.</summary>
 public sealed class SummonGuestElement : ListElementT<RarityPackageItemData>
 {
     public bool IsNew => Item is { IsNew: true };
 
-    /// <summary>The player knows them already: what they bring is a token.</summary>
+    /// <summary>Whether the player had the guest before, so that it brings a token.</summary>
     public bool IsDouble => Item is { IsNew: false };
 
     public bool IsPostcard => Item?.Model is not (null or Monster);
 
-    /// <summary>None for a postcard.</summary>
+    /// <summary>The guest's character; null for a postcard.</summary>
     public string? CharacterName => (Item?.Model as Monster)?.CharacterName;
 
     [Wired]

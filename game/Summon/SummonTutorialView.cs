@@ -15,16 +15,16 @@ public sealed partial class SummonTutorialViewModel(
 {
     private const string Guide = "CharWesAcademy";
 
-    /// <summary>Who waits at home.</summary>
+    /// <summary>The character on the home screen.</summary>
     [ObservableProperty] private string choosenCharacter = "";
 
-    /// <summary>Who invites to the invitation.</summary>
+    /// <summary>The character who advertises the first invitation.</summary>
     [ObservableProperty] private MonsterInstanceDetails? details;
     [ObservableProperty] private MonsterInstanceDetails? srDetails;
 
     public Action? OnTutorialFinished { get; set; }
 
-    /// <summary>Nobody whom the player knows already: neither the companion nor the one who has brought the paper.</summary>
+    /// <summary>Chooses a character that the player hasn't met: neither the one at home nor the one who brought the paper.</summary>
     public static string? PickRandomCharacter(PlayerProfile player, HomeChoice homeChoice, IReadOnlyList<IntroCharacter>? choices) =>
         IntroGuest.Pick(player.Uid ?? "", homeChoice.LayeredModel, choices?.Where(static x => x.Name != Guide).ToList());
 
@@ -84,19 +84,19 @@ public sealed partial class SummonTutorialViewModel(
     }
 }
 
-/// <summary>A new player's first invitation, which can be repeated until the player is content.</summary>
+/// <summary>A new player's first invitation, which can be repeated as often as the player likes.</summary>
 public sealed class SummonTutorialView : GuestShowView<SummonTutorialViewModel>
 {
-    /// <param name="popupFactory">Opens it.</param>
-    /// <param name="chosenCharacter">Who waits at home.</param>
-    /// <param name="finished">Run once the player keeps a roll.</param>
+    /// <param name="popupFactory">Opens the screen.</param>
+    /// <param name="chosenCharacter">The character on the home screen.</param>
+    /// <param name="finished">Called when the player keeps the guests.</param>
     public static void Show(IPopupFactory popupFactory, string chosenCharacter, Action? finished) =>
         popupFactory.ShowPopupOnTopAsync<SummonTutorialView>(chosenCharacter, finished).Forget();
 
     public static Task<SummonTutorialView?> ShowAsync(IPopupFactory popupFactory, string chosenCharacter) =>
         popupFactory.ShowPopupOnTopAsync<SummonTutorialView>(chosenCharacter);
 
-    /// <summary>It brings ten guests, and comes only once.</summary>
+    /// <summary>There is no way back, since this invitation comes only once.</summary>
     public override bool PreventGlobalBackInput() => true;
 
     protected override void OnViewInitialize(object?[]? userObjects)
@@ -116,7 +116,7 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
     public bool CanInteract => !IsDoingRequest;
     public string ChoosenCharacter { get; private set; } = "";
 
-    /// <summary>A newcomer has met few of them.</summary>
+    /// <summary>The text for guests who came twice in the first invitation.</summary>
     public override string AlreadyHereKey => "FirstSummonAlreadyHere";
 
     public static List<string> GuestsOf(RerollableSummonResponse? response) => PayoutOf(response) is var all ? [.. all.Mobs ?? [], .. all.PostCards ?? []] : [];
@@ -135,7 +135,7 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
         IsDoingRequest = true;
         try
         {
-            // One of the rarest comes each time. Nobody sends two of them away by a quick press.
+            // Each of these invitations brings one of the rarest guests. Before two of them are sent away, the player is asked.
             if (Near is [{ Rarity: MonsterRarity.SSR }, ..] && !await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("FirstSummonLetGo", "FirstSummonAgain", "FirstSummonLetGoCancel"))
                 return;
             ShowRoll(null);
@@ -147,7 +147,7 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
         }
     }
 
-    /// <summary>The server keeps the last roll, so there is nothing to send.</summary>
+    /// <summary>Keeps the guests. The server has saved the last invitation, so nothing is sent.</summary>
     [RelayCommand]
     private async Task DoConfirm()
     {
@@ -173,13 +173,13 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
     }
 }
 
-/// <summary>Who accepted the first invitation, and the choice to send it again.</summary>
-/// <remarks>User objects: who waits at home, the server's answer, and what to do once the player keeps it.</remarks>
+/// <summary>Shows the guests of the first invitation, and offers to repeat it.</summary>
+/// <remarks>User objects: the character on the home screen, the server's answer, and a callback for when the player keeps the guests.</remarks>
 public sealed class SummonResultsTutorialView : UICanvasComponentView<SummonResultsTutorialViewModel>, IOnlyWay
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>Whoever came waits for an answer.</summary>
+    /// <summary>There is no way back; the player has to keep the guests or repeat the invitation.</summary>
     public override bool PreventGlobalBackInput() => true;
 
     public static void Show(IPopupFactory popupFactory, string chosenCharacter, RerollableSummonResponse response, Action? finished) =>

@@ -3,17 +3,17 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the summon screen's template gives to its view model.</summary>
-/// <param name="Films">The films, in the order of <see cref="SummonFilm"/>.</param>
-/// <param name="LoopTheme">Sounds while the invitation is on its way.</param>
-/// <param name="ResultsTheme">Sounds while the guests come in.</param>
-/// <param name="LoopTransition">Sounds once when the waiting ends.</param>
-/// <param name="BlockedToasts">Kept back until all guests are in.</param>
-/// <param name="Owner">Owns the sound.</param>
+/// <summary>Settings from the summon screen's template.</summary>
+/// <param name="Films">The films in the order of <see cref="SummonFilm"/>.</param>
+/// <param name="LoopTheme">Music while the player waits.</param>
+/// <param name="ResultsTheme">Music while the guests appear.</param>
+/// <param name="LoopTransition">Sound at the end of the waiting.</param>
+/// <param name="BlockedToasts">Toasts that wait until all guests have been shown.</param>
+/// <param name="Owner">The object that plays the sounds.</param>
 public sealed record SummonStaging(
     VideoLoader? Films, AudioClip? LoopTheme, AudioClip? ResultsTheme, AudioClip? LoopTransition, NotificationOverlayType BlockedToasts, SceneObject Owner);
 
-/// <summary>A screen on which invitations are sent, with the films on top of it.</summary>
+/// <summary>Base of the screens that send invitations and play the films above them.</summary>
 public abstract class GuestShowView<T> : UICanvasComponentView<T> where T : GuestShowViewModel
 {
     [Authored] private VideoLoader? videoLoader;
@@ -24,7 +24,7 @@ public abstract class GuestShowView<T> : UICanvasComponentView<T> where T : Gues
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
-    /// <summary>No way back while an invitation is on its way.</summary>
+    /// <summary>There is no way back while an invitation is being sent.</summary>
     public override bool PreventGlobalBackInput() => !ViewModel.CanDoSummon;
 
     [Wired]
@@ -40,8 +40,8 @@ public abstract class GuestShowView<T> : UICanvasComponentView<T> where T : Gues
         ViewModel.Initialize(new(videoLoader, SummonVideoLoopTheme, summonResultsTheme, loopTransistionTheme, SummonSequenceBlockNotificationType, SceneObject));
 }
 
-/// <summary>Where the player invites characters and postcards.</summary>
-/// <remarks>User objects: the banner to begin with, or its name.</remarks>
+/// <summary>The screen on which the player invites characters and postcards.</summary>
+/// <remarks>User object: the banner to show first, or its name.</remarks>
 public sealed class SummonView : GuestShowView<SummonViewModel>
 {
     [Authored] private BannerCarouselProvider CarouselProvider = null!;
@@ -50,7 +50,7 @@ public sealed class SummonView : GuestShowView<SummonViewModel>
 
     public static void Show(BannerDetails? banner, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<SummonView>(banner).Forget();
 
-    /// <summary>Ends when the player has left the screen.</summary>
+    /// <summary>Shows the screen. Completes when the player has left it.</summary>
     public static async Task ShowAsync(BannerDetails? banner, IPopupFactory popupFactory)
     {
         if (await popupFactory.ShowPopupOnTopAsync<SummonView>(banner) is { } view)

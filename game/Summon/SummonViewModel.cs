@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Asks, pays, and shows who comes. The server draws.</summary>
+/// <summary>Asks before an invitation, sends it, and shows the guests. The server draws them.</summary>
 public sealed partial class SummonViewModel(
     ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
     INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerSave save, PopupNavigation navigation, ILocalization localization)
@@ -16,11 +16,11 @@ public sealed partial class SummonViewModel(
 {
     private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
 
-    /// <summary>Whoever doesn't mind sending letters may mind paying stones.</summary>
+    /// <summary>Separate from the setting for stones: a player who doesn't want to be asked about letters may still want it for stones.</summary>
     private const string HideConfirmationForLetters = "HideSummonLettersConfirmationUntilUTX";
     private const string Send = "SummonSend";
 
-    /// <summary>A limit that ends this close to the banners' own change has been told with it.</summary>
+    /// <summary>How close to the banners' own change, in seconds, a finished limit doesn't update them again.</summary>
     private const long SecondsAroundRefresh = 16;
     private const double SecondsUntilNext = 0.6;
 
@@ -58,7 +58,7 @@ public sealed partial class SummonViewModel(
             banner.UpdateAmounts();
     }
 
-    /// <summary>Messages reach every summon screen there is; the one that the player sees answers.</summary>
+    /// <summary>Starts a summon, if this is the screen that the player sees; every open summon screen gets the message.</summary>
     public void Receive(SummonMessage message)
     {
         if (IsShown(message.Banner))
@@ -146,7 +146,7 @@ public sealed partial class SummonViewModel(
             || await (purse == Constants.PSTONES ? RefuseAsync("NotEnoughCurrencyPStones", purse) : RefuseAsync("SummonNotEnoughStones", Constants.FSTONES));
     }
 
-    /// <summary>Whatever the player answers, nothing is summoned.</summary>
+    /// <summary>Explains why an invitation isn't possible and offers to find what is missing. Always returns false.</summary>
     private async Task<bool> RefuseAsync(string key, string wanted)
     {
         if (await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel"))
@@ -176,7 +176,7 @@ public sealed partial class SummonViewModel(
             message.OnSummonFinished?.Invoke(response.LimitSpinFinished);
             RefreshAfter(response);
             await presentation;
-            // A hurried press invites nobody; and by keys one comes back to the button that invited, which rests until then.
+            // For a moment no input is taken, so that a hurried press doesn't invite again. Then the keyboard's focus returns to the button that was used.
             using (Staging.Owner.Host.Part<EventSystem>().Blocks.Block(nameof(SecondsUntilNext)))
                 await Wait.Seconds(SecondsUntilNext);
         }
@@ -188,7 +188,7 @@ public sealed partial class SummonViewModel(
         }
     }
 
-    /// <summary>None for an invitation that failed; the player has been told why.</summary>
+    /// <summary>Sends the invitation. Returns null after an error, which the player has seen.</summary>
     private async Task<SummonResponse?> RequestAsync(SummonMessage message)
     {
         IsDoingSummonRequest = true;
@@ -213,7 +213,7 @@ public sealed partial class SummonViewModel(
         }
     }
 
-    /// <summary>Each invitation brings the sure guest nearer, which only the server counts.</summary>
+    /// <summary>Loads the banners again, since only the server counts the invitations until a guaranteed guest.</summary>
     private void RefreshAfter(SummonResponse response)
     {
         if (response.LimitSpinFinished)

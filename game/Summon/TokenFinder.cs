@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A token comes with the invitation that brings its friend or postcard most often.</summary>
+/// <summary>Leads to a token: to the invitation that most often brings its character or postcard.</summary>
 [GameService]
 public sealed class TokenFinder(INetworkService network, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, PopupNavigation navigation) : IItemFinder
 {
@@ -14,7 +14,7 @@ public sealed class TokenFinder(INetworkService network, IModelMultiContainerPro
         if (item is not { CollectionName: InventoryCategory.AwkTokens, ItemName: { } name })
             return null;
         var response = await network.Do(NetworkCacheUtility.BannersRequest).FetchAsync<BannersResponse>();
-        // A sure guest comes only once in a while, whoever it is.
+        // A guaranteed guest comes too rarely to count.
         var banner = (response?.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventory)).Where(static x => !x.HasVIPGoal).MaxBy(x => x.RateOf(name));
         return banner is null || banner.RateOf(name) == 0 ? null : () => navigation.Navigate("Summon", [banner]);
     }

@@ -20,8 +20,8 @@ public sealed partial class VideoViewModel : VisualViewModelBase
     }
 }
 
-/// <summary>Shows the film of an invitation once more, and who came.</summary>
-/// <remarks>User objects: the invitation.</remarks>
+/// <summary>Plays the film of a past invitation again, and shows its guests.</summary>
+/// <remarks>User object: the past invitation.</remarks>
 public sealed class VideoView : UICanvasComponentView<VideoViewModel>
 {
     [Authored] private VideoLoader videoLoader = null!;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The stairs wind round the tower, once for every floor. Each begins with a landing at the left.</summary>
+/// <summary>The path of the stairs, which wind once round the tower for each floor. Each floor begins at the left.</summary>
 public sealed class TowerPath : Component
 {
     [Authored] private float m_Width = 300;
@@ -12,8 +12,8 @@ public sealed class TowerPath : Component
 
     public float FloorHeight => m_FloorHeight;
 
-    /// <summary>From the foot of the section.</summary>
-    /// <param name="floor">From 0; what lies between two floors, too.</param>
+    /// <summary>The position on the stairs, from the foot of the section.</summary>
+    /// <param name="floor">The floor, counted from 0. Fractions lie between two floors.</param>
     public Vector2 Position(float floor) => new(-m_Width * MathF.Cos(floor * MathF.Tau), floor * m_FloorHeight);
 }
 
@@ -27,7 +27,7 @@ public sealed class StageNodeInfo : ObservableComponent
     public int Stage { get => stage; set => Set(ref stage, value); }
     public int CurrentStage { get => currentStage; set => Set(ref currentStage, value); }
 
-    /// <summary>A chapter opens here.</summary>
+    /// <summary>Whether a chapter of the story begins here.</summary>
     public bool IsMainStory { get => isMainStory; set => Set(ref isMainStory, value); }
     public bool IsPreview => CurrentStage < Stage;
     public bool IsCurrent => Stage == CurrentStage;
@@ -45,7 +45,7 @@ public sealed class StageNodeInfo : ObservableComponent
     }
 }
 
-/// <summary>A stair between two floors: lit below the player.</summary>
+/// <summary>A step between two floors, lit if the player has passed it.</summary>
 public sealed class ConquestBreadcrumbInfo : Component
 {
     [Authored] private SceneObject offImage = null!;
@@ -66,13 +66,13 @@ public sealed class ConquestBreadcrumbInfo : Component
     }
 }
 
-/// <summary>A section of the tower: its floors along the way, the stairs between them, and the player's company before the next door.</summary>
+/// <summary>A section of the tower: its floors, the steps between them, and the player's characters in front of the next door.</summary>
 public sealed class ConquestTowerMap : Component
 {
     private const int FloorsPerFrame = 4;
     private const float ScrollSeconds = 0.6f;
 
-    /// <summary>The screen stands, or has come to the next floor, when the company arrives there.</summary>
+    /// <summary>Seconds until the characters arrive, so that the screen or the new floor is seen first.</summary>
     private const float MarkerDelay = 0.5f;
 
     [Authored] private TowerPath m_Path = null!;
@@ -82,7 +82,7 @@ public sealed class ConquestTowerMap : Component
     [Authored] private RectTransform m_Content = null!;
     [Authored] private RectTransform m_Marker = null!;
 
-    /// <summary>Both ends counted, which the floors themselves are.</summary>
+    /// <summary>Steps from one floor to the next, including both floors.</summary>
     [Authored] private int breadcrumbsAmount = 5;
 
     [Inject] private InjectableInstantiator instantiator = null!;
@@ -94,7 +94,7 @@ public sealed class ConquestTowerMap : Component
     public ConquestTowerMapData? MapData { get; private set; }
     public IReadOnlyList<StageNodeInfo> Stages => stages;
 
-    /// <summary>Builds the way anew for another section, else only brings it up to date.</summary>
+    /// <summary>Builds the map for a new section; for the same section only updates it.</summary>
     public void Show(ConquestTowerMapData data, IReadOnlySet<int> storyFloors)
     {
         var isBuilt = MapData?.Config == data.Config && stages.Count > 0;
@@ -108,14 +108,14 @@ public sealed class ConquestTowerMap : Component
         ShowMarker(IndexOf(data), ScrollSeconds);
     }
 
-    /// <summary>The company goes in.</summary>
+    /// <summary>Lets the characters disappear through the door.</summary>
     public void HideMarker()
     {
         Tween.CancelAll(m_Marker.SceneObject);
         m_Marker.SceneObject.SetActive(false);
     }
 
-    /// <summary>It has thought better of it.</summary>
+    /// <summary>Brings the characters back when the player doesn't start the fight.</summary>
     public void BringMarkerBack()
     {
         if (!m_Marker.SceneObject.ActiveSelf && MapData is { } data)
@@ -167,7 +167,7 @@ public sealed class ConquestTowerMap : Component
         return placed.GetComponent<T>()!;
     }
 
-    /// <summary>The floor that comes next stands in the middle of what is seen.</summary>
+    /// <summary>Scrolls the next floor to the middle, and moves the characters there.</summary>
     private void ShowMarker(int index, float seconds)
     {
         var place = m_Path.Position(index);

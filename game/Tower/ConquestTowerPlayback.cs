@@ -3,8 +3,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// <c>CHECK_CONQUEST_LEVEL levelIndex=3 JumpIfComplete=Node</c>: whoever has won more floors goes on there; <c>CHECK_RHYTHM_LEVEL level=Stage</c>
-/// asks for a stage. <c>WAIT_FOR_RHYTHM_TO_FINISH</c> waits until nobody plays.
+/// <c>CHECK_CONQUEST_LEVEL levelIndex=3 JumpIfComplete=Node</c> jumps to the node if the player has won more floors; <c>CHECK_RHYTHM_LEVEL
+/// level=Stage</c> does so for a stage of the music game. <c>WAIT_FOR_RHYTHM_TO_FINISH</c> waits until the music game has ended.
 /// </summary>
 public sealed class ConquestTowerCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {

@@ -4,10 +4,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <remarks>User object: whether the player comes for something that they look for.</remarks>
+/// <remarks>User object: whether the player is looking for a thing that is found here.</remarks>
 public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewModel>
 {
-    /// <summary>Each section has a map of its own.</summary>
+    /// <summary>Contains the map, which each section has of its own.</summary>
     [Authored] private RectTransform m_MapParent = null!;
     [Authored] private InvestigateFloorsDetailsListContentProviderAsync m_LatestFloors = null!;
 
@@ -35,7 +35,7 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
         ViewModel.DoNextConquestAsync().Forget();
     }
 
-    /// <summary>The next floor is climbed, one below it looked round again.</summary>
+    /// <summary>Starts the fight for the next floor, or opens the investigations of one that is won.</summary>
     public async Task GoToAsync(int floor)
     {
         if (floor > ViewModel.NextChallengeFloor)
@@ -46,7 +46,7 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
             m_LatestFloors.ShowSettings(won);
     }
 
-    /// <summary>The floors of a section that is won, among all others.</summary>
+    /// <summary>Opens the investigations at the floors of this section.</summary>
     public void ShowSection(TowerSection section)
     {
         if (section.IsLocked)
@@ -115,7 +115,7 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
         {
             shownSection = data.Config.Name;
             var template = await ViewModel.LoadAssetAssetAsync<SceneObject>(data.Config.MapAddress);
-            // Another section may have come meanwhile, or the screen gone.
+            // The player may have reached another section or left the screen meanwhile.
             if (template is null || IsExited || shownSection != data.Config.Name)
                 return;
             map?.SceneObject.Destroy();

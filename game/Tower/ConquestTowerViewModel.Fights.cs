@@ -5,10 +5,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>How the next floor is taken: by a fight of the server, by one in the game itself, or by a song.</summary>
+/// <summary>Plays the next floor: a fight on the server, a fight in the game itself, or a song.</summary>
 public sealed partial class ConquestTowerViewModel
 {
-    /// <summary>The next step, whatever it is.</summary>
+    /// <summary>Starts whatever the next floor asks for.</summary>
     public async Task DoNextConquestAsync()
     {
         if (!CanChallenge)
@@ -44,7 +44,7 @@ public sealed partial class ConquestTowerViewModel
             pendingChallenge = DoChallengeRequestAsync();
     }
 
-    /// <returns>Whether the player has lost, and tries the same floor again at once.</returns>
+    /// <returns>Whether the player has lost and tries the same floor again.</returns>
     private async Task<bool> ChallengeAsync()
     {
         var isWantedAnew = false;
@@ -95,7 +95,7 @@ public sealed partial class ConquestTowerViewModel
             await screen.WaitForExitAsync();
     }
 
-    /// <returns>Whether the player wants another one at once.</returns>
+    /// <returns>Whether the player goes on to the next fight.</returns>
     private async Task<bool> ShowAsync(ServerBattleConfig replay, PackagePayout? won)
     {
         var payout = new PackagePayout();
@@ -111,7 +111,7 @@ public sealed partial class ConquestTowerViewModel
         return battle.IsWantedAnew;
     }
 
-    /// <summary>Whoever has only watched so far is told once what is different here.</summary>
+    /// <summary>Explains once that the player chooses the actions in this fight.</summary>
     private async Task ExplainOwnTurnAsync()
     {
         if (CompletedManualBattleStages.Count > 0 || playerSave.Data is not { } save || save.GetCustomBool(KnowsOwnTurn, otherwise: false))
@@ -121,7 +121,7 @@ public sealed partial class ConquestTowerViewModel
         playerSave.WriteAsync().Forget();
     }
 
-    /// <summary>Fought in the game itself. Only one that was won is told to the server; whoever leaves can try again.</summary>
+    /// <summary>Plays a fight in the game itself. Only a victory is sent to the server, so a player who leaves can try again.</summary>
     private async Task FightByHandAsync(ConquestChallengeClient stage)
     {
         CanChallenge = false;
@@ -138,13 +138,13 @@ public sealed partial class ConquestTowerViewModel
         }
     }
 
-    /// <summary>Nobody has to win twice because the world was away: it is told until it has heard, or until the player gives up.</summary>
+    /// <summary>Sends a victory until the server has received it or the player gives up, so that nobody has to win twice.</summary>
     private async Task<PackagePayout?> ClaimVictoryAsync(ConquestChallengeClient stage)
     {
         var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true };
         while (await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>() is { } response)
         {
-            // Whoever is refused would be refused again.
+            // A refusal would only be repeated.
             if (!response.IsErroredOrMaintenance || response.ExpectedErrorKey is not null)
                 return response.Payout;
             if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerVictory", "UI/RhythmSubmissionConfirm"))

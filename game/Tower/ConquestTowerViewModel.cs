@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The ladder: one fight after another, and now and then one by hand. News wait until a fight has been shown.</summary>
+/// <summary>The tower: one fight after another, some of them played by hand. News wait until a fight has been shown.</summary>
 public sealed partial class ConquestTowerViewModel(
     IPopupFactory popups, PopupNavigation navigation, EventsService events, TowerService tower, CampusService campus,
     PlayerProfile player, PlayerSave playerSave, HomeChoice homeChoice, ReviewQuestion reviews, INetworkService network,
@@ -39,7 +39,7 @@ public sealed partial class ConquestTowerViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Climber))] private List<string> chibiCharacters = [];
     [ObservableProperty] private List<TowerSection> sectionsShown = [];
 
-    /// <summary>The highest floors that are won.</summary>
+    /// <summary>The highest floors that the player has won.</summary>
     [ObservableProperty] private Task<List<InvestigateFloorDetails>>? latestFloors;
 
     [ObservableProperty]
@@ -57,10 +57,10 @@ public sealed partial class ConquestTowerViewModel(
     private MonsterInstance? nextEnemy;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTeams))] private int nextPlatoonLimit = 1;
 
-    /// <summary>Who stands on the next floor.</summary>
+    /// <summary>The opponents on the next floor.</summary>
     [ObservableProperty] private List<TowerGuest> guests = [];
 
-    /// <summary>Before which floor the player fights in person again; 0 while they can now, or never will.</summary>
+    /// <summary>The next floor that is fought by hand; 0 if it is the present one or if none follows.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasOwnFloor))] private long nextOwnFloor;
     public bool HasOwnFloor => NextOwnFloor > 0;
 
@@ -70,14 +70,14 @@ public sealed partial class ConquestTowerViewModel(
     public bool IsManualStage => NextStageType == ConquestStageType.ManualFight;
     public bool IsBattleStage => IsAutoStage || IsManualStage;
 
-    /// <summary>A chapter opens with this floor.</summary>
+    /// <summary>Whether this floor begins a chapter of the story.</summary>
     public bool IsStoryUnlockStage => IsBattleStage && ChallengeFloor > 0 && RequiredFloors.Contains((int)ChallengeFloor);
     public bool IsNormalStage => IsBattleStage && !IsStoryUnlockStage;
     public bool CanGoToInvestigation => ChallengeFloor > 0;
     public bool IsAtTop => ChallengeFloor >= content.ClientConfig.MaxConquestLevel;
     public bool IsPlayingRhythm { get; private set; }
 
-    /// <summary>Some were played and can be played again.</summary>
+    /// <summary>Whether the player has won songs, which can be played again.</summary>
     public bool HasSongs => CompletedRhythmStages.Count > 0;
     public List<CampusCampaign> ActiveCampaigns => campus.ActiveCampaigns;
     public Monster? EnemyModel => NextEnemy?.Monster;
@@ -89,19 +89,19 @@ public sealed partial class ConquestTowerViewModel(
     public long MaxClassLv => MapData?.MaxClassLv ?? 1;
     public long EnemyLevel => NextEnemy is null ? 1 : Tables.CharLevel(NextEnemy.Xp, 0);
 
-    /// <summary>Whoever keeps the player company at home comes along.</summary>
+    /// <summary>The character from the home screen, who climbs the tower.</summary>
     public string? Climber => homeChoice.MenuCharacterMob?.CharacterName ?? ChibiCharacters.FirstOrDefault();
     public long FreeRuns => tower.FreeRuns;
     public long Tickets => tower.Tickets;
     public string EnemyFigure => NextEnemy?.Monster is { } monster ? $"FS{monster.Name}.png[Square]" : "";
     public bool HasTeams => NextPlatoonLimit > 1;
 
-    /// <summary>Where the next floor is fought.</summary>
+    /// <summary>The place where the next floor is fought.</summary>
     private string? Place => FloorAt(NextChallengeFloor)?.Place ?? MapData?.Config.BackgroundName;
     public string NextNameKey => IsAutoStage ? EnemyNameKey : conquestChallengeClient!.Name + "Name";
     public string NextAboutKey => IsManualStage ? conquestChallengeClient!.Name + "Hint" : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
 
-    /// <summary>Says before the press who will have to do something.</summary>
+    /// <summary>The text of the button, which says whether the player fights by hand, plays a song, or watches.</summary>
     public string NextDoKey => IsManualStage ? "TowerByHand" : IsRhythmStage ? "TowerToSong" : "TowerClimb";
     public string EnemyNameKey => NextEnemy?.Monster?.NameKey ?? "";
 
@@ -128,7 +128,7 @@ public sealed partial class ConquestTowerViewModel(
 
     public void UpdateData(EventsServiceResponse response) => UpdateDataAsync(response).Forget();
 
-    /// <summary>What the one behind the door can do.</summary>
+    /// <summary>Shows the abilities of the opponent behind the door.</summary>
     public void ShowEnemy()
     {
         if (NextEnemy is { Monster: not null } foe)
@@ -163,7 +163,7 @@ public sealed partial class ConquestTowerViewModel(
         if (pendingChallenge is { } challenge)
         {
             pendingChallenge = null;
-            // Its own failure is told where it was started.
+            // Errors are shown where the challenge was started; here only its end matters.
             await challenge.ContinueWith(static _ => { }, TaskScheduler.FromCurrentSynchronizationContext());
         }
         if (response.ConquestFloor >= 1)
@@ -196,7 +196,7 @@ public sealed partial class ConquestTowerViewModel(
         Guests = [.. company.GroupBy(static x => x).Select(x => new TowerGuest(cache.GetProvider<Monster>().Get(x.Key)!, x.Count()))];
     }
 
-    /// <summary>Whoever wants to be met in person stands before those of the next floor.</summary>
+    /// <summary>Announces the next fight by hand, with a picture of its opponents.</summary>
     private void AnnounceInPerson(string stage)
     {
         var lineup = battles.GetLineup(battles.GetBattle(stage).TeamTwoLineupOverride!).Monsters!.ConvertAll(x => battles.GetMonster(x).GenerateMonsterInstance());
@@ -204,7 +204,7 @@ public sealed partial class ConquestTowerViewModel(
         Announce(lineup[0], lineup.Select(static x => x.ModelType));
     }
 
-    /// <param name="floor">From 1.</param>
+    /// <param name="floor">The floor, counted from 1.</param>
     public async Task<InvestigateFloorDetails?> FindFloorAsync(int floor) =>
         (await tower.GetMainInvestigationFloors())?.ElementAtOrDefault(floor - 1) is { } found ? new(found, floor - 1) : null;
 
@@ -218,7 +218,7 @@ public sealed partial class ConquestTowerViewModel(
 
     private ConquestTowerMapData Describe(List<ConquestTowerMapConfig> all)
     {
-        // The floors that can be tried next belong to the section, so nobody stands on the last one of the section below.
+        // At the end of a section the player already stands before the first floor of the next one.
         var section = ConquestTowerMapUtility.GetCurrentMap(all, Math.Max(1, Math.Min(NextChallengeFloor, all[^1].EndFloor)));
         if (section is null)
             logger.LogError(nameof(ConquestTowerViewModel), $"No map config found for floor {ChallengeFloor}");
@@ -242,10 +242,10 @@ public sealed partial class ConquestTowerViewModel(
 
     private InvestigateFloor? FloorAt(long floor) => floor >= 1 && floor <= floors.Count ? floors[(int)floor - 1] : null;
 
-    /// <summary>Each company has a line of its own.</summary>
+    /// <summary>The key of the line about the opponents. Each group of them has one.</summary>
     private string AboutKeyOf(long floor) => FloorAt(floor) is null ? "" : $"TowerGuests{TowerCompany.MetOn(floors, floor)}";
 
-    /// <summary>A part of the tower may have a screen that is shown once, when one first stands before it.</summary>
+    /// <summary>Shows the section's introduction when the player first reaches it.</summary>
     public async Task DoFirstTimeMapConfigPrePopupAsync()
     {
         if (MapData?.Config is not { PrePopup.Length: > 0 } section || ChallengeFloor > section.StartFloor || playerSave.Data is not { } save)

@@ -2,12 +2,12 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>A floor of the tower that can be investigated, as lists show it.</summary>
+/// <summary>A floor that can be investigated, as lists show it.</summary>
 public sealed class InvestigateFloorDetails(InvestigateFloor floor, int index)
 {
     private PackagePayout? recipes;
 
-    /// <summary>From 0.</summary>
+    /// <summary>The index, counted from 0.</summary>
     public int FloorIndex => index;
     public int Floor => index + 1;
     public string FloorName => $"InvFloorName{Floor}";
@@ -17,7 +17,7 @@ public sealed class InvestigateFloorDetails(InvestigateFloor floor, int index)
     public string MobIcon => $"Thumbnails/{floor.Mob}.png[Square]";
     public bool HasRecipes => floor.RecipeKinds().Any();
 
-    /// <summary>One of everything that the floor can give.</summary>
+    /// <summary>One of each thing that the floor can give.</summary>
     public PackagePayout PackagePayout => floor.PossibleYield();
 
     public PackagePayout Recipes => recipes ??= CreateRecipes();

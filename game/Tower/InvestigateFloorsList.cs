@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Floors of the tower to investigate. Whoever has no try left is led to more of them first.</summary>
+/// <summary>Lists floors to investigate. A player without any investigations left is offered more first.</summary>
 [DefaultListElement(typeof(InvestigateFloorElement))]
 public sealed class InvestigateFloorsDetailsListContentProviderAsync : ListContentProviderAsync<InvestigateFloorDetails>
 {

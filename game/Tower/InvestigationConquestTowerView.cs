@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>All floors that are won, the highest first, to look round again.</summary>
+/// <summary>All floors that the player has won, the highest first, to be investigated.</summary>
 public sealed partial class InvestigationConquestTowerViewModel(EventsService eventsService, TowerService tower, IPopupFactory popupFactory)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<OwnedChangedMessage>
 {
@@ -65,7 +65,7 @@ public sealed partial class InvestigationConquestTowerViewModel(EventsService ev
     }
 }
 
-/// <remarks>User object: the floor to begin with, if it isn't the highest.</remarks>
+/// <remarks>User object: the floor to show first; by default the highest.</remarks>
 public sealed class InvestigationConquestTowerView : UICanvasComponentView<InvestigationConquestTowerViewModel>
 {
     [Authored] private GridView m_Floors = null!;

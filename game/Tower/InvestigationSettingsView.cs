@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A recipe of the floor, with how many the player has.</summary>
+/// <summary>A recipe that the floor can give, with the number that the player has.</summary>
 public sealed partial class WantedRecipe(string name, long owned) : ObservableObject
 {
     [ObservableProperty] private bool isWanted;
@@ -16,7 +16,7 @@ public sealed partial class WantedRecipe(string name, long owned) : ObservableOb
     public long Owned => owned;
 }
 
-/// <summary>How often to look round a floor, and for what. The day's free runs go first, then tickets.</summary>
+/// <summary>Chooses how often to investigate a floor, and for which recipes. The day's free investigations are used first, then tickets.</summary>
 public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, TowerService tower)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IFollowsOwned
 {
@@ -82,7 +82,7 @@ public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFa
         Split();
     }
 
-    /// <summary>No more than there are, even when some were used meanwhile.</summary>
+    /// <summary>Splits the chosen number into free investigations and tickets, and lowers it if there are fewer left.</summary>
     private void Split()
     {
         var quantity = Math.Min(SliderQuantity, MaxTotalInvestigations);

@@ -6,8 +6,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What one run has found.</summary>
-/// <param name="Payout">Without the gold, which the floor names.</param>
+/// <summary>The result of one investigation.</summary>
+/// <param name="Payout">What was found, without the gold, which the floor's row shows.</param>
 public sealed record InvestigateRow(PackagePayout Payout, int Index, InvestigateFloorDetails Floor, long RankXp, long Gold)
 {
     public int Attempt => Index + 1;
@@ -46,7 +46,7 @@ public sealed partial class InvestigationViewModel(IPopupFactory popupFactory, I
     }
 }
 
-/// <remarks>User objects: the floor, and the order or what it has brought.</remarks>
+/// <remarks>User objects: the floor, and either the order or its result.</remarks>
 public sealed class InvestigationView : UICanvasComponentView<InvestigationViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -69,7 +69,7 @@ public sealed class InvestigationView : UICanvasComponentView<InvestigationViewM
 [DefaultListElement(typeof(InvestigateRowListElement))]
 public sealed class InvestigateRowContentProvider : AutoScrollListContentProvider<InvestigateRow>
 {
-    /// <summary>Comes below the last round, once all are shown; at the foot of the list if there is room.</summary>
+    /// <summary>A note below the last result. It appears when all are shown, at the foot of the list if there is room.</summary>
     [Authored] private RectTransform m_Footnote = null!;
 
     protected override async Task OnScrollFinishedAsync()

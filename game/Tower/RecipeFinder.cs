@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Recipes lie about on floors of the tower.</summary>
+/// <summary>Leads to a recipe: to the floor of the tower that can give it.</summary>
 [GameService]
 public sealed class RecipeFinder(TowerService tower, IPopupFactory popups) : IItemFinder
 {

@@ -21,7 +21,7 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
     [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanRefill), nameof(RefillLimit), nameof(CanAdd))]
     private RefillableCurrencyProgress? currencyDetails;
 
-    /// <summary>When the new day brings the free ones.</summary>
+    /// <summary>Time until the next day brings free investigations.</summary>
     [ObservableProperty] private long countdown;
 
     [ObservableProperty]
@@ -53,7 +53,7 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
 
     public void OnOwnedChanged() => OnPropertyChanged(string.Empty);
 
-    /// <summary>A new day has its own tries, and its own prices.</summary>
+    /// <summary>Updates numbers and prices on a new day.</summary>
     public void Receive(RefillableCurrencyResetMessage message)
     {
         StartCountdown();
@@ -109,7 +109,7 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
     protected virtual Task OnRefilledAsync() => Task.CompletedTask;
 }
 
-/// <summary>For stones: each one of a day costs more, and loyalty allows more of them.</summary>
+/// <summary>Sells investigations for stones. Each one of a day costs more than the last, and a higher loyalty level allows more of them.</summary>
 public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewModel
 {
     private readonly IPopupFactory popupFactory;
@@ -128,7 +128,7 @@ public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewM
     public override int RefillLimit => Tables.InvestigateRefillsLeft(BoughtToday, player.VipLevel);
     public override long Cost => CurrencyDetails is null ? 0 : Tables.InvestigateRefillStonesCost(InvestigationsToAdd, BoughtToday);
 
-    /// <summary>With one more.</summary>
+    /// <summary>The price with one more.</summary>
     public long NextCost => Tables.InvestigateRefillStonesCost(InvestigationsToAdd + 1, BoughtToday);
     public override bool CanAdd => InvestigationsToAdd < RefillLimit && StonesInInventory >= NextCost;
     public override bool CanConsume => StonesInInventory >= Cost;
@@ -151,7 +151,7 @@ public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewM
     }
 }
 
-/// <summary>For tickets, one for each.</summary>
+/// <summary>Sells investigations for one ticket each.</summary>
 public sealed class RefillDailyInvestigationTicketsViewModel(
     IPopupFactory popupFactory, INetworkService networkService, Refills refills, IInventoryProvider inventory)
     : RefillInvestigationViewModel(popupFactory, networkService, refills, inventory)
@@ -170,7 +170,7 @@ public sealed class RefillDailyInvestigationTicketsViewModel(
     }
 }
 
-/// <summary>Held buttons count on, faster and faster.</summary>
+/// <summary>Base of the popups that sell investigations. Held buttons count faster and faster.</summary>
 public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> where T : RefillInvestigationViewModel
 {
     [Authored] private float initialWait = 1;
@@ -221,7 +221,7 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
         }
         catch (OperationCanceledException)
         {
-            // The button was let go.
+            // The player let go of the button.
         }
     }
 }

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A section as the strip at the side shows it.</summary>
+/// <summary>A section in the strip at the side of the screen.</summary>
 public sealed record TowerSection(ConquestTowerMapConfig Config, long NextFloor)
 {
     public long EndFloor => Config.EndFloor;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the tower holds: its floors, the sections of its map, and whoever waits between floors. How far the player is in it, the <see cref="EventsService"/> knows.</summary>
+/// <summary>The tower's floors, the sections of its map, and the opponents on them. The <see cref="EventsService"/> knows how far the player has come.</summary>
 [GameService]
 public sealed class TowerService(JsonInvalidationService content, EventsService events, Refills refills, IInventoryProvider inventory) : IGameEntryStartAsync
 {
@@ -31,7 +31,7 @@ public sealed class TowerService(JsonInvalidationService content, EventsService 
         return Task.CompletedTask;
     }
 
-    /// <summary>Read once. What can't be had is asked for again the next time.</summary>
+    /// <summary>Loads the floors once. After an error the next call tries again.</summary>
     public async Task<List<InvestigateFloor>?> GetMainInvestigationFloors() =>
         floors ??= await content.GetValidatedJson<List<InvestigateFloor>>(MainConquestInvestigateFloorsFilename);
 
@@ -41,7 +41,7 @@ public sealed class TowerService(JsonInvalidationService content, EventsService 
     public async Task<Dictionary<string, ConquestChallengeClient>?> GetConquestChallenges() =>
         conquestChallenges ??= await content.GetValidatedJson<Dictionary<string, ConquestChallengeClient>>(ConquestChallengesFileName);
 
-    /// <summary>The lowest floor first.</summary>
+    /// <summary>The stages of the music game, the lowest floor first.</summary>
     public async Task<List<ConquestChallengeClient>?> GetRhythmStages() =>
         rhythmStages ??= (await GetConquestChallenges())?.Values.OrderBy(static x => x.RequiredFloor).ToList();
 
@@ -50,16 +50,16 @@ public sealed class TowerService(JsonInvalidationService content, EventsService 
     public async Task<List<InvestigateFloorDetails>> GetWonFloorsAsync(long won) =>
         [.. (await GetMainInvestigationFloors() ?? []).Take((int)won).Select(static (floor, index) => new InvestigateFloorDetails(floor, index)).Reverse()];
 
-    /// <summary>The highest floor that the player has reached and that drops the recipe.</summary>
+    /// <summary>The highest floor within the player's reach that can give this recipe.</summary>
     public Task<InvestigateFloorDetails?> GetInvestigationFloorForRecipe(PackageItemData item) =>
         FindHighestAsync(x => x.HasRecipes && x.Recipes.Recipes?.ContainsKey(item.ItemName ?? "") == true);
 
-    /// <summary>The higher a floor, the more it brings of the same.</summary>
+    /// <summary>The highest floor within the player's reach that can give this thing, since higher floors give more of it.</summary>
     public Task<InvestigateFloorDetails?> GetInvestigationFloorFor(string thing) => FindHighestAsync(x =>
         x.PackagePayout is var found
         && (found.Currency?.ContainsKey(thing) == true || found.Tickets?.ContainsKey(thing) == true || (Enum.TryParse(thing, out ImproveItemName item) && found.ImproveItems?.ContainsKey(item) == true)));
 
-    /// <summary>Of the floors that the player has reached.</summary>
+    /// <summary>Searches the floors within the player's reach, from the top.</summary>
     private async Task<InvestigateFloorDetails?> FindHighestAsync(Func<InvestigateFloorDetails, bool> isWanted)
     {
         if (await GetMainInvestigationFloors() is not { } all)

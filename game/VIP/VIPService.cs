@@ -7,8 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Keeps what loyalty brings: a chest a day, and deals that can be taken once each. Spent stones raise the player's level. The server's data
-/// hold until the shard's next day or the player's next level.
+/// The player's loyalty: a chest every day, and deals that can each be taken once. Spending stones raises the level. The server's data stay valid until
+/// the next day or level.
 /// </summary>
 [GameService]
 public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage>, IGameEntryStartAsync, IDisposable
@@ -42,10 +42,10 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         messenger.RegisterAll(this);
     }
 
-    /// <summary>None until the server has told it.</summary>
+    /// <summary>The server's data; null until they have loaded.</summary>
     public VIPData? VIPData { get; private set; }
 
-    /// <summary>As the player's own news told them last.</summary>
+    /// <summary>The points as the server last sent them.</summary>
     public int VipPoints { get; private set; }
 
     private bool IsFresh => VIPData is not null && time.NowUTX < freshUntil && levelOfData == player.VipLevel;
@@ -62,7 +62,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         incidentalService.UnregisterListener(OnIncidentalMessage);
     }
 
-    /// <summary>A new day has a new chest.</summary>
+    /// <summary>Checks the chest of a new day.</summary>
     public void Receive(LoginRefreshedMessage message) => RefreshNotificationAsync(DotDelay).Forget();
 
     public async Task<VIPData?> GetVIPDataAsync()
@@ -102,7 +102,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     public bool CanClaimChest() => VIPData?.VipChestClaimable == true;
 
-    /// <summary>True when the player has the chest.</summary>
+    /// <summary>Claims the day's chest; returns whether it worked.</summary>
     public async Task<bool> ClaimChestAsync()
     {
         await InitializeVIPDataAsync();
@@ -134,14 +134,14 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     public bool CanClaimOrGet(int level, int index) => CanClaimOrGet(GetDealServer(level, index));
 
-    /// <summary>"2 × Hammer, Suitcase": nobody pays for something without a name.</summary>
+    /// <summary>Lists a deal's contents for the question before paying, such as "2 × Hammer, Suitcase".</summary>
     private async Task<string> NameGoodsAsync(VIPDealServer deal)
     {
         var goods = PackageItemDataContentProvider.ProcessPackagePayout(await packages.GetPackageAsync(deal.Pkg), catalogue);
         return string.Join(", ", goods.Select(x => (x.Quantity > 1 ? $"{x.Quantity:N0} × " : "") + localization.GetLocalizedString(x.NameKey, "UI")));
     }
 
-    /// <summary>True when the player has what the deal brings. What costs stones is asked first.</summary>
+    /// <summary>Takes a deal; returns whether it worked. The player is asked before paying stones.</summary>
     public async Task<bool> ClaimOrGetAsync(int level, int index)
     {
         if (GetDealServer(level, index) is not { } deal)
@@ -163,7 +163,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         await InitializeVIPDataAsync();
         if (VIPData?.VipDeals?.GetValueOrDefault(level) is not { Count: > 0 } deals)
             return [];
-        // The player may leaf on meanwhile.
+        // The player may turn the page while the packages load.
         var contents = await packages.GetPackagesDictAsync(deals.ConvertAll(static x => x.Pkg), ResponseHandling.ShowError) ?? [];
         return deals.ConvertAll(x => new VIPDealsDetails(x, contents.GetValueOrDefault(x.Pkg)));
     }
@@ -176,7 +176,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     public bool NextDealNotificationDot(int shown) => shown is >= 0 and <= Tables.MAX_VIP_LEVEL && AnyFreeDeal(shown + 1, Tables.MAX_VIP_LEVEL);
 
-    /// <summary>Raises what waits; only the claims lower it.</summary>
+    /// <summary>Shows red dots for the chest and free deals. They are removed by claiming.</summary>
     public void UpdateNotificationDots()
     {
         if (CanClaimChest())
@@ -207,13 +207,13 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     {
         if (delay >= 1)
             await Wait.Seconds(delay / 1000.0);
-        // The login may be over long before all is read that the game has to know.
+        // The login may end long before the game has loaded all its data.
         await started.Task;
         await InitializeVIPDataAsync();
         UpdateNotificationDots();
     }
 
-    /// <summary>A screen that shows a deal goes on showing the same one.</summary>
+    /// <summary>Keeps the existing records of the deals, which screens are showing.</summary>
     private void KeepDeals(VIPData news)
     {
         foreach (var deals in news.VipDeals?.Values ?? Enumerable.Empty<List<VIPDealServer>>())
@@ -235,8 +235,8 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     }
 }
 
-/// <summary>A deal and what is in it.</summary>
-/// <param name="VIPDeal">The service's own record: a claim shows at once.</param>
+/// <summary>A deal and its contents.</summary>
+/// <param name="VIPDeal">The service's own record, so that a claim is seen at once.</param>
 public sealed record VIPDealsDetails(VIPDealServer VIPDeal, PackagePayout? Icon)
 {
     public string Name => VIPDeal.Pkg + "Name";

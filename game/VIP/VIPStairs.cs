@@ -6,26 +6,25 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The stairs of loyalty, with a lamp on each step that burns once the player has reached it. Whoever reaches the next one hops up;
-/// then its lamp lights.
+/// The stairs of loyalty levels, with a lamp on each step that the player has reached. At a new level the character hops up a step and its lamp lights.
 /// </summary>
 public sealed class VIPStairs : BoundWidget<int>
 {
     private const float HopSeconds = 0.4f;
     private const float HopHeight = 60;
 
-    /// <summary>Beyond the lowest and the highest step the way is level, to the sides of the widest window.</summary>
+    /// <summary>Level ground on both sides of the stairs, enough for the widest window.</summary>
     private const int StepsBeyond = 16;
     private static readonly Vector2 step = new(156, 84);
 
     [Authored] private PropertyBindingReference<int> m_Level = new();
 
-    /// <summary>Holds the steps; the player's is always at the same place.</summary>
+    /// <summary>Contains the steps. It moves so that the player's step is always at the same place.</summary>
     [Authored] private RectTransform m_Steps = null!;
     [Authored] private VIPStep m_StepTemplate = null!;
     [Authored] private RectTransform m_Figure = null!;
 
-    /// <summary>Sounds when it is switched on.</summary>
+    /// <summary>The sound of a lamp, which plays when it is activated.</summary>
     [Authored] private SceneObject? m_Chime;
     [Inject] private InjectableInstantiator instantiator = null!;
 
@@ -90,7 +89,7 @@ public sealed class VIPStep : Component
     [Authored] private CanvasGroup m_Chosen = null!;
     private int? level;
 
-    /// <param name="number">None for the ground before the stairs and the landing behind them, which have no lamps.</param>
+    /// <param name="number">The step's level; null for the ground on both sides, which has no lamps.</param>
     public void Initialize(int? number)
     {
         level = number;

@@ -5,8 +5,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The player's loyalty.</summary>
-/// <remarks>User objects: the level whose deals are shown first; the player's own without one.</remarks>
+/// <summary>Shows the player's loyalty level, its bonuses and its deals.</summary>
+/// <remarks>User object: the level whose deals are shown first; by default the player's own.</remarks>
 public sealed class VIPView : UICanvasComponentView<VIPViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -22,14 +22,14 @@ public sealed class VIPView : UICanvasComponentView<VIPViewModel>
     protected override Task OnFetchViewDataAsync() => ViewModel.FetchAsync();
 }
 
-/// <summary>What the players' experience gains from a deal.</summary>
+/// <summary>The experience that a deal adds.</summary>
 public sealed class VIPDealsWithEXP
 {
     [Authored] public string pkgName = "";
     [Authored] public int expPercent;
 }
 
-/// <summary>The deals of one level. Those above the player's own are locked.</summary>
+/// <summary>The deals of one level. Those above the player's level are locked.</summary>
 [DefaultListElement(typeof(VIPDealsElement))]
 public sealed class VIPDealsContentProvider : ListContentProviderAsync<VIPDealsDetails>
 {
@@ -118,12 +118,12 @@ public sealed class VIPDealsElement : ListElementT<VIPDealsDetails>
     public void Claim() => Provider?.Claim(Index);
 }
 
-/// <summary>Every other row is a little lighter.</summary>
+/// <summary>A row of bonuses. Every other row is a little lighter.</summary>
 public sealed class VIPPerksElement : ListElementT<VIPPerksData>
 {
     [Authored] private Icon? m_Icon;
 
-    /// <summary>By row.</summary>
+    /// <summary>The icons in the order of the rows.</summary>
     [Authored] private List<string> m_Icons = [];
 
     public override void OnUpdated()

@@ -9,16 +9,16 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One row of what loyalty brings.</summary>
-/// <param name="PerkNameKey">Of its text, like all keys here.</param>
-/// <param name="CurrentPerks">At the player's level.</param>
-/// <param name="NextPerks">At the one above it.</param>
+/// <summary>One bonus of the loyalty levels.</summary>
+/// <param name="PerkNameKey">The key of its name.</param>
+/// <param name="CurrentPerks">The bonus at the player's level.</param>
+/// <param name="NextPerks">The bonus at the next level.</param>
 public sealed record VIPPerksData(string PerkNameKey, string CurrentPerks, string NextPerks)
 {
     public bool BringsMore => NextPerks != CurrentPerks;
 }
 
-/// <summary>The player's loyalty: how far it is, what it brings, and the deals of each level.</summary>
+/// <summary>The player's loyalty level, its bonuses, and the deals of each level.</summary>
 public sealed partial class VIPViewModel(
     VIPService vipService, PlayerProfile player, HomeTachieService company, PackageService packages, INLInventoryProvider inventory)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
@@ -39,12 +39,12 @@ public sealed partial class VIPViewModel(
 
     [ObservableProperty] private float animatedVIPProgress;
 
-    /// <summary>What is in the day's chest.</summary>
+    /// <summary>The contents of the day's chest.</summary>
     [ObservableProperty] private PackagePayout? chest;
 
     private int initialLevel;
 
-    /// <summary>The points that each level begins with.</summary>
+    /// <summary>The points at which each level begins.</summary>
     public List<float> VIPPointsPages { get; } = [.. Enumerable.Range(0, Tables.MAX_VIP_LEVEL + 1).Select(static x => (float)CommonUtils.VIPPoints(x))];
 
     public int NextVIPLevel => Math.Min(CurrentVIPLevel + 1, Tables.MAX_VIP_LEVEL);
@@ -61,11 +61,11 @@ public sealed partial class VIPViewModel(
     public bool PreviousDealNotificationDot => vipService.PreviousDealNotificationDot(CurrentVIPLevel);
     public bool NextDealNotificationDot => vipService.NextDealNotificationDot(CurrentVIPLevel);
 
-    /// <summary>Whoever keeps the player company at home comes along.</summary>
+    /// <summary>The character from the home screen, who stands on the stairs.</summary>
     public string? Company => company.GetActiveTachieFromCardOrCharacterOrPreview?.CharacterName;
     public long StonesHeld => inventory.GetAmount(InventoryKeys.TotalStones);
 
-    /// <param name="level">The one whose deals are shown first; below 0 the player's own.</param>
+    /// <param name="level">The level whose deals are shown first; below 0 the player's own.</param>
     public void Initialize(long level)
     {
         UserVIPLevel = player.VipLevel;
@@ -101,7 +101,7 @@ public sealed partial class VIPViewModel(
             ShowChestAsync().Forget();
     }
 
-    /// <summary>A new day has a new chest.</summary>
+    /// <summary>Loads the chest of a new day.</summary>
     public void Receive(LoginRefreshedMessage message)
     {
         initialLevel = CurrentVIPLevel;
@@ -144,7 +144,7 @@ public sealed partial class VIPViewModel(
         VIPDealsAsync = LoadAsync(CurrentVIPLevel);
     }
 
-    /// <summary>The player may have turned the page meanwhile.</summary>
+    /// <summary>Loads a level's deals. The player may have turned the page meanwhile.</summary>
     private async Task<List<VIPDealsDetails>> LoadAsync(int level)
     {
         var deals = await vipService.BuildVIPDealsTableAsync(level);

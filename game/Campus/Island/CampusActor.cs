@@ -4,14 +4,15 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Whoever moves about the campus by himself. A goal is a purpose of several steps, a state one step; the end of each brings about the next.
+/// A person or animal that moves about the campus on its own. A goal is a purpose of several steps, a state is one step; when a state ends, the goal
+/// chooses the next.
 /// </summary>
 public abstract class CampusActor : Component
 {
-    /// <summary>Things further away are not sorted against.</summary>
+    /// <summary>Distance beyond which the drawing order isn't compared.</summary>
     private const float SortingDistance = 30;
 
-    /// <summary>In degrees: how far a heading must lie from where one looks before one turns.</summary>
+    /// <summary>How far a heading must differ from the current direction before the figure turns, in degrees.</summary>
     private const float TurnThreshold = 18;
 
     private SkeletonRenderer? figure;
@@ -23,7 +24,7 @@ public abstract class CampusActor : Component
     public CampusActorGoal? CurrentGoal { get; set; }
     public CampusActorState? CurrentState { get; private set; }
 
-    /// <summary>The building on whose floor it stands.</summary>
+    /// <summary>The building on whose floor the figure stands, if any.</summary>
     public CampusBuildingController? InsideRoom { get; private set; }
 
     public ActorDirection LastDirection { get; protected set; } = ActorDirection.SW;
@@ -36,7 +37,7 @@ public abstract class CampusActor : Component
 
     public virtual void Initialize(CampusController campus) => Campus = campus;
 
-    /// <summary>The former state is dropped without a word.</summary>
+    /// <summary>Replaces the current state without finishing it.</summary>
     public void SetNewState(CampusActorState state, Action? onFinish = null, Action? onUpdate = null)
     {
         (state.Actor, state.OnFinish, state.OnUpdate) = (this, onFinish, onUpdate);
@@ -53,7 +54,7 @@ public abstract class CampusActor : Component
         goal.Start();
     }
 
-    /// <summary>None stops.</summary>
+    /// <summary>Walks to this place; null stops the walk.</summary>
     public void SetDestination(Vector2? to)
     {
         Agent.CanMove = to is not null;
@@ -64,14 +65,14 @@ public abstract class CampusActor : Component
         Agent.SearchPath();
     }
 
-    /// <summary>After somebody has put it elsewhere by hand.</summary>
+    /// <summary>Finds a new path, for a figure that was moved by hand.</summary>
     public void ForceSearchPath()
     {
         InsideRoom = null;
         Agent.SearchPath();
     }
 
-    /// <summary>Nobody does anything exactly as fast as the next one; otherwise a whole class would write in step.</summary>
+    /// <summary>Varies the speed of the animations a little, so that a class doesn't write in step.</summary>
     protected void FindOwnPace()
     {
         var pace = 0.86f + Host.Random.NextSingle() * 0.28f;
@@ -79,7 +80,7 @@ public abstract class CampusActor : Component
         Figure.Player.Speed = pace;
     }
 
-    /// <summary>Goes over softly, and leaves a move alone that already plays over and over.</summary>
+    /// <summary>Blends into this animation. One that already loops is not started again.</summary>
     public FigurePlay Play(string name, bool loops)
     {
         if (loops && move == name)
@@ -88,7 +89,7 @@ public abstract class CampusActor : Component
         return Figure.Player.Play(name, loops, 0.16f);
     }
 
-    /// <summary>False while it stands.</summary>
+    /// <summary>Gets the direction in which the figure walks; false while it stands.</summary>
     public virtual bool TryGetPathAgentDirection(out ActorDirection direction)
     {
         direction = ActorDirection.None;
@@ -106,7 +107,7 @@ public abstract class CampusActor : Component
         return true;
     }
 
-    /// <summary>In degrees, counter-clockwise from the right.</summary>
+    /// <summary>The angle in degrees, counter-clockwise from the right.</summary>
     public static float GetDirectionAngle(ActorDirection direction) => direction switch
     {
         ActorDirection.S => 270,
@@ -119,7 +120,7 @@ public abstract class CampusActor : Component
         _ => 0,
     };
 
-    /// <summary>Figures are drawn looking west; for the east they are turned about.</summary>
+    /// <summary>Turns the figure. All are drawn looking west and are mirrored to look east.</summary>
     public virtual void SetDirection(ActorDirection direction)
     {
         if (direction == ActorDirection.None)
@@ -160,7 +161,7 @@ public abstract class CampusActor : Component
 
     protected override void OnDestroyed() => CurrentState?.OnDestroy();
 
-    /// <summary>Before what is behind, behind what is before. Without a campus around there is nothing to be sorted against.</summary>
+    /// <summary>Sorts the figure between the things around it by their places on the ground. Without a campus nothing is sorted.</summary>
     protected void SetActorLayering()
     {
         if (Campus is null)
@@ -219,7 +220,7 @@ public abstract class CampusActor : Component
         }
     }
 
-    /// <summary>Another order makes the screen find its drawing order anew, so it is told only once, and only when it changed.</summary>
+    /// <summary>Sets the drawing order only when it has changed, since each change makes the screen sort everything again.</summary>
     protected void ApplyLayer()
     {
         if (Figure.SortingOrder != order)
@@ -247,7 +248,7 @@ public abstract class CampusActorState
 
     protected void Finish() => OnFinish?.Invoke();
 
-    /// <summary>Only the state that is still shown hears the end of its move.</summary>
+    /// <summary>Ends this state with its animation, unless another state has replaced it meanwhile.</summary>
     protected void FinishAfter(FigurePlay play) => play.Ended += () =>
     {
         if (Actor.CurrentState == this)
@@ -255,7 +256,7 @@ public abstract class CampusActorState
     };
 }
 
-/// <summary>A purpose made of several steps. Whoever takes a place for it gives it back at the end and when interrupted.</summary>
+/// <summary>A purpose made of several steps. A place taken for it is given back when the goal ends or is interrupted.</summary>
 public abstract class CampusActorGoal
 {
     public CampusActor Actor { get; set; } = null!;
@@ -273,7 +274,7 @@ public abstract class CampusActorGoal
     public virtual void Interrupt() { }
 }
 
-/// <summary>Stands or sits for a while. With no time at all it is over in its first frame.</summary>
+/// <summary>Stands or sits for a while. A duration of zero ends it in its first frame.</summary>
 public abstract class CampusTimedState : CampusActorState
 {
     public float IdleTime { get; set; }
@@ -287,7 +288,7 @@ public abstract class CampusTimedState : CampusActorState
     }
 }
 
-/// <summary>Goes to a place. A turn on the way is shown one frame later, so that a figure at a corner doesn't flicker.</summary>
+/// <summary>Walks to a place. Turns are shown one frame late, so that a figure doesn't flicker at corners.</summary>
 public abstract class CampusMovingState : CampusActorState
 {
     private const float ArrivalDistance = 0.05f;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Pops up over a roof and tells what was earned below it.</summary>
+/// <summary>A coin that pops up over a roof with what was earned in the building.</summary>
 public sealed class CampusBigCoin : ObservableComponent
 {
     private const float Rise = 1;
@@ -21,7 +21,7 @@ public sealed class CampusBigCoin : ObservableComponent
 
     public Vector2 Place => new(Transform.Position.X, Transform.Position.Y);
 
-    /// <summary>The next one begins anew.</summary>
+    /// <summary>Shows these earnings, and starts the animation again if it still runs.</summary>
     public void Show(string earned, long? experience)
     {
         (Earned, Experience, HasExperience) = (earned, $"+{experience}", experience is not null);
@@ -32,7 +32,7 @@ public sealed class CampusBigCoin : ObservableComponent
         Tween.Alpha(group, 1, 0.5f).Ease("OutExpo").Then(() => Tween.Alpha(group, 0, 0.5f).After(1).Ease("InExpo").Then(() => SceneObject.SetActive(false)));
     }
 
-    /// <summary>Below a button or a bar it would only be in the way.</summary>
+    /// <summary>Adds the coin's area to what can be read, and hides the coin below buttons and bars.</summary>
     public void AddWritten(List<Rect> written, CampusController campus)
     {
         if (group.Alpha <= 0)

@@ -13,19 +13,17 @@ public enum BubbleState
     Item,
 }
 
-/// <summary>
-/// One of the characters on the campus. Of a class, one learns while the others play; then all are called back and write a report together.
-/// </summary>
+/// <summary>A character on the campus. In each class one character learns while the others play; now and then all are called back and write a report together.</summary>
 public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
 {
     private const float BubbleTime = 2.5f;
 
-    /// <summary>What somebody says is read in front of the signs of all buildings.</summary>
+    /// <summary>Drawing order of speech bubbles, in front of the signs of all buildings.</summary>
     private const int AboveSigns = 30_001;
     private const float FadeTime = 0.5f;
     private const float BubblePace = 10;
 
-    /// <summary>Only whoever has something to tell takes touches.</summary>
+    /// <summary>Takes taps. Only on while the character has a story to tell.</summary>
     [Authored] private TapShape tapShape = null!;
     [Authored] private Canvas bubbleCanvas = null!;
     [Authored] private CanvasGroup allBubbles = null!;
@@ -44,12 +42,12 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
     private bool hasSpeechPlace;
     private bool hasSignPlace;
 
-    /// <summary>The name by which the school knows it.</summary>
+    /// <summary>The character's name in the school's data.</summary>
     public string Character { get; private set; } = "";
     public BubbleState CurrentBubble { get; private set; }
     public CampusClassroomController? AssignedClassroom => assignedClassroom;
 
-    /// <summary>Above the head, where all that is told begins.</summary>
+    /// <summary>The place above the head where speech bubbles begin.</summary>
     public Vector2 BubblePlace => new(bubbleCanvas.Transform.Position.X, bubbleCanvas.Transform.Position.Y);
     public bool IsSpeaking => textBubbleCanvasGroup.Alpha > 0;
     public bool ShowsSign => bubbleCanvasGroup.Alpha > 0;
@@ -80,7 +78,10 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
 
     public void ShowCoin(CoinType type) => assignedClassroom?.ShowCoin(type, this);
 
-    /// <summary>Somebody of each class learns. Of the others, whoever has something to tell waits where they are; they play as long as a playroom is free, and go for a walk otherwise.</summary>
+    /// <summary>
+    /// Chooses the first goal. One character of each class learns. Of the others, those with a story wait where they are; the rest play while a playroom
+    /// is free, or take a walk.
+    /// </summary>
     public void SetStartingGoal()
     {
         if (assignedClassroom is { HasLearner: false } classroom && classroom.GetOpenSitPosition() is { } seat)
@@ -98,10 +99,10 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
         }
     }
 
-    /// <summary>Now and then, another player's favourite tells whose it is instead.</summary>
+    /// <summary>Shows a line for this moment. Now and then another player's favourite says whose favourite it is.</summary>
     public override void SetTextBubble(ChibiVoiceTiming timing)
     {
-        // Whoever offers a talk says nothing beside it, and out of sight or below another screen nobody would read it.
+        // A character who offers a story says nothing else, and nobody could read a bubble that is out of sight or below another screen.
         if (CurrentBubble == BubbleState.Talk || !Campus!.IsCampusActivePopup || !Campus.FreeView.Contains(BubblePlace) || !Campus.MaySpeak(this))
             return;
         var key = Campus.GetTextKeyForTiming(Character, timing);
@@ -127,7 +128,7 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
         Tween.Alpha(textBubbleCanvasGroup, 0, FadeTime).After(BubbleTime).Ease("OutCubic");
     }
 
-    /// <summary>Nothing takes the place of a talk that is offered.</summary>
+    /// <summary>Changes the bubble. An offered story is never replaced.</summary>
     public void SetBubbleState(BubbleState state)
     {
         if (state == CurrentBubble || CurrentBubble == BubbleState.Talk && availableChat != -1)
@@ -187,13 +188,13 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
         SetBubbleState(BubbleState.None);
     }
 
-    /// <summary>Bubbles stay readable however far away the island is.</summary>
+    /// <summary>Keeps bubbles readable at every zoom.</summary>
     public void SetBubbleScale(float scale) => bubbleCanvas.Transform.LocalScale = new(scale);
 
-    /// <summary>What belongs to somebody who stands behind a button is neither seen nor pressed.</summary>
+    /// <summary>Shows or hides all bubbles; hidden ones take no taps. They are hidden while the character stands behind a button.</summary>
     public void ShowBubbles(bool shown) => (allBubbles.Alpha, allBubbles.BlocksRaycasts) = (shown ? 1 : 0, shown);
 
-    /// <param name="to">The middle of the lower edge.</param>
+    /// <param name="to">The middle of the bubble's lower edge.</param>
     public void MoveSpeech(Vector2 to) => Move(textBubbleCanvasGroup, to, ref hasSpeechPlace);
 
     public void MoveSign(Vector2 to) => Move(bubbleCanvasGroup, to, ref hasSignPlace);
@@ -202,7 +203,7 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
     {
         base.SetDirection(direction);
 
-        // Whoever walks to the east is drawn mirrored. What is written must not be.
+        // A character who walks east is drawn mirrored; its texts must not be.
         var angle = Transform.LocalEulerAngles.Y;
         if (MathF.Abs(MathF.IEEERemainder(bubbleCanvas.Transform.LocalEulerAngles.Y - angle, 360)) > 1)
             bubbleCanvas.Transform.LocalEulerAngles = new(0, angle, 0);
@@ -265,7 +266,7 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
         }
     }
 
-    /// <summary>Whoever stood there by keys goes on beside it.</summary>
+    /// <summary>Switches taps on or off. If the focus was here, it moves to something nearby.</summary>
     private void LetTouch(bool allowed)
     {
         tapShape.Enabled = allowed;
@@ -278,7 +279,7 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
 
     private Vector2 SizeOf(CanvasGroup bubble) => ((RectTransform)bubble.Transform).Size * bubbleCanvas.Transform.LocalScale.X;
 
-    /// <summary>Begins where it belongs, and then glides.</summary>
+    /// <summary>Moves a bubble. The first time it appears at its place, after that it glides.</summary>
     private void Move(CanvasGroup bubble, Vector2 to, ref bool hasPlace)
     {
         var (rect, scale) = ((RectTransform)bubble.Transform, bubbleCanvas.Transform.LocalScale.X);
@@ -296,7 +297,7 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
         SetGoal(new CampusBoyWanderGoal(isWaiting ? null : Campus!.GetOpenPosition(CampusActorType.Boy)));
     }
 
-    /// <summary>False when no seat is free.</summary>
+    /// <summary>Returns to the classroom; false when no seat is free.</summary>
     private bool ComeBack()
     {
         if (assignedClassroom!.GetOpenSitPosition() is not { } seat)

@@ -25,7 +25,7 @@ public abstract class CampusBoyGoal : CampusActorGoal
 
     protected void ReadBook(Action then) => Actor.SetNewState(new CampusBoyBookState { ReadTime = 10 }, then);
 
-    /// <summary>Capital and experience rise from the desk in turn.</summary>
+    /// <summary>Plays the writing animation, while capital and experience coins rise from the desk in turn.</summary>
     protected void Write(ActorDirection direction, Action then)
     {
         var (timer, next) = (CoinTime, CoinType.Capital);
@@ -41,12 +41,12 @@ public abstract class CampusBoyGoal : CampusActorGoal
     }
 }
 
-/// <summary>Takes a seat while it lasts.</summary>
+/// <summary>A goal that keeps a seat until it ends.</summary>
 public abstract class CampusBoySeatGoal : CampusBoyGoal
 {
     public required CampusPosition SitPosition { get; init; }
 
-    /// <summary>Some seats leave it to whoever sits there.</summary>
+    /// <summary>The direction to sit in: the seat's own, or the one the character came with.</summary>
     protected ActorDirection SitDirection => SitPosition.Direction != ActorDirection.None ? SitPosition.Direction : Actor.LastDirection;
 
     public override void Start() => SitPosition.AssignActor(Actor);
@@ -64,7 +64,7 @@ public abstract class CampusBoySeatGoal : CampusBoyGoal
     }
 }
 
-/// <summary>Four reports, a break, four more.</summary>
+/// <summary>Writes four reports, takes a break, and writes four more.</summary>
 public sealed class CampusBoyLearnerGoal : CampusBoySeatGoal
 {
     private const int ReportsPerCycle = 4;
@@ -124,7 +124,7 @@ public sealed class CampusBoyLearnerGoal : CampusBoySeatGoal
     }
 }
 
-/// <summary>Goes somewhere and stays a moment. Where all places are taken, one stays where one is.</summary>
+/// <summary>Goes to a place and stays a moment. If all places are taken, the character stays where it is.</summary>
 public sealed class CampusBoyWanderGoal(CampusPosition? wanderPosition) : CampusBoyGoal
 {
     public override void Start()
@@ -158,7 +158,7 @@ public sealed class CampusBoyWanderGoal(CampusPosition? wanderPosition) : Campus
     public override void Interrupt() => wanderPosition?.AssignActor(null);
 }
 
-/// <summary>Two things to do in a playroom, which one has to oneself.</summary>
+/// <summary>Does two things in a playroom, which nobody else may enter meanwhile.</summary>
 public sealed class CampusBoyPlayGoal(CampusPlayroomController playroom) : CampusBoyGoal
 {
     private int actionCount;
@@ -199,7 +199,7 @@ public sealed class CampusBoyPlayGoal(CampusPlayroomController playroom) : Campu
     }
 }
 
-/// <summary>Called back to a free seat.</summary>
+/// <summary>Returns to a free seat when the class is called back.</summary>
 public sealed class CampusBoyRecallGoal : CampusBoySeatGoal
 {
     public override void Start()

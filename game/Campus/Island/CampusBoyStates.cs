@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>Moves end in `_nw` where somebody is seen from behind, and in `_sw` otherwise.</summary>
+/// <summary>A state that plays one animation for a while. Animations end in `_nw` when seen from behind, otherwise in `_sw`.</summary>
 public abstract class CampusBoyTimedState(string move, ChibiVoiceTiming timing, float shortestWithLine) : CampusTimedState
 {
     public override void Start()
@@ -16,7 +16,7 @@ public sealed class CampusBoyIdleState() : CampusBoyTimedState("idle", ChibiVoic
 
 public sealed class CampusBoySitIdleState() : CampusBoyTimedState("sitidle", ChibiVoiceTiming.CampusSitIdle, 1);
 
-/// <summary>Ends with its move.</summary>
+/// <summary>A state that ends when its animation has played once.</summary>
 public abstract class CampusBoyOnceState(string move) : CampusActorState
 {
     public override void Start()
@@ -32,7 +32,7 @@ public sealed class CampusBoySitReportState() : CampusBoyOnceState("sitreport");
 
 public sealed class CampusBoyStandState() : CampusBoyOnceState("stand");
 
-/// <summary>Drinks, reads, dozes or idles in a way of one's own, at the desk.</summary>
+/// <summary>Drinks, reads, dozes or idles at the desk, each character in its own way.</summary>
 public sealed class CampusBoyFreeMotionState : CampusActorState
 {
     private static readonly (string Move, ChibiVoiceTiming Timing)[] motions =
@@ -82,7 +82,7 @@ public sealed class CampusBoyBookState : CampusActorState
 
 public sealed class CampusBoyWalkState : CampusMovingState
 {
-    /// <summary>Of the steps in the moves, so that feet don't slide.</summary>
+    /// <summary>Speed of the walking animation, matched to the ground that is covered.</summary>
     private const float Haste = 1.42f;
 
     public override void Start()

@@ -12,7 +12,7 @@ public sealed class CampusBuildingAnimation
     [Authored] public float loopDuration;
 }
 
-/// <summary>What a building gets once it has grown.</summary>
+/// <summary>A part that is added to a building at a certain level.</summary>
 public sealed class CampusBuildingGrowth
 {
     [Authored] public int level;
@@ -27,7 +27,7 @@ public class CampusBuildingController : ObservableComponent, IPointerClick, ISub
 
     [Authored] private protected string roomName = "";
 
-    /// <summary>The furthest first: who stands before one may still stand behind the next.</summary>
+    /// <summary>Furniture that figures are sorted against, the furthest first.</summary>
     [Authored] private List<IsometricTransform> furnitureIsometricTransforms = [];
 
     [Authored] private List<CampusBuildingAnimation> buildingAnimations = [];
@@ -69,7 +69,7 @@ public class CampusBuildingController : ObservableComponent, IPointerClick, ISub
 
     public int RelativePosition(Vector2 world) => isometricTransform!.RelativePosition(world);
 
-    /// <summary>Without a record, or at level 0, there is nothing to see.</summary>
+    /// <summary>Shows the building at its level. Without data, or at level 0, it stays hidden.</summary>
     public virtual void Initialize(CampusController campus, CampusBuildingData? data, IsometricGrid grid)
     {
         (Controller, buildingData) = (campus, data);
@@ -84,10 +84,10 @@ public class CampusBuildingController : ObservableComponent, IPointerClick, ISub
             AnimateAsync().Forget();
     }
 
-    /// <summary>What is written above a roof stays readable from afar.</summary>
+    /// <summary>Keeps the sign above the roof readable at every zoom.</summary>
     public void SetLabelScale(float scale) => levelViewTransform?.Parent!.LocalScale = new(scale);
 
-    /// <summary>Adds what can be read above the roof just now.</summary>
+    /// <summary>Adds the areas of the texts that are shown above the roof.</summary>
     public virtual void AddWritten(List<Rect> written)
     {
         if (isLevelShown)

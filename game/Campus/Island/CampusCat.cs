@@ -14,7 +14,7 @@ public sealed class CampusCat : CampusActor
         assignedClassroom = classroom;
     }
 
-    /// <summary>It takes them all as one letter.</summary>
+    /// <summary>Takes all reports from the tray at once.</summary>
     public void EmptyReports() => assignedClassroom.EmptyReports();
 
     public override bool TryGetPathAgentDirection(out ActorDirection direction)
@@ -36,7 +36,7 @@ public sealed class CampusCat : CampusActor
         return true;
     }
 
-    /// <summary>Seen from behind, cats are drawn looking to the right, otherwise to the left.</summary>
+    /// <summary>Turns the cat. From behind, cats are drawn looking right, otherwise left.</summary>
     public override void SetDirection(ActorDirection direction)
     {
         if (direction == ActorDirection.None)
@@ -77,7 +77,7 @@ public sealed class CampusCatIdleState : CampusTimedState
     }
 }
 
-/// <summary>Cats sit with their faces to us.</summary>
+/// <summary>Sits facing the player.</summary>
 public sealed class CampusCatSitIdleState : CampusTimedState
 {
     public override void Start()
@@ -127,7 +127,7 @@ public sealed class CampusCatRunState : CampusMovingState
     }
 }
 
-/// <summary>From the classroom's tray to the post box, which nobody has to himself.</summary>
+/// <summary>Carries the reports from the classroom's tray to the post box, which several cats may use at once.</summary>
 public sealed class CampusCatLetterGoal(CampusPosition retrievePosition, CampusPosition postPosition) : CampusActorGoal
 {
     private bool hasLetter;
@@ -179,7 +179,7 @@ public sealed class CampusCatLetterGoal(CampusPosition retrievePosition, CampusP
     });
 }
 
-/// <summary>Where all places are taken, the cat stays where it is.</summary>
+/// <summary>Strolls to a place. If all places are taken, the cat stays where it is.</summary>
 public sealed class CampusCatWanderGoal(CampusPosition? wanderPosition) : CampusActorGoal
 {
     public override void Start()

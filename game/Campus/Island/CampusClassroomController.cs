@@ -32,7 +32,7 @@ public sealed class CampusClassroomController : CampusBuildingController
 
     public bool HasLearner => AssignedBoys.Exists(static x => x.CurrentGoal is CampusBoyLearnerGoal);
 
-    /// <summary>The others are called back for a report of the whole class.</summary>
+    /// <summary>The class is being called back to write a report together.</summary>
     public bool DoingRecall => AssignedBoys.Exists(IsBack);
     public bool AllRecalled => AssignedBoys.TrueForAll(IsBack);
 
@@ -57,12 +57,12 @@ public sealed class CampusClassroomController : CampusBuildingController
         UpdateAddButton();
     }
 
-    /// <summary>The first one that nobody has.</summary>
+    /// <summary>The first free seat.</summary>
     public CampusPosition? GetOpenSitPosition() => sitPositions.Find(static x => x.IsEmpty);
 
     public CampusPosition? AssignedSeating(CampusBoy boy) => sitPositions.Find(x => x.IsAssignedActor(boy));
 
-    /// <summary>What is written there stays readable.</summary>
+    /// <summary>Lets a coin rise from the character's desk, unless it would cover a text.</summary>
     public void ShowCoin(CoinType type, CampusBoy boy)
     {
         if (AssignedSeating(boy)?.Transform.Position is { } seat && new Vector2(seat.X, seat.Y + 1.6f) is var place && !Controller.IsWrittenOver(place))
@@ -83,7 +83,7 @@ public sealed class CampusClassroomController : CampusBuildingController
 
     public void EmptyReports() => SetReports(0);
 
-    /// <summary>Those whom the school no longer lists here go elsewhere.</summary>
+    /// <summary>Sends characters away whom the school no longer lists in this classroom.</summary>
     public void UnassignRemovedCharacters()
     {
         foreach (var boy in AssignedBoys.ToArray())
@@ -126,7 +126,7 @@ public sealed class CampusClassroomController : CampusBuildingController
     {
         bigCoin.Show(Controller.RevenueForClassroomDisplay(roomName), (long)Controller.XpForClassroomDisplay(roomName));
 
-        // With ten classrooms it would never be quiet: one hears what one sees.
+        // Only classrooms in view are heard; ten at once would never be quiet.
         var isSeen = Controller.CameraController.CameraViewBounds.Contains(bigCoin.Place);
         Controller.CoinController.AnimateEarnings(bigCoin.Place, isSeen ? coinSound2 : null);
         if (isSeen)

@@ -11,8 +11,8 @@ public enum CoinType
 }
 
 /// <summary>
-/// The small coins of the campus. They rise from desks below the screen's buttons, and fly into the purse above them.
-/// They live on the screen, but belong to places on the island: when its camera moves, they go along.
+/// The small coins of the campus. They rise from desks and fly to the player's purse. They are drawn on the screen, but move along with the island when
+/// its camera moves.
 /// </summary>
 public sealed class CampusCoinController : Component
 {
@@ -45,7 +45,7 @@ public sealed class CampusCoinController : Component
 
     private Camera Camera => controller!.CampusCamera;
 
-    /// <param name="capital">What the coins fly to; the others likewise. Without one they fly to the top of the screen.</param>
+    /// <param name="capital">Where capital coins fly to; the others likewise. Null means the top of the screen.</param>
     public void Initialize(CampusController campus, Transform? capital, Transform? inspiration, Transform? xp)
     {
         (controller, capitalTarget, inspirationTarget, xpTarget) = (campus, capital, inspiration, xp);
@@ -54,10 +54,10 @@ public sealed class CampusCoinController : Component
         lastCameraPosition = Camera.Transform.Position;
     }
 
-    /// <summary>Coins that are hidden go on flying, and count when they land.</summary>
+    /// <summary>Shows or hides the coins. Hidden coins go on flying, and are counted when they land.</summary>
     public void HideShowCoins(bool show) => canvasGroup.Alpha = show ? 1 : 0;
 
-    /// <summary>Rises over a place, and fades.</summary>
+    /// <summary>Lets one coin rise over a place and fade.</summary>
     public void ShowCoin(Vector2 world, CoinType type)
     {
         var coin = Take(type, belowUiCoinParent);
@@ -67,7 +67,7 @@ public sealed class CampusCoinController : Component
         Tween.Alpha(group, 1, 0.5f).Ease("OutExpo").Then(() => Tween.Alpha(group, 0, 0.5f).Ease("InExpo").Then(() => Release(coin, type)));
     }
 
-    /// <summary>What a building pays out: five coins of capital, and five of experience.</summary>
+    /// <summary>Shows a building's earnings: five capital coins and five experience coins.</summary>
     public void AnimateEarnings(Vector2 world, AudioClip? sound)
     {
         for (var i = 0; i < CoinsOfAPayout; i++)

@@ -3,38 +3,38 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What people say and offer is put where it can be read: into the part of the map that nothing covers, and beside whatever is written there already.</summary>
+/// <summary>Finds places for speech bubbles and signs where nothing covers them and they don't cover each other.</summary>
 public sealed partial class CampusController
 {
     private const int MostSteps = 5;
 
-    /// <summary>Over a desk, coins rise first.</summary>
+    /// <summary>Extra height of bubbles over a desk, since coins rise from it.</summary>
     private const float AboveCoins = 0.95f;
 
     private const float CoinSize = 0.6f;
 
-    /// <summary>Who speak at once. More can't be read.</summary>
+    /// <summary>How many characters may speak at once; more couldn't be read.</summary>
     private const int MostSpeakers = 2;
 
     private readonly List<Rect> written = [];
 
-    /// <summary>The part of the screen above the island that is free of buttons and bars; without one, all of it.</summary>
+    /// <summary>The part of the screen that no button or bar covers. Null means all of it.</summary>
     public RectTransform? FreePart { get; set; }
 
-    /// <summary>The same on the island.</summary>
+    /// <summary>The part of the island that no button or bar covers.</summary>
     public Rect FreeView { get; private set; }
 
-    /// <summary>What else is free where the page stands aside: its gap, and all that lies left of it at the same height.</summary>
+    /// <summary>In a wide window, the free area beside the page: the gap in its buttons and everything left of it at the same height.</summary>
     private Rect freeGap;
 
-    /// <param name="place">The middle of the lower edge.</param>
+    /// <param name="place">The middle of the bubble's lower edge.</param>
     public Vector2 KeepInView(Vector2 place, Vector2 size)
     {
         var (free, half) = (FreeView, size.X / 2);
         return new(Math.Max(free.X + half, Math.Min(place.X, free.XMax - half)), Math.Max(free.Y, Math.Min(place.Y, free.YMax - size.Y)));
     }
 
-    /// <summary>No button or bar hides any of it.</summary>
+    /// <summary>Whether no button or bar covers any of this area.</summary>
     public bool IsFree(Rect area, float margin = 0)
     {
         return Holds(FreeView.Grow(margin)) || Holds(freeGap.Grow(margin));
@@ -42,7 +42,7 @@ public sealed partial class CampusController
         bool Holds(Rect free) => free.Contains(area.Min) && free.Contains(area.Max);
     }
 
-    /// <summary>A coin that rises there would hide something.</summary>
+    /// <summary>Whether a coin at this place would cover a text.</summary>
     public bool IsWrittenOver(Vector2 place) => written.Exists(x => x.Overlaps(new(place.X - CoinSize / 2, place.Y - CoinSize / 2, CoinSize, 2 * CoinSize)));
 
     public bool MaySpeak(CampusBoy somebody) => allCampusBoys.Values.Count(x => x != somebody && x.IsSpeaking) < MostSpeakers;
@@ -61,7 +61,7 @@ public sealed partial class CampusController
         var width = highest.X - lowest.X;
         lowest.X -= 2 * screen.Filled;
         freeGap = ToIsland(lowest, highest);
-        // In a wide window the page stands aside, and the island lies on its left.
+        // In a wide window the page stands on the right, and the island is seen left of it.
         FreeView = 2 * screen.Filled > width ? ToIsland(new(-screen.Filled, 0), new(screen.Filled, screen.Size.Y)) : freeGap;
     }
 
@@ -71,7 +71,7 @@ public sealed partial class CampusController
         return Rect.FromMinMax(new(from.X, from.Y), new(to.X, to.Y));
     }
 
-    /// <summary>Signs first: they can be pressed, and what is said makes room for them.</summary>
+    /// <summary>Places the signs first, since they can be tapped, then the speech bubbles around them.</summary>
     private void ArrangeBubbles()
     {
         written.Clear();
@@ -93,8 +93,8 @@ public sealed partial class CampusController
 
     private static Vector2 HeadOf(CampusBoy boy) => boy.BubblePlace + new Vector2(0, boy.CurrentGoal is CampusBoySeatGoal ? AboveCoins : 0);
 
-    /// <summary>Above the head if that is free, else higher, else lower.</summary>
-    /// <returns>The middle of its lower edge.</returns>
+    /// <summary>Finds a place for a bubble: above the head if that is free, else higher, else lower.</summary>
+    /// <returns>The middle of the bubble's lower edge.</returns>
     private Vector2 PlaceFor(Vector2 head, Vector2 size)
     {
         var lowest = KeepInView(head, size);

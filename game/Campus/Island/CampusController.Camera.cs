@@ -7,7 +7,7 @@ public sealed partial class CampusController
 {
     private const float FlyingCatZoom = 2;
 
-    /// <summary>A lesson that nobody takes comes to an end, too.</summary>
+    /// <summary>Seconds after which the lesson about the cat ends if the player doesn't tap it.</summary>
     private const double TutorialCatPatience = 40;
 
     private Task catFollowed = Task.CompletedTask;
@@ -22,18 +22,18 @@ public sealed partial class CampusController
     public Tween? LookAt(string building, float targetZoom) =>
         activeBuildings.Find(x => x.Name == building || x.RoomName == building) is { } found ? LookAt(found.Transform, targetZoom) : null;
 
-    /// <summary>The map stays where it is as long as the building can be seen.</summary>
+    /// <summary>Moves the map only if the building can't be seen.</summary>
     public void BringIntoView(string building)
     {
         if (activeBuildings.Find(x => x.RoomName == building) is { } found && !FreeView.Contains(new(found.Transform.Position.X, found.Transform.Position.Y)))
             LookAt(found.Transform, cameraController.CameraCurrentZoom);
     }
 
-    /// <summary>None while it is out of sight.</summary>
+    /// <summary>The building, or null while it is out of view.</summary>
     public SceneObject? FindInView(string? building) =>
         activeBuildings.Find(x => x.RoomName == building && FreeView.Contains(new(x.Transform.Position.X, x.Transform.Position.Y)))?.SceneObject;
 
-    /// <summary>Of those who have something to tell, one should be seen.</summary>
+    /// <summary>Moves the map to a character with a story, unless one is in view.</summary>
     public void BringTalkIntoView()
     {
         var talkers = allCampusBoys.Values.Where(static x => x.CurrentBubble == BubbleState.Talk).ToList();
@@ -41,7 +41,7 @@ public sealed partial class CampusController
             LookAt(talkers[0].Transform, cameraController.CameraCurrentZoom);
     }
 
-    /// <summary>Ends early when the camera is sent elsewhere.</summary>
+    /// <summary>Moves the camera to something. The movement ends early when the camera is sent elsewhere.</summary>
     public Tween LookAt(Transform target, float targetZoom)
     {
         cameraController.StopMoveTo();
@@ -55,7 +55,7 @@ public sealed partial class CampusController
         }).Ease("InOutSine");
     }
 
-    /// <param name="wasSpawned">A cat is on its way.</param>
+    /// <param name="wasSpawned">Whether a cat is on its way.</param>
     public void InitializeFlyingCat(bool wasSpawned, long secondsAccumulated)
     {
         if (!school!.DoneFlyingCatTutorial())
@@ -63,7 +63,7 @@ public sealed partial class CampusController
         flyingCatController.Initialize(this, cameraController, school, wasSpawned, secondsAccumulated);
     }
 
-    /// <summary>Done when the cat is well in sight. The camera goes on following it.</summary>
+    /// <summary>Sends the lesson's cat, and completes when it can be seen well. The camera goes on following it.</summary>
     public Task BringTutorialFlyingCatAsync()
     {
         flyingCatController.SpawnTutorialFlyingCat(this, cameraController, school!);
@@ -72,7 +72,7 @@ public sealed partial class CampusController
         return Wait.Until(() => catFollowed.IsCompleted || flyingCatController.IsInSight, DestroyToken);
     }
 
-    /// <summary>Done when nothing is left in the cat's basket.</summary>
+    /// <summary>Completes when the player has emptied the cat's basket.</summary>
     public Task DoTutorialFlyingCatAsync() => catFollowed.IsCompleted ? catFollowed = FollowFlyingCatAsync() : catFollowed;
 
     private async Task FollowFlyingCatAsync()

@@ -7,18 +7,18 @@ namespace Nightlore;
 
 public sealed partial class CampusController
 {
-    /// <summary>Beside one of a room.</summary>
+    /// <summary>Size of an object's plot, compared with a room's.</summary>
     private const float PlotOfObject = 0.55f;
 
-    /// <summary>All at once would stop the game for a moment.</summary>
+    /// <summary>How many characters are added in one frame; all at once would make the game stutter.</summary>
     private const int ArrivalsPerFrame = 4;
 
     private readonly Dictionary<string, Task<SceneObject?>> pendingBuildingTasks = [];
     private readonly Dictionary<string, SceneObject> plots = [];
     private int arrivals;
 
-    /// <summary>Builds what the school has built, and lets everybody in. A building or a character that can't be shown is told of and left out.</summary>
-    /// <param name="capitalTarget">Where coins fly to on the screen above; so with the two others.</param>
+    /// <summary>Builds what the school has built and lets the characters in. A building or character that can't be shown is logged and left out.</summary>
+    /// <param name="capitalTarget">Where capital coins fly to on the screen; the two others likewise.</param>
     public async Task InitializeAsync(ICampusSchool shown, Transform? capitalTarget, Transform? inspirationTarget, Transform? xpTarget, CancellationToken cancel)
     {
         if (cancel.IsCancellationRequested)
@@ -57,7 +57,7 @@ public sealed partial class CampusController
         IsInitialized = true;
     }
 
-    /// <summary>After every change of who sits where.</summary>
+    /// <summary>Sends the characters to their classrooms, after the seats have changed.</summary>
     public void ReassignCharacters()
     {
         foreach (var classroom in classrooms)
@@ -70,7 +70,7 @@ public sealed partial class CampusController
         }
     }
 
-    /// <summary>The camera goes to a new building, and it pops up. Nobody can press anything until it stands.</summary>
+    /// <summary>Moves the camera to a new building and lets it pop up. The player can't press anything until it stands.</summary>
     public async Task OnBuildingBuilt(string name, AudioClip? builtClip)
     {
         if (!pendingBuildingTasks.Remove(name, out var load))
@@ -103,7 +103,7 @@ public sealed partial class CampusController
         }
     }
 
-    /// <summary>Where a building is missing, one can build.</summary>
+    /// <summary>Shows an empty plot where a building is missing. A tap on it opens the list of buildings.</summary>
     private async Task OfferPlotAsync(string name, Task<SceneObject?> load)
     {
         if (await load is not { } template || IsDestroyed || !pendingBuildingTasks.ContainsKey(name))
@@ -117,9 +117,7 @@ public sealed partial class CampusController
     private CampusBuildingData? DataFor(string name) =>
         school!.IsClassroom(name) ? school.DataForClassroom(name) : school.IsPlayroom(name) ? school.DataForPlayroom(name) : school.DataForObject(name);
 
-    /// <summary>
-    /// Everybody whom the player has, the favourites of others, and as many others as it takes to fill the playrooms: of a class, all but one may come there.
-    /// </summary>
+    /// <summary>Chooses the characters on the campus: the player's own, the favourites of other players, and as many more as it takes to fill the playrooms.</summary>
     private List<string> InviteGuests()
     {
         var owned = school!.AllOwnedCharacters().Distinct().ToList();
@@ -146,7 +144,7 @@ public sealed partial class CampusController
         return owned;
     }
 
-    /// <summary>Fights have cameras, too, and the island goes on below them.</summary>
+    /// <summary>Puts a thing on the map's layer, so that cameras of battles above don't draw it.</summary>
     private static SceneObject? Settle(SceneObject? arrived)
     {
         arrived?.SetLayerDescending(Layers.Map);
@@ -181,7 +179,7 @@ public sealed partial class CampusController
         }
     }
 
-    /// <summary>Each class has one, in a coat of its own as long as there are enough.</summary>
+    /// <summary>Adds a cat to a classroom. Each has another coat, as long as there are enough.</summary>
     private void AddCat(CampusClassroomController classroom)
     {
         var cat = Settle(school!.InstantiatorBuild(cats[classrooms.Count % cats.Count]).SetParent(boyStartPosition.Parent).WithPosition(new(classroom.BoyStart, 0)).Instantiate())!;

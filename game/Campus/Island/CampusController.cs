@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The island on which the school stands: its buildings, those who live there, and the camera above them.
-/// What is built and who sits where follows the school's state after every change.
+/// The island on which the school stands, with its buildings, characters and camera. After each change of the school's data it shows what is built and
+/// who sits where.
 /// </summary>
 public sealed partial class CampusController : Component
 {
@@ -24,7 +24,7 @@ public sealed partial class CampusController : Component
     [Authored] private Transform buildingParent = null!;
     [Authored] private SceneObject plot = null!;
 
-    /// <summary>Those who belong to no class live beside it.</summary>
+    /// <summary>Where characters without a class appear.</summary>
     [Authored] private Transform boyStartPosition = null!;
     [Authored] private SceneObject student = null!;
     [Authored] private List<SceneObject> cats = [];
@@ -33,7 +33,7 @@ public sealed partial class CampusController : Component
     [Authored] private List<CampusPosition> campusPositions = [];
     [Authored] private CampusPosition catPostPosition = null!;
 
-    /// <summary>For piles of none to six.</summary>
+    /// <summary>Pictures of the tray with no reports to six.</summary>
     [Authored] private List<Sprite> reportSprites = [];
     [Authored] private SkeletonRenderer? stampCatAnimation;
     [Authored] private CanvasGroup? stampCatBubble;
@@ -52,19 +52,19 @@ public sealed partial class CampusController : Component
     private float bubbleZoom;
     private double favoriteTold = double.NegativeInfinity;
 
-    /// <summary>All who must be there have come.</summary>
+    /// <summary>Whether the buildings and characters have been loaded.</summary>
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Buildings take no taps, and the map stays where it is.</summary>
+    /// <summary>The player can neither tap buildings nor move the map.</summary>
     public bool BlockControllerInput { get; set; }
 
-    /// <summary>The map stays where it is.</summary>
+    /// <summary>The player can't move the map.</summary>
     public bool BlockMovementInput { get; private set; }
 
-    /// <summary>When set, only the building of this name opens.</summary>
+    /// <summary>If set, only the building of this name can be opened.</summary>
     public string TargetBulding { get; set; } = "";
 
-    /// <summary>Characters who are the favourites of other players, with the names of those players.</summary>
+    /// <summary>The favourites of other players on this campus, with those players' names.</summary>
     public IReadOnlyDictionary<string, string> Favorites { get; set; } = new Dictionary<string, string>();
 
     public Camera CampusCamera => campusCamera;
@@ -77,7 +77,7 @@ public sealed partial class CampusController : Component
     public IReadOnlyDictionary<string, CampusBoy> Students => allCampusBoys;
     public bool IsCampusActivePopup => school?.IsCurrentPopup == true;
 
-    /// <summary>A free one by chance; none when all are taken.</summary>
+    /// <summary>A random free place; null when all are taken.</summary>
     public CampusPosition? GetOpenPosition(CampusActorType actor) => PickFrom(campusPositions.FindAll(x => x.IsEmpty && (x.AllowedActorType & actor) == actor));
 
     public CampusPlayroomController? GetOpenPlayroom() => PickFrom(playrooms.FindAll(static x => x.IsBuilt && x.IsEmpty));
@@ -118,7 +118,7 @@ public sealed partial class CampusController : Component
         school!.OpenBuildView();
     }
 
-    /// <summary>One's own, unless two already go like that: then the rarest.</summary>
+    /// <summary>The character's own way of walking; if two others already walk that way, the rarest one.</summary>
     public string WayToWalk(CampusBoy boy)
     {
         var taken = allCampusBoys.Values.Where(x => x != boy && x.CurrentState is CampusBoyWalkState).Select(static x => x.Figure.Player.Way).ToList();
@@ -128,7 +128,7 @@ public sealed partial class CampusController : Component
         static string OwnWay(CampusBoy boy) => boy.Figure.Player.Skeleton!.Way;
     }
 
-    /// <summary>Not everybody talks at once: there would be nothing else to see. No two say the same.</summary>
+    /// <summary>What the character says at this moment, if anything. Few speak at once, and no two say the same.</summary>
     public string? GetTextKeyForTiming(string character, ChibiVoiceTiming timing)
     {
         linesSpoken.RemoveAll(x => Host.Time.Seconds - x.At > LineTime);
@@ -138,10 +138,10 @@ public sealed partial class CampusController : Component
         return key;
     }
 
-    /// <summary>People of one mind have the same words under the same number.</summary>
+    /// <summary>Whether two lines are the same apart from the speaker: characters of the same temper share their lines.</summary>
     private static bool AreAlike(string one, string other) => one == other || one.Length > 3 && other.Length > 3 && one[3..] == other[3..];
 
-    /// <summary>It is the same sentence for everybody, so one hears it rarely.</summary>
+    /// <summary>Whether a character may say whose favourite it is. All use the same sentence, so it is said rarely.</summary>
     public bool MayTellFavorite()
     {
         if (Host.Time.Seconds - favoriteTold < SecondsBetweenFavorites)
@@ -150,7 +150,7 @@ public sealed partial class CampusController : Component
         return true;
     }
 
-    /// <summary>Silent while another screen lies above.</summary>
+    /// <summary>Plays a sound, unless another screen covers the campus.</summary>
     public void PlayAudioClip(AudioClip? clip)
     {
         if (clip is not null && IsCampusActivePopup)
@@ -165,7 +165,7 @@ public sealed partial class CampusController : Component
 
     public void SetCampusCharacterTextBubble(string character, string? key) => allCampusBoys.GetValueOrDefault(character)?.SetTextBubble(key);
 
-    /// <summary>Hears every answer of the server.</summary>
+    /// <summary>Takes over the campus' data from any of the server's answers.</summary>
     public void ReceiveCampusData(GameResponse? response)
     {
         if (response is not CampusResponse answer || answer.IsErroredOrMaintenance)
@@ -217,7 +217,7 @@ public sealed partial class CampusController : Component
 
     protected override void OnDestroyed() => school?.UnregisterIncidentalListener(ReceiveCampusData);
 
-    /// <summary>World units for each unit of what is written. From afar it is a little smaller, as there is more of it.</summary>
+    /// <summary>Size of texts on the island in world units. From afar they are a little smaller, since there are more of them.</summary>
     private float BubbleScale => campusCamera.OrthographicSize * 2 / campusCamera.PixelSize.Y * Math.Clamp(0.3f + 0.65f * cameraController.CameraCurrentZoom, 0.6f, 1);
 
     private T? PickFrom<T>(List<T> all) where T : class => all.Count > 0 ? all[Host.Random.Next(all.Count)] : null;

@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// A cat that drifts across the campus in a balloon. Each tap makes it throw coins, and with the fifth it gets away.
-/// The server decides when one comes and what it throws.
+/// A cat that drifts across the campus in a balloon. Each tap makes it throw coins; after the fifth it flies away. The server decides when a cat comes
+/// and what it throws.
 /// </summary>
 public sealed class CampusFlyingCatController : Component, IPointerClick, ISubmit
 {
@@ -16,7 +16,7 @@ public sealed class CampusFlyingCatController : Component, IPointerClick, ISubmi
     private const float CrossingTime = 100;
     private const long AskAfter = 181;
 
-    /// <summary>However late the cat is, the server isn't asked in every frame.</summary>
+    /// <summary>Seconds that must pass before the server is asked for a cat again.</summary>
     private const double ShortestWait = 5;
 
     [Authored] private SkeletonRenderer flyingCatAnimation = null!;
@@ -64,7 +64,7 @@ public sealed class CampusFlyingCatController : Component, IPointerClick, ISubmi
             Tween.MoveLocalX(Transform, FarSide, CrossingTime - catSecondsAccumulated);
     }
 
-    /// <summary>Comes even when no cat may, and before the server has answered.</summary>
+    /// <summary>Sends a cat for the lesson, even if the server wouldn't.</summary>
     public void SpawnTutorialFlyingCat(CampusController campus, CampusCameraController camera, ICampusSchool asked)
     {
         (controller, cameraController, school) = (campus, camera, asked);
@@ -94,7 +94,7 @@ public sealed class CampusFlyingCatController : Component, IPointerClick, ISubmi
 
     private float LeftEdge => cameraController!.CameraViewBounds.X - 5;
 
-    /// <summary>Another cat takes the place of one that still drifts.</summary>
+    /// <summary>Starts the cat at this side of the island, in place of one that still drifts.</summary>
     private void Appear(float x)
     {
         Tween.CancelAll(SceneObject);
@@ -104,7 +104,7 @@ public sealed class CampusFlyingCatController : Component, IPointerClick, ISubmi
         Play("float_full", loops: true);
     }
 
-    /// <summary>It dips first, as if to gather strength. Nothing else takes taps meanwhile.</summary>
+    /// <summary>Dips and then flies up. The cat takes no more taps.</summary>
     private void FlyAway()
     {
         campusRaycaster.Enabled = false;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A playroom, which one at a time has to himself.</summary>
+/// <summary>A playroom, used by one character at a time.</summary>
 public sealed class CampusPlayroomController : CampusBuildingController
 {
     [Authored] private List<CampusPosition> actionPositions = [];

@@ -31,14 +31,14 @@ public enum CampusPositionType
     Post,
 }
 
-/// <summary>A place that one at a time may take.</summary>
+/// <summary>A place that one figure at a time can take.</summary>
 public sealed class CampusPosition : Component
 {
     [Authored] private CampusPositionType positionType;
     [Authored] private CampusActorType allowedActorType = CampusActorType.Boy;
     [Authored] private ActorDirection direction;
 
-    /// <summary>What figures do here in place of the common moves, as their ways tell: at an easel, one paints instead of reading.</summary>
+    /// <summary>Replaces some animations at this place; at an easel, characters paint instead of reading.</summary>
     [Authored] private string way = "";
 
     private CampusActor? assignedActor;
@@ -47,12 +47,12 @@ public sealed class CampusPosition : Component
     public string Way => way;
     public CampusActorType AllowedActorType => allowedActorType;
 
-    /// <summary>Where one looks here; none leaves that to the one who comes.</summary>
+    /// <summary>The direction in which a figure looks here; `None` lets it keep its own.</summary>
     public ActorDirection Direction => direction;
 
     public bool IsEmpty => assignedActor == null;
 
-    /// <summary>Who has it keeps it until somebody clears it with null.</summary>
+    /// <summary>Gives the place to a figure; null frees it.</summary>
     public void AssignActor(CampusActor? actor)
     {
         if (IsEmpty || actor is null)

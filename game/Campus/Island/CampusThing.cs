@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Stands about on the campus and answers a tap: by a sound, perhaps with drops, or by leading somewhere.</summary>
+/// <summary>A thing on the campus that answers a tap with a sound, with drops, or by opening a screen.</summary>
 public sealed class CampusThing : Component, IPointerClick
 {
     [Authored] private AudioClip clip = null!;

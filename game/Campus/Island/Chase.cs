@@ -3,10 +3,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Runs after something, wherever it goes. It also does so where there is no campus around.</summary>
+/// <summary>Runs after something that moves. Also works without a campus.</summary>
 public sealed class Chase : CampusActor
 {
-    /// <summary>A new way is only searched when the old one leads elsewhere.</summary>
+    /// <summary>How far the target may move before a new path is searched.</summary>
     private const float Slack = 0.3f;
 
     [Authored] private List<CampusBuildingController> buildings = [];

@@ -3,13 +3,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Mist and boats: to and fro, without an end.</summary>
+/// <summary>Moves something to and fro without end, such as mist and boats.</summary>
 public sealed class Drift : Component
 {
     [Authored] private Vector2 way;
     [Authored] private float seconds = 10;
 
-    /// <summary>In degrees, to both sides.</summary>
+    /// <summary>How far it tilts to each side, in degrees.</summary>
     [Authored] private float tilt;
 
     private Vector3 start;

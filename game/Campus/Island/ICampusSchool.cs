@@ -3,19 +3,19 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What the island asks of the school that it shows, and tells it.</summary>
+/// <summary>What the island needs from the school's screen, and what it reports to it.</summary>
 public interface ICampusSchool : IAssetScope
 {
-    /// <summary>The campus lies on top: it is heard, and may be touched.</summary>
+    /// <summary>Whether no other screen covers the campus.</summary>
     bool IsCurrentPopup { get; }
 
-    /// <summary>In the order of the catalogue: classrooms, playrooms, objects.</summary>
+    /// <summary>All buildings in the order of the catalogue: classrooms, playrooms, objects.</summary>
     IEnumerable<string> BuildingNames { get; }
     bool IsClassroom(string name);
     bool IsPlayroom(string name);
     bool IsObject(string name);
 
-    /// <summary>None when it isn't built; so with the two below.</summary>
+    /// <summary>The classroom's data, or null while it isn't built. The two methods below do the same.</summary>
     CampusClassroomData? DataForClassroom(string name);
     CampusBuildingData? DataForPlayroom(string name);
     CampusBuildingData? DataForObject(string name);
@@ -32,14 +32,14 @@ public interface ICampusSchool : IAssetScope
     void OpenBuildView();
     void OpenVisualNovel((string Character, int Index) conversation);
 
-    /// <summary>A coin has landed: whatever was earned meanwhile counts now.</summary>
+    /// <summary>Adds what was earned up to now, whenever a coin lands.</summary>
     void DoTimeSimulationUpdate();
 
     bool DoneFlyingCatTutorial();
     Task OnCatTapAsync();
 
-    /// <summary>Asks whether a cat has come, without a word to the player.</summary>
-    /// <returns>False when the server gave no answer.</returns>
+    /// <summary>Asks the server whether a cat has come. Errors are not shown to the player.</summary>
+    /// <returns>False if the server didn't answer.</returns>
     Task<bool> AskForCatAsync();
 
     void RegisterIncidentalListener(IncidentalListener listener);

@@ -3,20 +3,17 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>
-/// The ground that something covers, as a box of cells. Tells whether somebody stands before it, in it or behind it,
-/// which its picture alone can't.
-/// </summary>
+/// <summary>The ground that a thing covers, as a box of cells. From it follows whether a figure stands in front of the thing, in it or behind it.</summary>
 public sealed class IsometricTransform : Component
 {
     private const double Level = 0.00001;
 
     [Authored] private IsometricGrid? m_NavigationGrid;
 
-    /// <summary>From the object's place to the middle, in cells.</summary>
+    /// <summary>The way from the object's place to the middle of the box, in cells.</summary>
     [Authored] private Vector3 m_LocalOffset;
 
-    /// <summary>In cells; z is the height.</summary>
+    /// <summary>Size of the box in cells; z is the height.</summary>
     [Authored] private Vector3 m_CellSize = new(3, 3, 0);
 
     private int? sortOrder;
@@ -24,13 +21,13 @@ public sealed class IsometricTransform : Component
     public IsometricGrid? NavigationGrid { get => m_NavigationGrid; set => m_NavigationGrid = value; }
     public Vector3 CellSize { get => m_CellSize; set => m_CellSize = value; }
 
-    /// <summary>That of the renderer beside it when it is first asked for; templates set it before anybody walks.</summary>
+    /// <summary>The drawing order, at first that of the renderer on the same object.</summary>
     public int SortingOrder => sortOrder ??= GetComponent<WorldRenderer>()?.SortingOrder ?? 0;
 
     public (Vector3 Center, Vector3 Half) GetCellBounds() =>
         (new Vector3(m_NavigationGrid!.WorldToCell(new(Transform.Position.X, Transform.Position.Y)), 0) + m_LocalOffset, m_CellSize / 2);
 
-    /// <summary>Left, top, right and bottom as they are seen.</summary>
+    /// <summary>The left, top, right and bottom corners as seen on the screen.</summary>
     public void GetCellCorners(Span<Vector3> corners)
     {
         var (c, half) = GetCellBounds();
@@ -40,7 +37,7 @@ public sealed class IsometricTransform : Component
         corners[3] = new(c.X + half.X, c.Y - half.Y, c.Z);
     }
 
-    /// <param name="corners">In the world.</param>
+    /// <param name="corners">In world coordinates.</param>
     /// <param name="normalizedHeight">0 for the ground, 1 for the top.</param>
     public void GetWorldCornersFromCellCorners(Span<Vector3> corners, float normalizedHeight)
     {
@@ -51,7 +48,7 @@ public sealed class IsometricTransform : Component
             corner = grid.Transform.TransformPoint(new(grid.CellToLocal(new(corner.X, corner.Y)) + new Vector2(0, height), 0));
     }
 
-    /// <summary>How much higher on the screen a place lies than the nearest one that is covered.</summary>
+    /// <summary>How much higher on the screen a place lies than the nearest covered place.</summary>
     public float DistanceTest(Vector2 world, out Vector2 closestPoint)
     {
         var grid = m_NavigationGrid!;
@@ -62,14 +59,14 @@ public sealed class IsometricTransform : Component
         return world.Y - closestPoint.Y;
     }
 
-    /// <summary>-1 before it, 1 behind it, 0 inside or beside it.</summary>
+    /// <summary>-1 in front of the thing, 1 behind it, 0 inside or beside it.</summary>
     public int RelativePosition(Vector2 world)
     {
         double distance = DistanceTest(world, out _);
         return distance < -Level ? -1 : distance > Level ? 1 : 0;
     }
 
-    /// <summary>On the ground that it covers.</summary>
+    /// <summary>A random place on the covered ground.</summary>
     public Vector2 RandomPointInside()
     {
         var (c, half) = GetCellBounds();
@@ -80,8 +77,8 @@ public sealed class IsometricTransform : Component
 }
 
 /// <summary>
-/// What stands lower on the screen is drawn later, and higher orders lie so far apart that whoever walks between two things finds one of his own.
-/// Add the parts of a building to its own order.
+/// Sorts things on the island: what stands lower on the screen is drawn later. The orders lie far enough apart for figures to fit between two things. The
+/// parts of a building add to its order.
 /// </summary>
 public sealed class IsometricSortingGroup : Component
 {
@@ -89,7 +86,7 @@ public sealed class IsometricSortingGroup : Component
     private const int Step = 8;
     private const float Row = 0.05f;
 
-    /// <summary>Counted from the group above, if there is one.</summary>
+    /// <summary>The order, counted from the group above if there is one.</summary>
     [Authored] private int within;
 
     private int Order => Transform.Parent?.SceneObject.GetComponentInParent<IsometricSortingGroup>() is { } above && within != 0

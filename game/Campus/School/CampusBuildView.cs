@@ -7,16 +7,16 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <param name="Cost">Of building it.</param>
-/// <param name="LossOfOthers">By how much less the classrooms that stand will earn, in percent.</param>
-/// <param name="IsFarAway">Its cost is a number that the player hasn't met yet.</param>
+/// <param name="Cost">What it costs to build.</param>
+/// <param name="LossOfOthers">How much less the other classrooms will earn, in percent.</param>
+/// <param name="IsFarAway">The cost is so high that the player doesn't know such numbers yet.</param>
 public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int BuiltLevel, bool CanBuild, string Cost, float LossOfOthers, bool IsFarAway)
 {
     private const float LeastShown = 0.1f;
 
     public bool IsBuilt => BuiltLevel > 0;
 
-    /// <summary>What a sight adds at once, ready to show. Nothing where it only begins to.</summary>
+    /// <summary>The bonus of an object at this level, as text; empty if it rounds to nothing.</summary>
     public string Adds => Building is CampusObject thing && CampusObjectModel.BonusAt(thing, Math.Max(1, BuiltLevel - thing.LevelOffset)) is >= LeastShown and var bonus
         ? string.Create(CultureInfo.InvariantCulture, $" +{bonus}%")
         : "";
@@ -51,7 +51,7 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
         viewMessenger.RegisterAll(this);
     }
 
-    /// <summary>The funds grow while somebody chooses. What is being built keeps its place until the list has closed.</summary>
+    /// <summary>Updates the list as the funds grow. A building under construction keeps its place until the list closes.</summary>
     public void Receive(CampusServiceMessage message)
     {
         if (!isBuilding)
@@ -64,7 +64,7 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
         onBuild = null;
     }
 
-    /// <summary>What can be built, the cheapest first, then what stands.</summary>
+    /// <summary>Lists what can be built, the cheapest first, then what is already built.</summary>
     private void RebuildList()
     {
         Capital = CampusAmountEvent.ToTheCoin(campus.Capital, campus.CapitalIndex);
@@ -101,7 +101,7 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
     }
 }
 
-/// <remarks>User object: gets the name of what was built.</remarks>
+/// <remarks>User object: a callback that gets the name of the new building.</remarks>
 public sealed class CampusBuildView : UICanvasComponentView<CampusBuildViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>All that stands on the campus, with those who teach.</summary>
+/// <summary>Lists all buildings on the campus, with the teachers of the classrooms.</summary>
 public sealed partial class CampusBuildingUpgradeViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization) : VisualViewModelBase
 {
@@ -15,7 +15,7 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ObjectsEmpty))] private List<CampusObjectModel> objects = [];
     [ObservableProperty] private bool didOptimize;
 
-    /// <summary>What the last press on the seats' button brought all classrooms together.</summary>
+    /// <summary>What the last press on the seats' button added to the earnings of all classrooms.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeatsGain))] private string seatsGain = "";
 
     public bool HasSeatsGain => SeatsGain.Length > 0;
@@ -52,7 +52,7 @@ public sealed partial class CampusBuildingUpgradeViewModel(
             SendAsync(new() { [place.Classroom.Name] = Classrooms.Find(x => x.Name == place.Classroom.Name)!.Mobs }).Forget();
         });
 
-    /// <summary>Nobody changes places for nothing.</summary>
+    /// <summary>Gives the classrooms the best teachers. Does nothing if they have them.</summary>
     public async Task OptimizeCharacterAssignments()
     {
         if (seats.GainOfBest() is not { } gain)
@@ -65,7 +65,7 @@ public sealed partial class CampusBuildingUpgradeViewModel(
 
     partial void OnClassroomsChanged(List<CampusClassroomModel> value) => SeatsGain = "";
 
-    /// <summary>Whatever the answer, the rows then show what the server holds.</summary>
+    /// <summary>Sends the seats to the server, then shows what the server holds, even after an error.</summary>
     private async Task<bool> SendAsync(Dictionary<string, List<string>> assignments)
     {
         var response = await network.Do(new CampusRequest { ClassroomAssignments = assignments }).FetchAsync<CampusResponse>();
@@ -107,7 +107,7 @@ public sealed class CampusClassroomViewModelListElement : ListElementT<CampusCla
     }
 }
 
-/// <summary>The chairs of one classroom.</summary>
+/// <summary>The seats of one classroom.</summary>
 [DefaultListElement(typeof(CampusSeatElement))]
 public sealed class CampusSeatContentProvider : ListModelContentProvider<CampusSeat>;
 
@@ -115,7 +115,7 @@ public sealed class CampusSeatElement : ListElementT<CampusSeat>
 {
     [Inject] private IPopupFactory popups = null!;
 
-    /// <summary>In a list of classrooms, the row that the chair belongs to is told.</summary>
+    /// <summary>Opens the choice of a character for this seat. In a list of classrooms, the row decides which classroom it belongs to.</summary>
     [Wired]
     public void Choose()
     {

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary><c>CHECK_HAS_DONE_CAMP_TUTORIAL JumpIfComplete=Node</c>: whoever has no ticket to use goes on there.</summary>
+/// <summary><c>CHECK_HAS_DONE_CAMP_TUTORIAL JumpIfComplete=Node</c> jumps to the node if the player has no ticket to use.</summary>
 public sealed class CampusCampTutorialCheckCommandKey : StoryCommandKeyBase
 {
     public const string COMMAND_NAME = "CHECK_HAS_DONE_CAMP_TUTORIAL";

@@ -5,13 +5,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A friend who was away, and has come back a little closer.</summary>
+/// <summary>A character who was at the camp, with its new friendship.</summary>
 public sealed record CampusCamper(string Character, int Level, float Progress)
 {
     public string Face => "HSSFace_" + Character;
 }
 
-/// <summary>What a camp has brought. The bars fill up to what the player has by now.</summary>
+/// <summary>Shows what a camp has brought. The bars fill up to what the player has now.</summary>
 public sealed partial class CampusCampResultViewModel(PlayerProfile player, CharacterService characters, ChibiService chibis, IAudioManager audio) : VisualViewModelBase
 {
     private const float SecondsToFill = 2;
@@ -77,11 +77,11 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
         return new(character, level, Part(affinity, Tables.AffinityXpAtLevel(level), Tables.AffinityXpAtLevel(level + 1)));
     }
 
-    /// <summary>Full where nothing comes after.</summary>
+    /// <summary>How full the bar is; it is full at the highest level.</summary>
     private static float Part(long value, long from, long to) => to <= from ? 1 : Math.Clamp((value - from) / (float)(to - from), 0, 1);
 }
 
-/// <remarks>User objects: the <see cref="CampusTimePayout"/>, the names of those who were away, and the hours.</remarks>
+/// <remarks>User objects: the <see cref="CampusTimePayout"/>, the names of the campers, and the hours.</remarks>
 public sealed class CampusCampResultView : UICanvasComponentView<CampusCampResultViewModel>
 {
     private const int MostLines = 2;

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One kind of ticket, or the stones: how many there are, and how many the player would use.</summary>
+/// <summary>One kind of ticket, or the stones: how many the player has, and how many to use.</summary>
 public sealed partial class CampusCampTicketViewModel(string name, int hours) : ObservableObject
 {
     [ObservableProperty] private long ticketsInInventory;
@@ -17,7 +17,7 @@ public sealed partial class CampusCampTicketViewModel(string name, int hours) : 
     public int Hours => hours;
 }
 
-/// <summary>Skips campus time, with up to three friends who make it worth more.</summary>
+/// <summary>The camp: skips campus time, with up to three characters who increase what it brings.</summary>
 public sealed partial class CampusCampViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, INLInventoryProvider inventory, PlayerProfile player, OwnedThings owned, CharacterService characters,
     IModelMultiContainerProvider catalogues) : VisualViewModelBase, IFollowsOwned
@@ -43,7 +43,7 @@ public sealed partial class CampusCampViewModel(
     public CampusCampTicketViewModel TenHourTicket { get; } = new("CampTicket10", 10);
     public CampusCampTicketViewModel Stones { get; } = new(Constants.TOTAL_STONES, CampusUtils.STONE_SKIP_HOURS);
 
-    /// <summary>Set once everything is known that the first visit's chapter asks about.</summary>
+    /// <summary>Whether the data has been loaded that the first visit's story asks about.</summary>
     public bool IsInitialized { get; private set; }
 
     public List<CampusSeat> Campers => [.. campers.Select((x, i) => new CampusSeat(i, x, IsOpen: true))];
@@ -55,7 +55,7 @@ public sealed partial class CampusCampViewModel(
     public long TicketHoursTotal => Tickets.Sum(static x => x.TicketsInUse * x.Hours);
     public long StonesHoursTotal => Stones.TicketsInUse * Stones.Hours;
 
-    /// <summary>Stones make less of the time count for funds and inspiration than for all the rest.</summary>
+    /// <summary>Minutes skipped by stones. They count less for funds and inspiration than for everything else.</summary>
     public long StonesMinutesTotal => Stones.TicketsInUse * CampusUtils.STONE_SKIP_MINUTES;
     public int Rank => player.Rank;
     public bool ExpectsNewRank => ExpectedRank > Rank;
@@ -63,7 +63,7 @@ public sealed partial class CampusCampViewModel(
     public bool CanDoCampStones => Stones.TicketsInUse > 0 && Stones.TicketsInInventory >= StoneCost;
     public bool IsStonesFree => UsableStones > 0 && (Stones.TicketsInUse > 0 ? StoneCost == 0 : campus.CampStonesCost(1) == 0);
 
-    /// <summary>A free night, while there is no ticket to use.</summary>
+    /// <summary>Whether only the stones can be used: a night is free, and the player has no ticket.</summary>
     public bool HasOnlyStones => IsStonesFree && (UsableTickets < 1 || Tickets.All(static x => x.TicketsInInventory < 1));
     public bool CanAddTwo => CanAdd(TwoHourTicket);
     public bool CanAddFive => CanAdd(FiveHourTicket);
@@ -81,7 +81,7 @@ public sealed partial class CampusCampViewModel(
         Changed();
     }
 
-    /// <summary>What was chosen stays chosen, as far as there is enough of it.</summary>
+    /// <summary>Keeps the chosen numbers when the inventory changes, as far as there are enough tickets.</summary>
     public void OnOwnedChanged()
     {
         if (!IsInitialized || isCamping)
@@ -146,7 +146,7 @@ public sealed partial class CampusCampViewModel(
         }, "CampCharacterSelectTitle");
     }
 
-    /// <summary>Those who bring most; among equals, those who like the player most.</summary>
+    /// <summary>Chooses the characters who bring most; among equals, those with the highest friendship.</summary>
     public void AutoFillCharacters()
     {
         var best = BestCampers();
@@ -190,14 +190,14 @@ public sealed partial class CampusCampViewModel(
         StoneCost = campus.CampStonesCost((int)Stones.TicketsInUse);
     }
 
-    /// <summary>Everything that follows from counts and campers.</summary>
+    /// <summary>Updates everything that depends on the chosen tickets and characters.</summary>
     private void Changed()
     {
         OnPropertyChanged(string.Empty);
         EstimateAsync().Forget();
     }
 
-    /// <summary>Reckons the whole skip on another thread. One that is overtaken is dropped.</summary>
+    /// <summary>Calculates what the skip will bring, on another thread. An outdated calculation is dropped.</summary>
     private async Task EstimateAsync()
     {
         var number = ++estimate;

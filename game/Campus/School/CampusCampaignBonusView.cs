@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells what tonight is good for. Where it lies above something, it slides away after a while.</summary>
+/// <summary>Shows tonight's bonus. Above other things it slides away after a while.</summary>
 public sealed class CampusCampaignBonusView : Component
 {
     private const float SecondsOfWay = 1;
@@ -14,7 +14,7 @@ public sealed class CampusCampaignBonusView : Component
     [Authored] private Label titles = null!;
     [Authored] private Label abouts = null!;
 
-    /// <summary>In seconds; 0 stays.</summary>
+    /// <summary>Seconds until it slides away; 0 means never.</summary>
     [Authored] private float hideDelay;
     [Inject] private ILocalization localization = null!;
 

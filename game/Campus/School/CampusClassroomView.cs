@@ -8,7 +8,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the screens of classrooms, playrooms and objects share: what the next level costs, and the button for it.</summary>
+/// <summary>What the screens of classrooms, playrooms and objects share: the cost of the next level and the button for it.</summary>
 public abstract partial class CampusRoomViewModel(INetworkService network, CampusService campus) : VisualViewModelBase, IRecipient<CampusServiceMessage>
 {
     private bool isUpgrading;
@@ -17,7 +17,7 @@ public abstract partial class CampusRoomViewModel(INetworkService network, Campu
     [ObservableProperty] private string upgradeCost = "";
     [ObservableProperty] private string capital = "";
 
-    /// <summary>The tower must be climbed before the next level.</summary>
+    /// <summary>The next level needs a higher floor of the tower.</summary>
     [ObservableProperty] private bool isCapped;
 
     protected CampusService Campus => campus;
@@ -72,7 +72,7 @@ public abstract partial class CampusRoomViewModel(INetworkService network, Campu
     }
 }
 
-/// <summary>One classroom: who teaches there, and what it brings.</summary>
+/// <summary>The screen of one classroom: its teachers and its earnings.</summary>
 public sealed partial class CampusClassroomViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization)
     : CampusRoomViewModel(network, campus)
@@ -81,16 +81,16 @@ public sealed partial class CampusClassroomViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> otherRooms = [];
     [ObservableProperty] private bool didOptimize;
 
-    /// <summary>What the last press on the seats' button brought all classrooms together.</summary>
+    /// <summary>What the last press on the seats' button added to the earnings of all classrooms.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeatsGain))] private string seatsGain = "";
 
     public bool HasSeatsGain => SeatsGain.Length > 0;
     public string Title => Room;
 
-    /// <summary>What stands on the blackboard.</summary>
+    /// <summary>The text on the blackboard.</summary>
     public string AboutKey => $"{Room}About";
 
-    /// <summary>Beside the blackboard.</summary>
+    /// <summary>The picture of the things beside the blackboard.</summary>
     public string ThingsAddress => Room.Length > 0 ? $"Room{Room}" : "";
     public bool IsOnlyRoom => OtherRooms.Count == 0;
     public List<CampusSeat> Seats => Classroom?.Seats ?? [];
@@ -100,7 +100,7 @@ public sealed partial class CampusClassroomViewModel(
     public bool CanSeat => !seats.AreBest();
     public string SeatKey => seats.ButtonKey;
 
-    /// <summary>An hour at the next level.</summary>
+    /// <summary>Earnings of an hour at the next level.</summary>
     public string NextEarnings => Classroom is null ? "" : Campus.EarningsOfClassroom(Room, Classroom.Data.Level + 1, Classroom.Scalor, 3600);
 
     protected override void Show()
@@ -115,7 +115,7 @@ public sealed partial class CampusClassroomViewModel(
             ChangeSeat((room, seat));
     }
 
-    /// <summary>In this room or another.</summary>
+    /// <summary>Chooses a character for a seat in this room or another.</summary>
     [RelayCommand]
     private void ChangeSeat((CampusClassroomModel Room, int Seat) place) =>
         GenericCharacterSelectView.Show(popups, seats.CandidatesFor(place.Room.AssignedChars[place.Seat], x => localization.GetLocalizedString(x) ?? x), person =>
@@ -125,7 +125,7 @@ public sealed partial class CampusClassroomViewModel(
             SendAsync(new() { [place.Room.Name] = rooms.Find(x => x.Name == place.Room.Name)!.Mobs }).Forget();
         });
 
-    /// <summary>Nobody changes places for nothing.</summary>
+    /// <summary>Gives the classrooms the best teachers. Does nothing if they have them.</summary>
     public async Task OptimizeCharacterAssignments()
     {
         if (seats.GainOfBest() is not { } gain)
@@ -157,11 +157,11 @@ public sealed class CampusClassroomView : UICanvasComponentView<CampusClassroomV
 {
     private const int MostInRow = 4;
 
-    /// <summary>As large as all desks, however much room there is.</summary>
+    /// <summary>Holds the desks, and is scaled to fit them into the room.</summary>
     [Authored] private RectTransform stage = null!;
     [Authored] private GridView desks = null!;
 
-    /// <summary>A second row sits before it.</summary>
+    /// <summary>The blackboard, which makes room for a second row of desks.</summary>
     [Authored] private SceneObject board = null!;
 
     private (int Desks, Vector2 Room) placed;
@@ -184,7 +184,7 @@ public sealed class CampusClassroomView : UICanvasComponentView<CampusClassroomV
         placed = now;
     }
 
-    /// <summary>Larger classes sit in two rows, and all of them are seen.</summary>
+    /// <summary>Arranges the desks, in two rows for large classes, so that all fit into the room.</summary>
     private void PlaceDesks(int count, Vector2 room)
     {
         var across = count <= MostInRow ? count : (count + 1) / 2;

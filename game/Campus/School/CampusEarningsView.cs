@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the campus has brought while nobody looked.</summary>
+/// <summary>Shows what the campus has earned while the player was away.</summary>
 public partial class CampusEarningsViewModel(ChibiService chibiService) : VisualViewModelBase
 {
     private const int People = 3;
@@ -23,10 +23,10 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
 
     public bool IsWaiting => Chibis.Count == 0;
 
-    /// <summary>Which letter is more, by the one that stands there: "1 r = 1,000 q".</summary>
+    /// <summary>Explains the letter behind the amount by the one before it: "1 r = 1,000 q".</summary>
     public string Letters { get; private set; } = "";
 
-    /// <summary>Both packages in one.</summary>
+    /// <summary>The items and accessories in one package.</summary>
     public PackagePayout Things
     {
         get
@@ -38,13 +38,13 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
         }
     }
 
-    /// <summary>The player may have been away longer.</summary>
+    /// <summary>Whether the longest absence that counts has been reached.</summary>
     public bool IsFull => TimeDelta.TotalSeconds >= CampusUtils.LONGEST_ABSENCE_SECONDS;
 
     public int Hours => (int)TimeDelta.TotalHours;
     public int Minutes => TimeDelta.Minutes;
 
-    /// <summary>Nobody is told of no time at all.</summary>
+    /// <summary>Hides the time while the server is asked, and if it was less than a minute.</summary>
     public bool HidesTime => IsWaiting || TimeDelta.TotalMinutes < 1;
 
     public void Initialize(CampusTimePayout payout)
@@ -71,7 +71,7 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
     }
 }
 
-/// <summary>Opens at once, and waits for the server to tell.</summary>
+/// <summary>Opens at once and waits for the server's answer.</summary>
 public sealed class CampusEarningsView : UICanvasComponentView<CampusEarningsViewModel>
 {
     private const int MostLines = 2;

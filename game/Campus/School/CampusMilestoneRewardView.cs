@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <param name="CurrentLevel">Of all buildings together, at most the one that earns the reward.</param>
+/// <param name="CurrentLevel">The levels of all buildings together, at most the level that earns the reward.</param>
 public sealed record CampusMilestoneViewModel(PackagePayout Payout, int CurrentLevel, int RewardLevel)
 {
     public bool Completed => CurrentLevel >= RewardLevel;

@@ -5,8 +5,9 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// On the campus. <c>LOOK_AT LanternHall zoom=2</c> moves the camera, <c>POINT_AT LanternHall</c> and <c>STOP_POINT_AT</c> show an arrow. <c>SET_TARGET target=LanternHall</c>
-/// does both, and from then on only this building opens, also by <c>CONTINUE_BY_BUTTON Touch</c>, until <c>CLEAR_TARGET</c>. <c>DISABLE_CAMERA_MOVEMENT</c>, <c>ENABLE_CAMERA_MOVEMENT</c>: whether the player may move the map.
+/// Story commands for the campus. <c>LOOK_AT LanternHall zoom=2</c> moves the camera, <c>POINT_AT LanternHall</c> and <c>STOP_POINT_AT</c> show and hide
+/// an arrow. <c>SET_TARGET target=LanternHall</c> does both, and lets only this building open, also by <c>CONTINUE_BY_BUTTON Touch</c>, until
+/// <c>CLEAR_TARGET</c>. <c>DISABLE_CAMERA_MOVEMENT</c> and <c>ENABLE_CAMERA_MOVEMENT</c> decide whether the player can move the map.
 /// </summary>
 public sealed class CampusCameraInputCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
@@ -24,8 +25,8 @@ public sealed class CampusCameraInputCommandKey : StoryCommandKeyBase, IStoryCom
 }
 
 /// <summary>
-/// <c>BUILDING_BUILT_CHECK name=PillowFort JumpIfComplete=Node</c> goes on there if it stands, <c>BUILDING_LEVEL_CHECK name=LanternHall level=9</c> if it is higher,
-/// <c>BUILDING_CHARACTERS_COUNT_CHECK name=LanternHall count=0</c> if more people sit there.
+/// Story commands that jump to a node: <c>BUILDING_BUILT_CHECK name=PillowFort JumpIfComplete=Node</c> if the building stands, <c>BUILDING_LEVEL_CHECK
+/// name=LanternHall level=9</c> if its level is higher, <c>BUILDING_CHARACTERS_COUNT_CHECK name=LanternHall count=0</c> if more characters sit there.
 /// </summary>
 public sealed class CampusChecksCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
@@ -39,8 +40,8 @@ public sealed class CampusChecksCommandKey : StoryCommandKeyBase, IStoryCommandA
 }
 
 /// <summary>
-/// <c>BRING_BALLOON_CAT</c> goes on when a cat's balloon has arrived. <c>TUTORIAL_BALLOON_CAT</c> then points at it until the player has emptied its basket;
-/// write <c>#press</c> behind the line between them.
+/// Story commands for the balloon cat: <c>BRING_BALLOON_CAT</c> waits until it has arrived, <c>TUTORIAL_BALLOON_CAT</c> points at it until the player has
+/// emptied its basket. Write <c>#press</c> behind the line between them.
 /// </summary>
 public sealed class TutorialBalloonCatCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
@@ -50,7 +51,7 @@ public sealed class TutorialBalloonCatCommandKey : StoryCommandKeyBase, IStoryCo
     public override string[] Aliases { get; } = [BRING_BALLOON_CAT];
 }
 
-/// <summary><c>LOCK_RECOMMENDED_BUTTON true</c>: whether the campus' large button may be pressed. <c>RESET_LEVEL_UP_CLICK_COUNT</c> lets it explain itself again.</summary>
+/// <summary><c>LOCK_RECOMMENDED_BUTTON true</c> locks the campus' large button. <c>RESET_LEVEL_UP_CLICK_COUNT</c> lets it explain itself again.</summary>
 public sealed class SetLockRecommendedButtonCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
     public const string RESET_LEVEL_UP_CLICK_COUNT = nameof(RESET_LEVEL_UP_CLICK_COUNT);
@@ -81,7 +82,7 @@ public sealed class CampusPlayback : DialoguePlaybackBase, IDialogueTutorialPlay
         handlers.ForEach(Presenter.AddCommandHandler);
     }
 
-    /// <summary>Whoever leaves in the middle finds everything in order the next time.</summary>
+    /// <summary>Undoes what the story has changed, also when the player leaves in the middle.</summary>
     protected override void OnDisconnected()
     {
         base.OnDisconnected();
@@ -100,7 +101,7 @@ public sealed class CampusCameraInputCommandHandler(CampusCameraInputCommandKey 
 {
     private CampusView View => playback.View;
 
-    /// <summary>The island may still be on its way.</summary>
+    /// <summary>Runs a command once the island has been loaded.</summary>
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
         routine = WaitFor(() => View.Controller is { IsInitialized: true }, () => Run(command));
@@ -157,7 +158,7 @@ public sealed class CampusChecksCommandKeyCommandHandler(CampusChecksCommandKey 
         };
         return true;
 
-        // Before the server has answered, nothing seems to be built.
+        // Until the server has answered, no building seems to exist.
         Routine Check(Func<bool> isComplete) => Ask(command, () => playback.View.Controller is { IsInitialized: true }, () => isComplete() ? JumpIfComplete : null);
     }
 }

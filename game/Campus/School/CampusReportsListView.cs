@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <param name="UpgradeCost">None at the highest level.</param>
+/// <param name="UpgradeCost">Null at the highest level.</param>
 public sealed record CampusReportViewModel(CampusReport Report, CampusReportData Data, string? UpgradeCost, bool CanLevelUp)
 {
     public float ScalarPercent => MathF.Round((Report.BaseBoost + Report.PerLevelIncrease * (Data.Level - 1)) * 100, 1);
@@ -16,7 +16,7 @@ public sealed record CampusReportViewModel(CampusReport Report, CampusReportData
     public int Level => Data.Level;
 }
 
-/// <summary>Reports are written with inspiration. The cheapest one is recommended, and its button may be held.</summary>
+/// <summary>Lists the reports, which are written with inspiration. The cheapest one is recommended, and its button can be held.</summary>
 public sealed partial class CampusReportsListViewModel(INetworkService network, CampusService campus, PlayerProfile player)
     : VisualViewModelBase, IRecipient<CampusServiceMessage>, IRecipient<PlayerChangedMessage>
 {
@@ -43,7 +43,7 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
 
     public void Receive(PlayerChangedMessage message) => OnPropertyChanged(nameof(PlayerRank));
 
-    /// <summary>Rows from the copy while a button is held, else from what the server has told.</summary>
+    /// <summary>Builds the rows: while a button is held from the local copy, otherwise from the server's data.</summary>
     public void Initialize()
     {
         Reports = [.. ((localOffsetData ?? campus.State)?.Reports?.Values.AsEnumerable() ?? []).Reverse().Select(x => new CampusReportViewModel(
@@ -60,7 +60,7 @@ public sealed partial class CampusReportsListViewModel(INetworkService network, 
     public void InitializeRecommendHold()
     {
         (localOffsetData, localInsp) = (campus.GetCloneData(), campus.Inspiration.ToArray());
-        // The rows still hold what the server has told: a step on them would be counted, but not seen.
+        // The rows still show the server's data, so the next step would be counted but not seen.
         Initialize();
     }
 

@@ -3,8 +3,8 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <param name="Earnings">What an hour brings.</param>
-/// <param name="NextEarnings">At the next level.</param>
+/// <param name="Earnings">Earnings of an hour.</param>
+/// <param name="NextEarnings">Earnings of an hour at the next level.</param>
 public sealed record CampusPlayroomModel(CampusPlayroom Playroom, CampusBuildingData Data, string Earnings, string NextEarnings = "")
 {
     public int DisplayLevel => Data.Level + Playroom.LevelOffset;
@@ -25,12 +25,12 @@ public sealed record CampusObjectModel(CampusObject Object, CampusBuildingData D
     public float Bonus => BonusAt(Object, Data.Level);
     public float NextBonus => BonusAt(Object, Data.Level + 1);
 
-    /// <summary>In percent.</summary>
+    /// <summary>The object's bonus at this level, in percent.</summary>
     public static float BonusAt(CampusObject thing, int level) =>
         MathF.Round(thing.ReportBoostIncrease > 0 ? thing.ReportBoostIncrease * (level + thing.LevelOffset) * 10 : thing.StatBoostIncrease * level * 100, 3);
 }
 
-/// <summary>Something that a student has found.</summary>
+/// <summary>An item or model that a student has found.</summary>
 public sealed record CampusLootViewModel(string Character, string? ItemName, Brindle.Battle.Model? ItemModel, int Level)
 {
     public string CharacterIcon => $"HSSFace_{Character}";
@@ -38,11 +38,11 @@ public sealed record CampusLootViewModel(string Character, string? ItemName, Bri
     public string NameKey => ItemModel?.NameKey ?? $"{ItemName}Name";
 }
 
-/// <param name="Levels">One press buys 1, 10 or 100.</param>
-/// <param name="Cost">Of all these levels.</param>
-/// <param name="Locked">It could be paid, but the tower doesn't allow it yet.</param>
-/// <param name="Gain">What the building brings now, and then.</param>
-/// <param name="XpGain">More experience for the rank, in an hour of today.</param>
+/// <param name="Levels">How many levels one press buys: 1, 10 or 100.</param>
+/// <param name="Cost">The cost of all these levels.</param>
+/// <param name="Locked">The player could pay, but needs a higher floor of the tower first.</param>
+/// <param name="Gain">The building's earnings before and after.</param>
+/// <param name="XpGain">How much more experience the campus brings in an hour of today.</param>
 public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, int Levels, string Cost, bool Locked, bool IsTooDear, int DisplayLevel, (string Now, string Then) Gain, long XpGain)
 {
     public string GainNow => Gain.Now;
@@ -56,7 +56,7 @@ public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, 
     public string Picture => Building.ThumbnailAddress;
 }
 
-/// <summary>Shown levels.</summary>
+/// <summary>A note about levels that were bought.</summary>
 public sealed record CampusBuildingUpgradeNotificationViewModel(string Name, int StartLevel, int EndLevel)
 {
     public bool TenLevel => EndLevel - StartLevel == 10;

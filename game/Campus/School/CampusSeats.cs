@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>One chair of a classroom, or a place in a camp.</summary>
+/// <summary>One seat of a classroom or a camp.</summary>
 public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool IsOpen)
 {
     public bool IsFree => Person is null && IsOpen;
@@ -17,7 +17,7 @@ public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool 
     private static float PercentOf(MonsterInstanceDetails person) => MathF.Round(ClientCampus.ScalorForFastForwardMonster(person.Monster.Rarity, person.Awakening) * 100, 1);
 }
 
-/// <summary>A built classroom with those who sit in it.</summary>
+/// <summary>A classroom that is built, with the characters in its seats.</summary>
 public sealed class CampusClassroomModel(CampusClassroom classroom, CampusClassroomData data, MonsterInstanceDetails?[] assignedChars, int openSeats, string earnings)
 {
     public CampusClassroom Classroom => classroom;
@@ -27,23 +27,23 @@ public sealed class CampusClassroomModel(CampusClassroom classroom, CampusClassr
     public string Name => classroom.Name;
     public string NameKey => classroom.Name;
 
-    /// <summary>What an hour brings.</summary>
+    /// <summary>Earnings of an hour.</summary>
     public string Earnings => earnings;
 
-    /// <summary>What those in the classroom add.</summary>
+    /// <summary>The characters' bonus to the earnings, in percent.</summary>
     public float PercentIncrease => MathF.Round((Scalor - 1) * 100, 1);
     public float Scalor => ClientCampus.ScalorForClassroomMonsters(assignedChars.OfType<MonsterInstanceDetails>().Select(static x => x.Instance));
     public List<CampusSeat> Seats => [.. assignedChars.Select((x, i) => new CampusSeat(i, x, i < openSeats))];
     public List<string> Mobs => [.. assignedChars.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType)];
 }
 
-/// <summary>Who may sit where. Screens change the seats at once and tell the server.</summary>
+/// <summary>Decides who may sit where. The screens show a change at once, and then send it to the server.</summary>
 [GameService]
 public sealed class CampusSeats(CampusService campus, INLInventoryProvider inventory, PlayerProfile player, IModelMultiContainerProvider catalogues)
 {
     public List<CampusClassroomModel> AllClassrooms() => [.. campus.AllClassroomData.Where(static x => x.Level != 0).Select(x => ModelOf(x, x.AssignedMobs?.Values.AsEnumerable() ?? []))];
 
-    /// <param name="mobs">As they are owned. Who is no longer there is left out.</param>
+    /// <param name="mobs">The player's characters. A character who is no longer among them is left out.</param>
     public CampusClassroomModel ModelOf(CampusClassroomData data, IEnumerable<string> mobs)
     {
         var seats = new MonsterInstanceDetails?[campus.GetClassroom(data.Name!).MaxCharacters];
@@ -52,7 +52,7 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
         return With(data, seats);
     }
 
-    /// <summary>Everybody by name. Who sits in another chair may come all the same, after a question.</summary>
+    /// <summary>All characters by name. Those with another seat can be chosen as well, after a question.</summary>
     public List<MonsterInstanceDetails> CandidatesFor(MonsterInstanceDetails? occupant, Func<string, string> translate)
     {
         var seated = campus.GetCharactersInClassrooms();
@@ -66,7 +66,7 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
         return people;
     }
 
-    /// <summary>Takes a chair, and leaves every other.</summary>
+    /// <summary>Puts a character on a seat and takes it from any other.</summary>
     public List<CampusClassroomModel> Sit(List<CampusClassroomModel> classrooms, string classroom, int seat, MonsterInstanceDetails person) => classrooms.ConvertAll(room =>
     {
         var chars = room.AssignedChars.Select(x => x?.CharacterName == person.CharacterName ? null : x).ToArray();
@@ -77,7 +77,7 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
         return With(room.Data, chars);
     });
 
-    /// <summary>The best teachers go to the richest classrooms, and nobody takes a second chair while another classroom is empty.</summary>
+    /// <summary>Gives the best teachers to the richest classrooms. No classroom gets a second teacher while another has none.</summary>
     public static Dictionary<string, List<string>> GetOptimalClassroomAssignments(INLInventoryProvider inventory, CampusService campus)
     {
         var people = inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(static x => (x.ModelType, Name: x.Monster!.CharacterName!, Score: ClientCampus.ScalorForFastForwardMonster(x)))
@@ -98,12 +98,12 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
         return result;
     }
 
-    /// <summary>What a press on the button would do, if anything.</summary>
+    /// <summary>The text of the seats' button, which says whether a press would change anything.</summary>
     public string ButtonKey => AreBest() ? "CampusSeatedWell" : "CampusSeatThem";
 
     public bool AreBest() => GainOfBest() is null;
 
-    /// <summary>What all classrooms together would earn more in an hour, though some may earn less. Null unless it is more.</summary>
+    /// <summary>How much more all classrooms together would earn in an hour with the best teachers; null if it isn't more.</summary>
     public string? GainOfBest()
     {
         var best = GetOptimalClassroomAssignments(inventory, campus);

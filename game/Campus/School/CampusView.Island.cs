@@ -5,17 +5,17 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The island behind the screen's buttons, and what stories do with it.</summary>
+/// <summary>Loads the island behind the screen's buttons, and moves its camera for stories.</summary>
 public sealed partial class CampusView
 {
     private const int CoinWaves = 10;
     private const int BuildingsPerFrame = 3;
     private const string Tag = nameof(CampusView);
 
-    /// <summary>From the ground to the middle of a house or a balloon.</summary>
+    /// <summary>Height of the middle of a house or a balloon above the ground.</summary>
     private static readonly Vector3 TouchHeight = new(0, 1.5f, 0);
 
-    /// <summary>Nothing lies on the island there.</summary>
+    /// <summary>The part of the screen where no button covers the island.</summary>
     [Authored] private RectTransform? freePart;
     [Authored] private Transform? capitalCoinTarget;
     [Authored] private Transform? inspCoinTarget;
@@ -24,28 +24,28 @@ public sealed partial class CampusView
     [Authored] private AudioClip? builtSoundClip;
     [Authored] private AudioClip? coinSoundClip;
 
-    /// <summary>Lies above what a story wants touched on the island, so that keys and the guide's light reach it, too.</summary>
+    /// <summary>An invisible button above the building that a story wants tapped, so that the keyboard and the guide's light reach it as well.</summary>
     [Authored] private Button? touch;
 
     private Transform? pointedAt;
     private bool isCovered;
     private (Transform Place, Action Press)? offered;
 
-    /// <summary>Nothing on the island may distract from these.</summary>
+    /// <summary>Whether a screen is open whose attention the island's talk would disturb.</summary>
     private bool IsConquestCampArenaOpen =>
         popups.FindTopPopup<IVisualBase>(static x => x is CampusCampView || x.PopupCreationSettings?.Name is "Conquest" or "Arena" or "ArenaEntry") is not null;
 
-    /// <summary>Nothing until it has been loaded.</summary>
+    /// <summary>The island; null until it has been loaded.</summary>
     public CampusController? Controller { get; private set; }
 
     public void LookAt(string name) => Controller?.LookAt(name);
 
     public void LookAt(string name, float zoomTarget) => Controller?.LookAt(name, zoomTarget);
 
-    /// <summary>Completes when the camera rests, or at once when no such building stands on the campus.</summary>
+    /// <summary>Moves the camera to a building. Completes when the camera rests, or at once if there is no such building.</summary>
     public Task LookAtAsync(string name) => Controller?.LookAt(name)?.WhenEnded ?? Task.CompletedTask;
 
-    /// <summary>Until it is cleared, only this building opens.</summary>
+    /// <summary>Lets only this building open, until the target is cleared.</summary>
     public void SetTarget(string name)
     {
         Controller?.TargetBulding = name;
@@ -136,7 +136,7 @@ public sealed partial class CampusView
             campus.FlyingCat.EndSuppressCat();
     }
 
-    /// <summary>What covers the screen covers the island.</summary>
+    /// <summary>Stops drawing the island while another screen covers it.</summary>
     public override void OnHideUnderViewChanged(bool isHidden)
     {
         base.OnHideUnderViewChanged(isHidden);
@@ -145,7 +145,7 @@ public sealed partial class CampusView
         Controller?.HideShowCoins(!isHidden);
     }
 
-    /// <summary>The first time, each building takes a while to read: that happens bit by bit while the world is asked.</summary>
+    /// <summary>Loads the buildings one by one while the server is asked, so that the first visit doesn't stutter.</summary>
     private async Task ReadIslandAsync(CancellationToken cancel)
     {
         var templates = Host.Part<TemplateLibrary>();
@@ -159,7 +159,7 @@ public sealed partial class CampusView
         }
     }
 
-    /// <summary>It stands beside the screen, not on it: a camera of its own shows it below all buttons.</summary>
+    /// <summary>Adds the island beside the screen. It has a camera of its own, which draws below all buttons.</summary>
     private async Task OpenIslandAsync(CampusResponse response, Task reading, CancellationToken cancel)
     {
         await reading;
@@ -169,12 +169,12 @@ public sealed partial class CampusView
         Controller = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<CampusController>();
         (Controller!.Favorites, Controller.FreePart) = (response.Favorites ?? [], freePart);
         Controller.CameraController.Entrance = () => Controller.Live()?.FindInView(ViewModel.RecommendedUpgrade?.Building.Name);
-        // Whoever is quick has opened another screen meanwhile.
+        // The player may have opened another screen meanwhile.
         Controller.CampusCamera.Enabled = !isCovered;
         await Controller.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);
     }
 
-    /// <summary>The island lies below all screens, and fades with none.</summary>
+    /// <summary>Removes the island, which belongs to no screen and so doesn't fade with one.</summary>
     private void CloseIsland()
     {
         if (Controller.Live() is not { } campus)
@@ -185,7 +185,7 @@ public sealed partial class CampusView
 
     private void OnBuildingBuilt(string name) => Controller?.OnBuildingBuilt(name, builtSoundClip).Forget();
 
-    /// <param name="hasRead">The player has just read what was earned; nobody else leads them anywhere.</param>
+    /// <param name="hasRead">Whether the player has just read what was earned, so that nothing else opens.</param>
     private void HandleInitialCampusResponse(CampusResponse response, bool hasRead)
     {
         if (Controller is not { } campus)
@@ -198,7 +198,7 @@ public sealed partial class CampusView
             campus.BringTalkIntoView();
     }
 
-    /// <summary>What was earned meanwhile comes down on whoever returns.</summary>
+    /// <summary>Lets coins rain for what was earned while the player was away.</summary>
     private void ShowerCoins(CampusController campus)
     {
         var middle = campus.CampusCamera.Transform.Position;

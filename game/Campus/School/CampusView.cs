@@ -94,7 +94,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         ViewModel.UpgradeRecommendedBulk(OnRecommendedUpgrade);
     }
 
-    /// <summary>A short hold is a slow press.</summary>
+    /// <summary>Ends the hold. A short one counts as a press.</summary>
     [Wired]
     public void OnRecommendedHoldEnd()
     {
@@ -129,7 +129,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         CloseIsland();
     }
 
-    /// <summary>Whoever comes back reads first what the campus has earned. Without an answer the player decides whether to try again.</summary>
+    /// <summary>Shows first what the campus has earned, then loads the island. If the server doesn't answer, the player can try again.</summary>
     private async Task InitializeCampusAsync(bool showEarnings)
     {
         var cancel = campusInitTokenSource.Token;
@@ -188,7 +188,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         Tween.MoveAnchored(rect, rect.AnchoredPosition + new Vector2(0, WayOfNotice), 1).Ease("OutExpo");
     }
 
-    /// <summary>One at a time; the others wait. During a tour the guide stands where they are told.</summary>
+    /// <summary>Shows what a student has found, one find at a time. During a lesson they wait, since the guide stands in their place.</summary>
     private void OnCampusLootAdded(CampusLootViewModel loot, CancellationToken cancel)
     {
         if (cancel.IsCancellationRequested || IsExited || ViewModel.IsCampusTutorialRunning)

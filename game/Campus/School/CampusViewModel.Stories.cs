@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What somebody on the campus has to tell, and the chapters that open with the tower's floors.</summary>
+/// <summary>Plays the stories that characters on the campus have to tell, and the chapters that open with the tower's floors.</summary>
 public sealed partial class CampusViewModel
 {
     private const int FirstGuildFloor = 8;
@@ -39,7 +39,7 @@ public sealed partial class CampusViewModel
         ShowCampusTutorialAsync(tutorialCheck.Token).Forget();
     }
 
-    /// <summary>The story of a conversation, then its present. There is none while a chapter runs.</summary>
+    /// <summary>Plays a conversation's story and then gives its present. Not while a chapter plays.</summary>
     public void OpenVisualNovel((string Character, int Index) conversation)
     {
         if (!IsCampusTutorialRunning)
@@ -56,7 +56,7 @@ public sealed partial class CampusViewModel
             await RewardsLootView.ShowAsync(popups, payout);
     }
 
-    /// <summary>The chapter whose turn it is at this floor, and what it writes down at its end; none when the player has seen or skipped it.</summary>
+    /// <summary>The chapter for this floor, with the status to save at its end; null if the player has read or skipped it.</summary>
     public static (string Story, CampusExtraTutorialStatus Done)? ChapterFor(long floor, int status) => floor switch
     {
         >= FirstGuildFloor when status < (int)CampusExtraTutorialStatus.GuildDone => ("GuildTutorial", CampusExtraTutorialStatus.GuildDone),
@@ -82,13 +82,13 @@ public sealed partial class CampusViewModel
             return;
         var before = ExtraTutorialStatus;
         var isRead = await PlayTutorial(chapter.Story, chapter.Done);
-        // A chapter that could not be played is not tried again before the next visit, and whoever skips one wants no other now.
+        // A chapter that failed to load is tried again on the next visit; after a skipped one, no other follows now.
         if (isRead && ExtraTutorialStatus > before && !cancel.IsCancellationRequested)
             ShowCampusTutorial();
     }
 
-    /// <summary>Whoever skips it has seen enough, too.</summary>
-    /// <returns>False when it was skipped.</returns>
+    /// <summary>Plays a chapter. A skipped one counts as read.</summary>
+    /// <returns>False if it was skipped.</returns>
     private async Task<bool> PlayTutorial(string chapter, CampusExtraTutorialStatus done)
     {
         campusTutorialRunning = true;

@@ -6,10 +6,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Time on the campus: the server's, and the forecast between its answers.</summary>
+/// <summary>Keeps the campus' time: asks the server, and forecasts the earnings between its answers.</summary>
 public sealed partial class CampusViewModel
 {
-    /// <summary>A rank that the server does not confirm is asked about again after so many seconds.</summary>
+    /// <summary>Seconds until a rank that the server hasn't confirmed is asked about again.</summary>
     private const double SecondsBetweenRankChecks = 30;
 
     private const double SecondsWithoutCoins = 3;
@@ -26,7 +26,7 @@ public sealed partial class CampusViewModel
     private int toldRank;
     private bool isTellingRank;
 
-    /// <summary>On display: it runs after what the player has.</summary>
+    /// <summary>The experience shown on the bar, which follows the player's real experience.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(PlayerRank))]
     private long currentRankXp;
@@ -36,8 +36,8 @@ public sealed partial class CampusViewModel
 
     public int PlayerRank => Tables.HeroLevel(CurrentRankXp);
 
-    /// <summary>Lets the server bring the campus to the present.</summary>
-    /// <returns>Nothing when there was no good answer.</returns>
+    /// <summary>Asks the server to bring the campus up to date.</summary>
+    /// <returns>Null if there was an error.</returns>
     public async Task<CampusResponse?> AdvanceCampusTimeAsync(bool showErrors)
     {
         var handling = showErrors ? NetworkService.BLOCK_AND_SHOW_ERROR : ResponseHandling.None;
@@ -49,12 +49,12 @@ public sealed partial class CampusViewModel
         return response;
     }
 
-    /// <summary>Whether a flying cat has come, without a word to the player.</summary>
+    /// <summary>Asks whether a flying cat has come. Errors are not shown to the player.</summary>
     public async Task<bool> AskForCatAsync() => await AdvanceCampusTimeAsync(showErrors: false) is not null;
 
     public void RestartTimeSimulation() => (lastTimeUpdate, timeUpdateRemainder) = (host.Time.UnscaledSeconds, 0);
 
-    /// <summary>Whole seconds count; the rest stays for the next time. Nothing happens before the server has answered once.</summary>
+    /// <summary>Adds the earnings of the whole seconds that have passed. Does nothing before the server's first answer.</summary>
     public void DoTimeSimulationUpdate()
     {
         if (lastTimeUpdate is not { } last)
@@ -66,7 +66,7 @@ public sealed partial class CampusViewModel
         AdvanceTimeSimulated((long)elapsed);
     }
 
-    /// <summary>Coins that land move the forecast on. Before anybody teaches or plays there are none, and the campus earns all the same.</summary>
+    /// <summary>Updates the earnings when no coins land, because nobody teaches or plays yet.</summary>
     public void GoOnWithoutCoins()
     {
         if (host.Time.UnscaledSeconds - lastTimeUpdate > SecondsWithoutCoins)
@@ -114,11 +114,11 @@ public sealed partial class CampusViewModel
         XpFill = from == to ? 1 : Math.Clamp((CurrentRankXp - from) / (float)(to - from), 0, 1);
     }
 
-    /// <summary>These tell of earnings themselves, or want both hands.</summary>
+    /// <summary>Whether a screen is open that the new rank must wait for, because it shows earnings itself or is being played.</summary>
     private bool HoldsRankBack =>
         IsCampusTutorialRunning || popups.FindTopPopup<IVisualBase>(static x => x is CampusEarningsView or CampusCampResultView || x.PopupCreationSettings?.Name is "Battle" or "Rhythm") is not null;
 
-    /// <summary>Lets the bar run after what was earned, and tells each rank that the server has confirmed, also when another screen lies above.</summary>
+    /// <summary>Moves the bar towards the player's experience, and shows each rank that the server has confirmed, also above another screen.</summary>
     public async Task RankXpUpdater(CancellationToken cancel)
     {
         toldRank = PlayerRank;
@@ -137,7 +137,7 @@ public sealed partial class CampusViewModel
         }
     }
 
-    /// <summary>What is reached meanwhile comes in one step.</summary>
+    /// <summary>Shows the new rank. Several ranks reached meanwhile are shown in one step.</summary>
     private async Task TellRankAsync(CancellationToken cancel)
     {
         isTellingRank = true;
@@ -155,7 +155,7 @@ public sealed partial class CampusViewModel
         }
     }
 
-    /// <summary>Each tap is a call of its own, one after another.</summary>
+    /// <summary>Sends each tap to the server in a request of its own, one after another.</summary>
     public async Task OnCatTapAsync()
     {
         catTapPendingCount++;

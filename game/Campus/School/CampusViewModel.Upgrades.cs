@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The button that raises whatever is cheapest. While it is held, levels are reckoned on a copy, and one call carries them all at the end.</summary>
+/// <summary>The large button that upgrades the cheapest building. While it is held, levels are counted on a local copy; one request sends them all at the end.</summary>
 public sealed partial class CampusViewModel
 {
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
@@ -20,7 +20,7 @@ public sealed partial class CampusViewModel
     [NotifyPropertyChangedFor(nameof(RecommendedUpgradeLocked), nameof(CanUpgradeRecommended), nameof(CampusStatBonus), nameof(CampusStatBonusShown), nameof(ShowBonus), nameof(HasRecommendation), nameof(LevelsAtOnce))]
     private CampusRecommendedUpgradeViewModel? recommendedUpgrade;
 
-    /// <summary>A story keeps the player from pressing it.</summary>
+    /// <summary>Set by stories, so that the player can't press the button.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(RecommendedUpgradeInvisibleLock), nameof(CanUpgradeRecommended))]
     private bool invisibleLockRecommendededButton;
@@ -34,7 +34,7 @@ public sealed partial class CampusViewModel
     public bool CanUpgradeRecommended => RecommendedUpgrade is { Locked: false, IsTooDear: false } && !RecommendedUpgradeInvisibleLock;
     private bool IsHolding => localOffsetData is not null;
 
-    /// <summary>Whoever walks by keys reads on the card what the ring stands on, and can raise it there.</summary>
+    /// <summary>Recommends the building that has the keyboard's focus, so that its card can be read and the building upgraded.</summary>
     public void Mark(string? building)
     {
         if (building == marked)
@@ -46,8 +46,8 @@ public sealed partial class CampusViewModel
     }
 
     /// <summary>
-    /// The cheapest building that can be raised. If none can, the cheapest that could be paid is shown locked.
-    /// By keys, what the ring stands on comes before, or stood on last, until it was raised.
+    /// Recommends the cheapest building that can be upgraded; if there is none, the cheapest affordable one, shown as locked. A building that has or last
+    /// had the keyboard's focus comes first, until it was upgraded.
     /// </summary>
     public void SetRecommendedButton()
     {
@@ -88,7 +88,7 @@ public sealed partial class CampusViewModel
         Recommend(best, bestCost, isLocked: !found);
     }
 
-    /// <summary>As time passes, the building stays; only how many of its levels can be paid changes.</summary>
+    /// <summary>Updates how many levels the player can pay, without choosing another building.</summary>
     private void RecountLevels()
     {
         if (RecommendedUpgrade is { } shown && marked is null)
@@ -103,7 +103,7 @@ public sealed partial class CampusViewModel
         RecommendedUpgrade = new(building, levels, PriceOf(building, levels, cost.Index), isLocked, isTooDear, BuildingVisualLevel(building.Name), GainOf(building, levels), XpGainOf(building, levels));
     }
 
-    /// <summary>Levels that one press buys, if all of them can be paid.</summary>
+    /// <summary>How many levels one press buys, if the player can pay for all of them.</summary>
     public int GetRecommendedButtonLevel(string building, float costAmount, int costIndex)
     {
         if (!CanRaiseBy(10, 16))
@@ -128,7 +128,7 @@ public sealed partial class CampusViewModel
 
     public void StartBulkUpgrade() => (localOffsetData, localCapital) = (campus.GetCloneData(), campus.Capital.ToArray());
 
-    /// <summary>Once for each interval of a held button, which raises the cheapest each time. What comes after the hold has ended is ignored.</summary>
+    /// <summary>Upgrades the cheapest building once, for each interval in which the button is held. Ignored after the hold has ended.</summary>
     public void UpgradeRecommendedBulk(Action onDone)
     {
         if (!IsHolding || !CanUpgradeRecommended || RecommendedUpgrade is not { } recommended || !campus.TryGetBuilt(recommended.Building.Name, out var building, localOffsetData))
@@ -169,7 +169,7 @@ public sealed partial class CampusViewModel
         }
     }
 
-    /// <summary>For all levels of one press together.</summary>
+    /// <summary>The price of all levels of one press.</summary>
     private string PriceOf(CampusBuilding building, int levels, int index)
     {
         campus.TryGetBuilt(building.Name, out var built, localOffsetData);

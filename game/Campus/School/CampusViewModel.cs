@@ -7,8 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The school that goes on while somebody looks: it forecasts what the server will say, which is right in any case. Held buttons spend from a
-/// copy of their own until the server has answered.
+/// The campus while the player looks at it. Earnings are forecast between the server's answers, which are always right. Held buttons spend from a local
+/// copy until the server has answered.
 /// </summary>
 public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 {
@@ -42,7 +42,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
         nameof(XPProduction), nameof(XPProductionBonus), nameof(HasXpBonus), nameof(FormattedXPProduction))]
     private long challengeFloor;
 
-    /// <summary>The highest level of a building that the tower allows now.</summary>
+    /// <summary>The highest level of a classroom that the player's floor allows.</summary>
     [ObservableProperty] private long nextMaxClassLv;
 
     public CampusViewModel(
@@ -56,23 +56,23 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
         incidentals.RegisterListener(ReceiveHeroRankData);
     }
 
-    /// <summary>They are explained as long as there are any.</summary>
+    /// <summary>The floor of the tower that the player has to win next.</summary>
     public long NextChallengeFloor => ChallengeFloor + 1;
     public bool IsCampAvailable => ChallengeFloor >= CampusUtils.FIRST_CAMP_FLOOR;
     public bool IsArenaAvailable => ArenaDoor.IsOpenAt(ChallengeFloor);
 
-    /// <summary>Experience for the rank in an hour of a usual day.</summary>
+    /// <summary>The rank's experience in an hour of an ordinary day.</summary>
     public float XPProduction => XPPerSecond * 3600;
 
-    /// <summary>In an hour of today.</summary>
+    /// <summary>The rank's experience in an hour of today.</summary>
     public string FormattedXPProduction => campus.XpPerHourToday(ChallengeFloor, localOffsetData).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
     public float XPProductionBonus => campus.XpFactorToday;
     public bool HasXpBonus => XPProductionBonus > 1;
 
-    /// <summary>What the campus adds to every character, in percent.</summary>
+    /// <summary>What the campus adds to the strength of every character, in percent.</summary>
     public float CampusStatBonus => MathF.Round(campus.GetCampusStatBonus(localOffsetData) * 100, 3);
 
-    /// <summary>0 stands for a first trace.</summary>
+    /// <summary>The bonus as shown; 0 if it is smaller than 0.01.</summary>
     public float CampusStatBonusShown => MathF.Round(CampusStatBonus, 2);
     public bool ShowBonus => CampusStatBonus >= 0.001f;
     public float MilestoneProgress => campus.ProgressToNextMilestonePayout(localOffsetData);
@@ -84,7 +84,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     private float XPPerSecond => campus.XpPerSecond(ChallengeFloor, localOffsetData);
 
-    /// <param name="onBuildingBuilt">Gets the name of whatever has just been built.</param>
+    /// <param name="onBuildingBuilt">Gets the name of the new building.</param>
     /// <param name="onLoot">Gets what students find.</param>
     public void Initialize(Action<string> onBuildingBuilt, Action<CampusLootViewModel, CancellationToken> onLoot)
     {
@@ -118,7 +118,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
         (onLoot, onBuildingBuilt) = (null, null);
     }
 
-    /// <summary>After whatever may have changed the campus.</summary>
+    /// <summary>Updates everything after a change of the campus.</summary>
     public void Refresh()
     {
         UpdateCapitalInspiration();
@@ -204,7 +204,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public List<string> AllCharacters() => characters.AllCharacters();
 
-    /// <summary>Ten seconds of what its own screen tells by the hour.</summary>
+    /// <summary>The classroom's earnings in ten seconds.</summary>
     public string RevenueForClassroomDisplay(string name) => campus.DataForClassroom(name) is { } room ? campus.EarningsOfClassroom(name, room.Level, TeachersOf(name), SecondsOfCoin) : "0";
 
     public string RevenueForPlayroomDisplay(string name) => campus.DataForPlayroom(name) is { } room ? campus.EarningsOfPlayroom(name, room.Level, SecondsOfCoin) : "0";
@@ -219,7 +219,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public void UnblockInput() => input.RemoveBlock(InputBlock);
 
-    /// <summary>What those who teach there multiply its funds by.</summary>
+    /// <summary>The factor by which the teachers increase the classroom's funds.</summary>
     private float TeachersOf(string classroom)
     {
         var people = (campus.DataForClassroom(classroom)?.AssignedMobs?.Values.AsEnumerable() ?? []).Select(x => inventory.TryGetMonster(x, out var mob) ? mob : null).OfType<Brindle.Battle.MonsterInstance>().ToList();
@@ -228,7 +228,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     }
 }
 
-/// <summary>Each kind of building has its own screen.</summary>
+/// <summary>Opens the screen of a building, which depends on its kind.</summary>
 internal static class CampusDoors
 {
     public static void Open(string name, CampusService campus, IPopupFactory popups)

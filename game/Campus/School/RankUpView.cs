@@ -6,20 +6,20 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the new rank changes, in the order in which one asks: strength, things to wear, company.</summary>
+/// <summary>Shows what the new rank changes: strength first, then equipment, then company.</summary>
 public sealed partial class RankUpViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues, HomeChoice homeChoice) : VisualViewModelBase
 {
-    /// <summary>From the next one on, every rank lets characters grow further.</summary>
+    /// <summary>The last rank that doesn't raise the characters' potential.</summary>
     private const int LastRankWithoutPotential = 60;
 
     [ObservableProperty] private int startRank;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(PotentialIncrease), nameof(WearableLevel), nameof(Friends), nameof(HasMoreFriends))] private int endRank;
 
-    /// <summary>Of all characters together, as they are dressed now.</summary>
+    /// <summary>The strength of all characters together, with their present equipment.</summary>
     [ObservableProperty] private long powerBefore;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsStronger))] private long power;
 
-    /// <summary>Whoever waits at home is glad with the player.</summary>
+    /// <summary>The character on the home screen, who celebrates with the player.</summary>
     public Monster? Companion => homeChoice.MenuCharacterMob;
     public bool PotentialIncrease => EndRank > LastRankWithoutPotential;
     public bool IsStronger => Power > PowerBefore;
