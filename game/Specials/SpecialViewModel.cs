@@ -36,7 +36,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     private string? activeShopName;
     private string? activeTemplate;
     private ISpecialDetailsController? controller;
-    private CancellationTokenSource? cts;
+    private readonly LatestTask opening = new();
     private bool isOver;
 
     public bool CanScroll => !AtScrollStart || !AtScrollEnd;
@@ -60,13 +60,9 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     [RelayCommand]
     public void OpenShop(SpecialsDetailsViewModelBase? special)
     {
-        cts?.Cancel();
-        cts?.Dispose();
-        cts = null;
-        if (special is null || isOver)
-            return;
-        cts = new();
-        OpenPageAsync(special, cts.Token).Forget();
+        opening.Cancel();
+        if (special is not null && !isOver)
+            OpenPageAsync(special, opening.Begin(CancellationToken.None)).Forget();
     }
 
     /// <summary>

@@ -7,13 +7,11 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Lists all buildings on the campus, with the teachers of the classrooms.</summary>
-public sealed partial class CampusBuildingUpgradeViewModel(
-    IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization) : VisualViewModelBase
+public sealed partial class CampusBuildingUpgradeViewModel(IPopupFactory popups, CampusService campus, CampusSeats seats) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ClassroomsEmpty), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> classrooms = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(PlayroomsEmpty))] private List<CampusPlayroomModel> playrooms = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ObjectsEmpty))] private List<CampusObjectModel> objects = [];
-    [ObservableProperty] private bool didOptimize;
 
     /// <summary>What the last press on the seats' button added to the earnings of all classrooms.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeatsGain))] private string seatsGain = "";
@@ -30,7 +28,7 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     public void Initialize()
     {
         Classrooms = seats.AllClassrooms();
-        Playrooms = [.. campus.AllPlayroomData.Where(static x => x.Level != 0).Select(x => new CampusPlayroomModel(campus.GetPlayroom(x.Name!), x, campus.EarningsOfPlayroom(x.Name!, x.Level, 3600)))];
+        Playrooms = [.. campus.AllPlayroomData.Where(static x => x.Level != 0).Select(x => new CampusPlayroomModel(campus.GetPlayroom(x.Name!), x, campus.EarningsOfPlayroom(x.Name!, x.Level, CampusViewModel.SecondsPerHour)))];
         Objects = [.. campus.AllObjectData.Where(static x => x.Level != 0).Select(x => new CampusObjectModel(campus.GetObject(x.Name!), x))];
     }
 
@@ -44,34 +42,15 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     public void Open(string building) => CampusDoors.Open(building, campus, popups);
 
     [RelayCommand]
-    public void CharacterChange((CampusClassroomModel Classroom, int Seat) place) => GenericCharacterSelectView.Show(
-        popups, seats.CandidatesFor(place.Classroom.AssignedChars.ElementAtOrDefault(place.Seat), x => localization.GetLocalizedString(x) ?? x),
-        person =>
-        {
-            Classrooms = seats.Sit(Classrooms, place.Classroom.Name, place.Seat, person);
-            SendAsync(new() { [place.Classroom.Name] = Classrooms.Find(x => x.Name == place.Classroom.Name)!.Mobs }).Forget();
-        });
+    public void CharacterChange((CampusClassroomModel Classroom, int Seat) place) => seats.Choose(Classrooms, place.Classroom, place.Seat, x => Classrooms = x);
 
-    /// <summary>Gives the classrooms the best teachers. Does nothing if they have them.</summary>
     public async Task OptimizeCharacterAssignments()
     {
-        if (seats.GainOfBest() is not { } gain)
-            return;
-        var assignments = CampusSeats.GetOptimalClassroomAssignments(inventory, campus);
-        Classrooms = Classrooms.ConvertAll(x => assignments.TryGetValue(x.Name, out var mobs) ? seats.ModelOf(x.Data, mobs) : x);
-        DidOptimize = await SendAsync(assignments);
-        SeatsGain = DidOptimize ? localization.GetLocalizedString("UI/CampusSeatsGain", null, CampusAmountEvent.Write(gain)) ?? "" : "";
+        if (await seats.SeatBestAsync(x => Classrooms = x) is { } gain)
+            SeatsGain = gain;
     }
 
     partial void OnClassroomsChanged(List<CampusClassroomModel> value) => SeatsGain = "";
-
-    /// <summary>Sends the seats to the server, then shows what the server holds, even after an error.</summary>
-    private async Task<bool> SendAsync(Dictionary<string, List<string>> assignments)
-    {
-        var response = await network.Do(new CampusRequest { ClassroomAssignments = assignments }).FetchAsync<CampusResponse>();
-        Classrooms = seats.AllClassrooms();
-        return response is { IsErroredOrMaintenance: false };
-    }
 }
 
 public sealed class CampusBuildingUpgradeView : UICanvasComponentView<CampusBuildingUpgradeViewModel>

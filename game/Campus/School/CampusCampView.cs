@@ -20,7 +20,7 @@ public sealed partial class CampusCampTicketViewModel(string name, int hours) : 
 /// <summary>The camp: skips campus time, with up to three characters who increase what it brings.</summary>
 public sealed partial class CampusCampViewModel(
     IPopupFactory popups, INetworkService network, CampusService campus, INLInventoryProvider inventory, PlayerProfile player, OwnedThings owned, CharacterService characters,
-    IModelMultiContainerProvider catalogues) : VisualViewModelBase, IFollowsOwned
+    CampusSeats seats) : VisualViewModelBase, IFollowsOwned
 {
     private readonly MonsterInstanceDetails?[] campers = new MonsterInstanceDetails?[CampusUtils.MAX_MOBS_FF];
     private bool showingStones;
@@ -75,7 +75,7 @@ public sealed partial class CampusCampViewModel(
     public void Initialize()
     {
         Reset();
-        var last = campus.LastFFMobs.Select(x => inventory.TryGetMonster(x, out var mob) ? Wrap(mob) : null).OfType<MonsterInstanceDetails>().Take(campers.Length).ToArray();
+        var last = campus.LastFFMobs.Select(seats.Find).OfType<MonsterInstanceDetails>().Take(campers.Length).ToArray();
         last.CopyTo(campers, 0);
         IsInitialized = true;
         Changed();
@@ -130,7 +130,7 @@ public sealed partial class CampusCampViewModel(
 
     public void ChangeCharacter(int slot)
     {
-        List<MonsterInstanceDetails> people = [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(Wrap)];
+        var people = seats.AllCharacters();
         foreach (var person in people.Where(x => campers.Where((_, i) => i != slot).Any(y => y?.CharacterName == x.CharacterName)))
             (person.SelectionError, person.AllowErrorBypass) = ("AlreadyInCamp", true);
         GenericCharacterSelectView.Show(popups, people, person =>
@@ -151,7 +151,7 @@ public sealed partial class CampusCampViewModel(
     {
         var best = BestCampers();
         for (var i = 0; i < best.Count; i++)
-            campers[i] = Wrap(best[i]);
+            campers[i] = seats.DetailsOf(best[i]);
         charactersChanged = true;
         Changed();
     }
@@ -228,12 +228,6 @@ public sealed partial class CampusCampViewModel(
     private bool CanAdd(CampusCampTicketViewModel ticket) => ticket.TicketsInUse < ticket.TicketsInInventory && InUseTicketsTotal < UsableTickets;
 
     private List<string> CamperKeys() => [.. campers.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType)];
-
-    private MonsterInstanceDetails Wrap(MonsterInstance instance)
-    {
-        instance.CacheSingleton(catalogues.GetProvider<Monster>());
-        return new(player.Rank, instance, catalogues);
-    }
 }
 
 public sealed class CampusCampView : UICanvasComponentView<CampusCampViewModel>

@@ -73,13 +73,11 @@ public abstract partial class CampusRoomViewModel(INetworkService network, Campu
 }
 
 /// <summary>The screen of one classroom: its teachers and its earnings.</summary>
-public sealed partial class CampusClassroomViewModel(
-    IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization)
+public sealed partial class CampusClassroomViewModel(INetworkService network, CampusService campus, CampusSeats seats)
     : CampusRoomViewModel(network, campus)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(AboutKey), nameof(ThingsAddress), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom), nameof(SeatKey), nameof(CanSeat))] private List<CampusClassroomModel> otherRooms = [];
-    [ObservableProperty] private bool didOptimize;
 
     /// <summary>What the last press on the seats' button added to the earnings of all classrooms.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeatsGain))] private string seatsGain = "";
@@ -101,7 +99,7 @@ public sealed partial class CampusClassroomViewModel(
     public string SeatKey => seats.ButtonKey;
 
     /// <summary>Earnings of an hour at the next level.</summary>
-    public string NextEarnings => Classroom is null ? "" : Campus.EarningsOfClassroom(Room, Classroom.Data.Level + 1, Classroom.Scalor, 3600);
+    public string NextEarnings => Classroom is null ? "" : Campus.EarningsOfClassroom(Room, Classroom.Data.Level + 1, Classroom.Scalor, CampusViewModel.SecondsPerHour);
 
     protected override void Show()
     {
@@ -118,31 +116,16 @@ public sealed partial class CampusClassroomViewModel(
     /// <summary>Chooses a character for a seat in this room or another.</summary>
     [RelayCommand]
     private void ChangeSeat((CampusClassroomModel Room, int Seat) place) =>
-        GenericCharacterSelectView.Show(popups, seats.CandidatesFor(place.Room.AssignedChars[place.Seat], x => localization.GetLocalizedString(x) ?? x), person =>
-        {
-            var rooms = seats.Sit([.. OtherRooms.Append(Classroom).OfType<CampusClassroomModel>()], place.Room.Name, place.Seat, person);
-            ShowRooms(rooms);
-            SendAsync(new() { [place.Room.Name] = rooms.Find(x => x.Name == place.Room.Name)!.Mobs }).Forget();
-        });
+        seats.Choose([.. OtherRooms.Append(Classroom).OfType<CampusClassroomModel>()], place.Room, place.Seat, ShowRooms);
 
-    /// <summary>Gives the classrooms the best teachers. Does nothing if they have them.</summary>
     public async Task OptimizeCharacterAssignments()
     {
-        if (seats.GainOfBest() is not { } gain)
-            return;
-        DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));
-        SeatsGain = DidOptimize ? localization.GetLocalizedString("UI/CampusSeatsGain", null, CampusAmountEvent.Write(gain)) ?? "" : "";
+        if (await seats.SeatBestAsync(ShowRooms) is { } gain)
+            SeatsGain = gain;
     }
 
     [RelayCommand]
     private void Open(string building) => Initialize(building);
-
-    private async Task<bool> SendAsync(Dictionary<string, List<string>> assignments)
-    {
-        var response = await Network.Do(new CampusRequest { ClassroomAssignments = assignments }).FetchAsync<CampusResponse>();
-        Show();
-        return response is { IsErroredOrMaintenance: false };
-    }
 
     private void ShowRooms(List<CampusClassroomModel> rooms)
     {
@@ -223,7 +206,7 @@ public sealed partial class CampusPlayroomViewModel(INetworkService network, Cam
     {
         base.Show();
         if (Campus.DataForPlayroom(Room) is { } data)
-            Playroom = new(Campus.GetPlayroom(Room), data, Campus.EarningsOfPlayroom(Room, data.Level, 3600), Campus.EarningsOfPlayroom(Room, data.Level + 1, 3600));
+            Playroom = new(Campus.GetPlayroom(Room), data, Campus.EarningsOfPlayroom(Room, data.Level, CampusViewModel.SecondsPerHour), Campus.EarningsOfPlayroom(Room, data.Level + 1, CampusViewModel.SecondsPerHour));
     }
 }
 

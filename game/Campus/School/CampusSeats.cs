@@ -1,5 +1,7 @@
+using Brindle;
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -37,9 +39,10 @@ public sealed class CampusClassroomModel(CampusClassroom classroom, CampusClassr
     public List<string> Mobs => [.. assignedChars.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType)];
 }
 
-/// <summary>Decides who may sit where. The screens show a change at once, and then send it to the server.</summary>
+/// <summary>Decides who may sit where. Screens show a change at once, and again as the server holds it once it has answered.</summary>
 [GameService]
-public sealed class CampusSeats(CampusService campus, INLInventoryProvider inventory, PlayerProfile player, IModelMultiContainerProvider catalogues)
+public sealed class CampusSeats(
+    CampusService campus, INLInventoryProvider inventory, PlayerProfile player, IModelMultiContainerProvider catalogues, INetworkService network, IPopupFactory popups, IEngineLocalization localization)
 {
     public List<CampusClassroomModel> AllClassrooms() => [.. campus.AllClassroomData.Where(static x => x.Level != 0).Select(x => ModelOf(x, x.AssignedMobs?.Values.AsEnumerable() ?? []))];
 
@@ -52,22 +55,45 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
         return With(data, seats);
     }
 
+    /// <summary>Lets the player choose a character for a seat.</summary>
+    /// <param name="rooms">All classrooms as the screen shows them.</param>
+    public void Choose(List<CampusClassroomModel> rooms, CampusClassroomModel room, int seat, Action<List<CampusClassroomModel>> show) =>
+        GenericCharacterSelectView.Show(popups, CandidatesFor(room.AssignedChars.ElementAtOrDefault(seat)), person =>
+        {
+            var changed = Sit(rooms, room.Name, seat, person);
+            show(changed);
+            SendAsync(new() { [room.Name] = changed.Find(x => x.Name == room.Name)!.Mobs }, show).Forget();
+        });
+
+    /// <summary>Gives the classrooms the best teachers, unless they have them.</summary>
+    /// <returns>A text about what that adds to the earnings of all classrooms; null if nothing has changed.</returns>
+    public async Task<string?> SeatBestAsync(Action<List<CampusClassroomModel>> show)
+    {
+        if (GainOfBest() is not { } gain)
+            return null;
+        var best = GetOptimalClassroomAssignments(inventory, campus);
+        show(AllClassrooms().ConvertAll(x => ModelOf(x.Data, best[x.Name])));
+        return await SendAsync(best, show) ? localization.GetLocalizedString("UI/CampusSeatsGain", null, CampusAmountEvent.Write(gain)) : null;
+    }
+
     /// <summary>All characters by name. Those with another seat can be chosen as well, after a question.</summary>
-    public List<MonsterInstanceDetails> CandidatesFor(MonsterInstanceDetails? occupant, Func<string, string> translate)
+    private List<MonsterInstanceDetails> CandidatesFor(MonsterInstanceDetails? occupant)
     {
         var seated = campus.GetCharactersInClassrooms();
-        List<MonsterInstanceDetails> people = [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(Wrap)];
+        var people = AllCharacters();
         foreach (var person in people)
         {
             if (person.CharacterName == occupant?.CharacterName || !seated.TryGetValue(person.CharacterName!, out var classroom))
                 continue;
-            (person.SelectionError, person.SelectionErrorArgs, person.AllowErrorBypass) = ("AlreadyInClassroom", [translate(classroom)], true);
+            (person.SelectionError, person.SelectionErrorArgs, person.AllowErrorBypass) = ("AlreadyInClassroom", [localization.GetLocalizedString(classroom) ?? classroom], true);
         }
         return people;
     }
 
+    public List<MonsterInstanceDetails> AllCharacters() => [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(DetailsOf)];
+
     /// <summary>Puts a character on a seat and takes it from any other.</summary>
-    public List<CampusClassroomModel> Sit(List<CampusClassroomModel> classrooms, string classroom, int seat, MonsterInstanceDetails person) => classrooms.ConvertAll(room =>
+    private List<CampusClassroomModel> Sit(List<CampusClassroomModel> classrooms, string classroom, int seat, MonsterInstanceDetails person) => classrooms.ConvertAll(room =>
     {
         var chars = room.AssignedChars.Select(x => x?.CharacterName == person.CharacterName ? null : x).ToArray();
         if (room.Name == classroom)
@@ -114,12 +140,21 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
     {
         var classroom = campus.GetClassroom(data.Name!);
         var teachers = ClientCampus.ScalorForClassroomMonsters(seats.OfType<MonsterInstanceDetails>().Select(static x => x.Instance));
-        return new(classroom, data, seats, campus.CanAssignMultipleCharactersToClassrooms ? seats.Length : 1, campus.EarningsOfClassroom(classroom.Name, data.Level, teachers, 3600));
+        return new(classroom, data, seats, campus.CanAssignMultipleCharactersToClassrooms ? seats.Length : 1, campus.EarningsOfClassroom(classroom.Name, data.Level, teachers, CampusViewModel.SecondsPerHour));
     }
 
-    private MonsterInstanceDetails? Find(string mob) => inventory.TryGetMonster(mob, out var instance) ? Wrap(instance) : null;
+    /// <summary>Sends the seats to the server, then shows what the server holds, even after an error.</summary>
+    private async Task<bool> SendAsync(Dictionary<string, List<string>> seats, Action<List<CampusClassroomModel>> show)
+    {
+        var response = await network.Do(new CampusRequest { ClassroomAssignments = seats }).FetchAsync<CampusResponse>();
+        show(AllClassrooms());
+        return response is { IsErroredOrMaintenance: false };
+    }
 
-    private MonsterInstanceDetails Wrap(MonsterInstance instance)
+    /// <summary>The player's character of this name; null if the player doesn't have it any more.</summary>
+    public MonsterInstanceDetails? Find(string mob) => inventory.TryGetMonster(mob, out var instance) ? DetailsOf(instance) : null;
+
+    public MonsterInstanceDetails DetailsOf(MonsterInstance instance)
     {
         instance.CacheSingleton(catalogues.GetProvider<Monster>());
         return new(player.Rank, instance, catalogues);

@@ -11,7 +11,7 @@ public sealed partial class CampusViewModel
     private const int FirstGuildFloor = 8;
     private const int FirstSecondSeatFloor = 49;
 
-    private CancellationTokenSource? tutorialCheck;
+    private readonly LatestTask tutorialCheck = new();
     private bool campusTutorialRunning;
 
     public bool IsCampusTutorialRunning => campusTutorialRunning || variables.IsBeingShownRound;
@@ -32,12 +32,7 @@ public sealed partial class CampusViewModel
             ShowCampusTutorial();
     }
 
-    public void ShowCampusTutorial()
-    {
-        tutorialCheck?.Cancel();
-        tutorialCheck = CancellationTokenSource.CreateLinkedTokenSource(leaving.Token);
-        ShowCampusTutorialAsync(tutorialCheck.Token).Forget();
-    }
+    public void ShowCampusTutorial() => ShowCampusTutorialAsync(tutorialCheck.Begin(leaving.Token)).Forget();
 
     /// <summary>Plays a conversation's story and then gives its present. Not while a chapter plays.</summary>
     public void OpenVisualNovel((string Character, int Index) conversation)

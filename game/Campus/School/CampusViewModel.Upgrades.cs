@@ -57,35 +57,15 @@ public sealed partial class CampusViewModel
             Recommend(ringed, cost, isLocked: !campus.MeetsRequirementsToLevelBy(marked, 1, localOffsetData), isTooDear: !campus.CanAfford(cost, localCapital));
             return;
         }
-        CampusBuilding? best = null;
-        var bestCost = (Amount: 0f, Index: 0);
-        var found = false;
-        foreach (var building in campus.AllBuildings)
-        {
-            if (!campus.TryGetBuilt(building.Name, out _, localOffsetData))
-                continue;
-            var upgradable = campus.CanUpgrade(building.Name, out var cost, localOffsetData, localCapital);
-            if (!upgradable)
-            {
-                cost = campus.UpgradeCost(building.Name, localOffsetData);
-                if (found || !campus.CanAfford(cost, localCapital))
-                    continue;
-            }
-            if (best is null || (upgradable && !found) || cost.Index < bestCost.Index || (cost.Index == bestCost.Index && cost.Amount < bestCost.Amount))
-                (best, bestCost) = (building, cost);
-            found |= upgradable;
-            if (building.Name == chosen && upgradable)
-            {
-                (best, bestCost) = (building, cost);
-                break;
-            }
-        }
-        if (best is null)
-        {
+        var built = campus.AllBuildings.Where(x => campus.TryGetBuilt(x.Name, out _, localOffsetData)).Select(x => (Building: x, Cost: campus.UpgradeCost(x.Name, localOffsetData))).ToList();
+        var open = built.FindAll(x => campus.CanUpgrade(x.Building.Name, out _, localOffsetData, localCapital));
+        var best = open.Find(x => x.Building.Name == chosen);
+        if (best.Building is null)
+            best = (open.Count > 0 ? open : built.FindAll(x => campus.CanAfford(x.Cost, localCapital))).OrderBy(static x => x.Cost.Index).ThenBy(static x => x.Cost.Amount).FirstOrDefault();
+        if (best.Building is null)
             RecommendedUpgrade = null;
-            return;
-        }
-        Recommend(best, bestCost, isLocked: !found);
+        else
+            Recommend(best.Building, best.Cost, isLocked: open.Count == 0);
     }
 
     /// <summary>Updates how many levels the player can pay, without choosing another building.</summary>

@@ -14,7 +14,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 {
     private const string InputBlock = "CampusBlock";
     private const int SecondsOfCoin = 10;
-    private const int SecondsPerHour = 3600;
+    public const int SecondsPerHour = 3600;
 
     private readonly IPopupFactory popups;
     private readonly NetworkService network;
@@ -62,7 +62,7 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public bool IsArenaAvailable => ArenaDoor.IsOpenAt(ChallengeFloor);
 
     /// <summary>The rank's experience in an hour of an ordinary day.</summary>
-    public float XPProduction => XPPerSecond * 3600;
+    public float XPProduction => XPPerSecond * SecondsPerHour;
 
     /// <summary>The rank's experience in an hour of today.</summary>
     public string FormattedXPProduction => campus.XpPerHourToday(ChallengeFloor, localOffsetData).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);

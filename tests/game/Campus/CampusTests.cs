@@ -101,7 +101,7 @@ public sealed class CampusTests
         Assert.Empty(campus.DataForClassroom("DustyLibrary")!.AssignedMobs!);
 
         view.DoOptimizeCharacterAssignments();
-        played.Until(() => view.ViewModel.DidOptimize);
+        played.Until(() => view.ViewModel.HasSeatsGain);
         Assert.All(campus.AllClassroomData, x => Assert.NotEmpty(x.AssignedMobs!));
     }
 
@@ -137,7 +137,7 @@ public sealed class CampusTests
             var view = played.Top<CampusClassroomView>();
             played.Until(() => played.Get<CampusService>().State is not null);
             view.DoOptimizeCharacterAssignments();
-            played.Until(() => view.ViewModel.DidOptimize);
+            played.Until(() => view.ViewModel.HasSeatsGain);
             played.Game.Await(played.Game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}"));
             var forecast = played.Get<CampusService>().AdvanceTimeLocal(8 * 3600);
 

@@ -1,0 +1,14 @@
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Ranks the houses by the likes they got yesterday.</summary>
+public sealed class YesterdayFameRankingsView : UICanvasComponentView<GenericGuildRankingsViewModel>
+{
+    [Authored] private int maxDisplayRank = 20;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GuildLeaderboard.GuildFameMidnight, reverse: false, maxDisplayRank);
+}
