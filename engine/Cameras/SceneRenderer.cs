@@ -270,6 +270,14 @@ public sealed class SceneRenderer
         return [.. ReadingOrder.Sort(found.FindAll(static x => !IsBeside(x))), .. ReadingOrder.Sort(found.FindAll(IsBeside))];
     }
 
+    /// <summary>The first button in view that can be pressed again in a moment.</summary>
+    internal SceneObject? FindResting()
+    {
+        List<Selectable> resting = [.. FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<RestsAWhile>()).Distinct()
+            .Where(static x => x.IsRunning).Select(static x => x.GetComponentInParent<Selectable>()).OfType<Selectable>().Where(static x => x is { IsRunning: true, IsInteractable: false })];
+        return ReadingOrder.Sort(resting.FindAll(IsReached)).FirstOrDefault()?.SceneObject;
+    }
+
     internal static bool IsBeside(Selectable item) => item.SceneObject.GetComponentInParent<BesideScreens>() is not null;
 
     /// <summary>In its middle or near one of its ends, as other buttons may lie on it.</summary>

@@ -77,9 +77,11 @@ internal static class Navigation
         var ahead = new List<(SceneObject Item, Rect Box, float Distance)>();
         var isInRow = false;
         var all = renderer.FindSelectables();
+        // Only Tab leads from an open panel to the bar beside the screens, and only left and right to a page beside it.
+        var panel = events.Questions.Find(x => !x.IsScreen && from.Transform.IsChildOf(x.Transform));
         foreach (var item in all)
         {
-            if (ReferenceEquals(item.SceneObject, from))
+            if (ReferenceEquals(item.SceneObject, from) || panel is not null && !item.Transform.IsChildOf(panel.Transform) && (way.Y != 0 || SceneRenderer.IsBeside(item)))
                 continue;
             var box = SeenFrom(from, item.Transform);
             isInRow |= Holds(item.Transform, box, from.Transform, start);
@@ -245,8 +247,13 @@ internal static class Navigation
         var open = events.Questions.FindAll(x => all.Exists(item => item.Transform.IsChildOf(x.Transform)));
         var questions = open.FindAll(static x => !x.IsScreen);
         // What was pressed may rest until its answer has been read.
-        if (mayWait && events.Recent.Find(static x => x is { ActiveInHierarchy: true }) is { } pressed && pressed.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false })
-            return null;
+        if (events.Recent.Find(static x => x is { ActiveInHierarchy: true })?.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false } pressed)
+        {
+            if (pressed.SceneObject.GetComponentInChildren<RestsAWhile>() is { IsRunning: true } && renderer.IsReached(pressed))
+                return pressed.SceneObject;
+            if (mayWait)
+                return null;
+        }
         var former = events.FormerPlace?.Invoke(reachable);
         if (former is not null && !reachable.Exists(x => ReferenceEquals(x.SceneObject, former)))
         {
@@ -265,7 +272,7 @@ internal static class Navigation
                 return stop;
         }
         var seen = reachable.FindAll(x => !SceneRenderer.IsBeside(x) && renderer.IsReached(x));
-        return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject
+        return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject ?? renderer.FindResting()
             ?? FindAnswer(events.Questions, seen) ?? (seen.Find(static x => IsContent(x) && IsWhole(x)) ?? seen.Find(IsContent))?.SceneObject
             // Where all else would spend something, one begins at the way out.
             ?? seen.Find(x => questions.Exists(question => x.Transform.IsChildOf(question.Transform)) && x.SceneObject.GetComponent<IWayBack>() is not null)?.SceneObject;

@@ -1,3 +1,4 @@
+using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 using Nightlore.Engine;

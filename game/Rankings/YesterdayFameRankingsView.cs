@@ -1,3 +1,4 @@
+using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 

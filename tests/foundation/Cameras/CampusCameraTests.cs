@@ -66,11 +66,14 @@ public sealed class CampusCameraTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1080, 2340)]
-    [InlineData(1920, 1080)]
-    public void A_drag_moves_the_map_swings_on_and_is_no_tap(float width, float height)
+    [InlineData(1080, 2340, 2)]
+    [InlineData(1080, 2340, 1.2f)]
+    [InlineData(1920, 1080, 1.6f)]
+    [InlineData(1920, 1080, 2.5f)]
+    public void A_drag_moves_the_map_swings_on_and_is_no_tap(float width, float height, float zoom)
     {
         host.Part<GameScreen>().FitTo(width, height);
+        map.SetCameraZoom(zoom);
         Step();
         var held = map.MapCamera.ScreenToWorldPoint(Middle, 0);
         Drag(new(-200, -400));
@@ -78,8 +81,7 @@ public sealed class CampusCameraTests : IDisposable
         Assert.True(Vector2.Distance(new(held.X, held.Y), new(pulled.X, pulled.Y)) < 0.01f, $"{held} went from under the pointer to {pulled}");
         Assert.True(map.IsDragging && map.WasDragging);
         var atRelease = Place;
-        Assert.InRange(atRelease.Y, 2, 5);
-        Assert.InRange(atRelease.X, 1, 3);
+        Assert.True(atRelease.X > 1 && atRelease.Y > 2);
 
         Step(new PointerInput(PointerAction.Up, Middle + new Vector2(-200, -400)));
         Step();

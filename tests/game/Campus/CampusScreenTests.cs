@@ -258,8 +258,11 @@ public sealed class CampusScreenTests : IDisposable
         played.Scene.Run(1);
         var build = played.Top<CampusBuildView>().GetComponentsInChildren<Button>().First(static x => x is { Name: "Build", Interactable: true });
         played.Scene.ClickAt(ScreenMapping.ToScreen(build.Transform.TransformPoint(new(build.SceneObject.Rect.Rect.Center, 0)), null));
-        played.Until(() => campus.ActiveBuildings.Count == before + 1);
-        Assert.False(campus.BlockControllerInput);
+        // Whatever else the camera is sent to meanwhile, the building comes, and the player can go on.
+        played.Until(() => campus.BlockControllerInput);
+        played.Scene.Run(0.1);
+        campus.LookAt("LanternHall", 1.5f);
+        played.Until(() => campus.ActiveBuildings.Count == before + 1 && !campus.BlockControllerInput);
         Assert.Equal(Vector3.One, campus.ActiveBuildings[^1].Transform.LocalScale);
         Assert.Empty(played.Complaints);
     }

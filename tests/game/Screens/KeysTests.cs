@@ -110,6 +110,8 @@ public sealed class KeysTests
         played.Scene.Run(1);
         var events = played.Game.Host.Part<EventSystem>();
         var carousel = played.Top<SummonView>().GetComponentInChildren<Carousel>()!;
+        played.Top<SummonView>().ViewModel.UseTickets = true;
+        played.Scene.Run(0.5);
         // A line is never walked past, wherever its button stands.
         events.WalkTo(played.Scene.Find<Button>("OneTicket").SceneObject);
         played.Scene.Key(Key.Up);

@@ -48,6 +48,13 @@ public sealed class TowerTests
         scene.Run(0.5);
         for (var more = 0; more < 4; more++)
             scene.Click("Amount/More");
+        // A look at what may be found leaves the chosen number as it is.
+        scene.Click("0 Reward");
+        played.Until(() => played.Popups.GetCurrentPopup() is not InvestigationSettingsView);
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
+        scene.Run(0.5);
         Assert.Equal((3, 2), (played.Top<InvestigationSettingsView>().ViewModel.DailyInvestigations, played.Top<InvestigationSettingsView>().ViewModel.InvestigationTickets));
         scene.Click("InvestigationSettings/Content/Panel/Start");
         played.Until(() => scene.Has("0 Run"));
