@@ -26,7 +26,7 @@ internal sealed class WindowNight(Host host)
     private static readonly Dictionary<string, string> placesOfFeatures = new()
     {
         ["Shops"] = "harbour", ["Bag"] = "canal", ["VIP"] = "canal",
-        ["Stories"] = "library", ["Stories/Event"] = "lake", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake", ["Missions"] = "library", ["Mail"] = "library",
+        ["Stories"] = "library", ["Stories/Event"] = "harbour", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake", ["Missions"] = "library", ["Mail"] = "library",
         ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
         ["Raids"] = "rooftops", ["Tower"] = "rooftops", ["ClusterArena"] = "rooftops", ["Houses"] = "commonroom", ["War"] = "forest", ["Owned"] = "forest", ["Comments"] = "library",
         ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",

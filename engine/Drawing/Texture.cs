@@ -171,7 +171,8 @@ public class Texture : IDisposable
         {
             if (size > kept || SizeFor(shown) <= size)
                 Resize();
-            resized = null;
+            else
+                DropResized();
         }
         else if (IsTooLarge && kept == 1 && SizeFor(shown) == Half && Memory?.KeepHalf() == true)
         {
@@ -353,8 +354,22 @@ public class Texture : IDisposable
         }
     }
 
+    /// <summary>Disposes a picture that isn't wanted any more as soon as it has been read.</summary>
+    private static void Drop(Task<SKImage> reading) => reading.ContinueWith(static x => x.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion | TaskContinuationOptions.ExecuteSynchronously);
+
+    private void DropResized()
+    {
+        if (resized is { } other)
+            Drop(other.Picture);
+        resized = null;
+    }
+
     public virtual void Dispose()
     {
+        DropResized();
+        if (decoding is { } reading)
+            Drop(reading);
+        decoding = null;
         if (isResting)
             Interlocked.Decrement(ref resting);
         else

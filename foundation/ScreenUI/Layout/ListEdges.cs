@@ -8,7 +8,7 @@ public sealed class ListEdges : Graphic
     [Authored] private ScrollViewBase list = null!;
 
     /// <summary>Height of the shade.</summary>
-    [Authored] private float depth = 88;
+    [Authored] private float depth = 72;
 
     private Gradient? above;
     private Gradient? below;
