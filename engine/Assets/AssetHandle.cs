@@ -57,7 +57,7 @@ public readonly struct AssetHandle<T> : IEquatable<AssetHandle<T>> where T : cla
         Operation?.WhenDone(() => listener(self));
     }
 
-    /// <summary>What is in memory already is there at once.</summary>
+    /// <summary>Assets that are already in memory are returned at once.</summary>
     public async Task<T?> WaitAsync()
     {
         if (Operation is { IsDone: false } running)

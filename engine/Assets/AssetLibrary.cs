@@ -4,7 +4,7 @@ namespace Nightlore.Engine;
 
 public enum MergeMode
 {
-    /// <summary>Whatever any of the keys leads to.</summary>
+    /// <summary>Finds assets for any of the keys.</summary>
     Union,
 
     /// <summary>Only what all of them lead to.</summary>

@@ -12,5 +12,5 @@ public enum LoadSceneMode
 /// <summary>A scene that was loaded by address: a copy of its template in a scene of its own.</summary>
 public sealed record SceneInstance(Scene Scene);
 
-/// <summary>Where a copy of a template goes.</summary>
+/// <summary>The parent and the place of a template's copy.</summary>
 public readonly record struct InstantiationParameters(Transform? Parent, bool InWorldSpace = false, Vector3? Position = null, Quaternion? Rotation = null);

@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 /// <summary>Moves a virtual camera so that the followed object has its place in the picture. The distance to it stays.</summary>
 public sealed class PositionComposer : Component
 {
-    /// <summary>What is left of a way after the time of damping.</summary>
+    /// <summary>The part of a distance that is left after the damping time.</summary>
     private const float Rest = 0.01f;
 
     [Authored] private Vector3 damping = new(1, 1, 1);
@@ -19,7 +19,7 @@ public sealed class PositionComposer : Component
     /// <summary>From the followed object to the point that has its place in the picture.</summary>
     public Vector3 TargetOffset { get => targetOffset; set => targetOffset = value; }
 
-    /// <summary>In sizes of the screen: 0 is its middle, 0.5 its right or upper edge.</summary>
+    /// <summary>A place on the screen: 0 is its middle, 0.5 its right or upper edge.</summary>
     public Vector2 ScreenPosition { get => screenPosition; set => screenPosition = value; }
 
     /// <summary>The box around its place that the point never leaves, however slow the camera is.</summary>

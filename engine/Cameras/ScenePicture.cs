@@ -46,7 +46,7 @@ internal sealed class ScenePicture
         Start();
     }
 
-    /// <summary>What follows is seen by this camera, or lies on the screen if there is none.</summary>
+    /// <summary>Starts the things seen by this camera, or those on the screen itself if there is none.</summary>
     /// <param name="area">The part of the target that it draws to.</param>
     public void AddView(Camera? camera, in Matrix4x4 toTarget, Rect area) => views.Add(new(camera, toTarget, area));
 
@@ -421,7 +421,7 @@ internal sealed class ScenePicture
 
     private static Matrix4x4 ToTarget(Drawable drawable, in View view) => view.Camera is null ? drawable.Transform.LocalToWorld : drawable.Transform.LocalToWorld * view.ToTarget;
 
-    /// <summary>What has its origin in sight need not be asked for its bounds.</summary>
+    /// <summary>True at once if the origin is in sight: the bounds are only calculated otherwise.</summary>
     private static bool IsInSight(Drawable drawable, in Matrix4x4 toTarget, Rect area)
     {
         if (area.Contains(new(toTarget.M41, toTarget.M42)) || toTarget.M14 != 0 || toTarget.M24 != 0 || toTarget.M34 != 0)

@@ -12,7 +12,7 @@ public sealed class GameScreen
     public const float LeastHeight = 1920;
     public const float MostHeight = 2340;
 
-    /// <summary>That of a desktop of 21 to 9. In wider ones, places would be seen too near.</summary>
+    /// <summary>The width of a 21:9 desktop. In wider windows, places would be shown too large.</summary>
     public const float MostBeside = 1760;
 
     private readonly Host host;
@@ -28,7 +28,7 @@ public sealed class GameScreen
     /// <summary>Real pixels per unit of what the window shows; render textures follow it.</summary>
     public float PixelsPerUnit { get; set; } = 1;
 
-    /// <summary>What the window has on each side of the screen, whether it is taken or not.</summary>
+    /// <summary>The width that the window has on each side of the screen, whether it is used or not.</summary>
     public float Room { get; private set; }
 
     /// <summary>The window is wider than anything that takes it.</summary>

@@ -16,7 +16,7 @@ public abstract class Graphic : Drawable
 
     protected internal override Rect Bounds => Rect.Rect;
 
-    /// <summary>What alters the vertices or the filling came, went or changed.</summary>
+    /// <summary>Called when a modifier of the vertices or the fill was added, removed or changed.</summary>
     public virtual void MarkVertices() { }
 
     /// <summary>Whether a touch at a point of the own space counts.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Between the flat space of a rect and the engine's screen, through a camera or none.</summary>
+/// <summary>Converts between the space of a rect and the engine's screen, with or without a camera.</summary>
 public static class ScreenMapping
 {
     /// <summary>False when the rect is seen from its edge or lies behind the camera.</summary>

@@ -10,13 +10,13 @@ public enum LogLevel
 
 public readonly record struct LogEntry(LogLevel Level, string Message, Exception? Exception);
 
-/// <summary>Where the engine writes; the rooms above put their logger in <see cref="Host.LogSink"/>.</summary>
+/// <summary>The engine's log. The projects above put their logger in <see cref="Host.LogSink"/>.</summary>
 public static class Log
 {
     /// <summary>Takes what other threads log. Without it, that only reaches the terminal.</summary>
     public static Host? Home { get; set; }
 
-    /// <summary>What matters less doesn't reach the terminal.</summary>
+    /// <summary>The least level that is printed in the terminal.</summary>
     public static LogLevel LeastInTerminal { get; set; }
 
     public static void Info(string message) => Write(new(LogLevel.Log, message, null));

@@ -7,7 +7,7 @@ internal sealed class ChangedParts
 {
     private const int Most = 8;
 
-    /// <summary>What a box more costs, as pixels that may be painted in vain instead.</summary>
+    /// <summary>The cost of one more box, counted in pixels that may be painted needlessly instead.</summary>
     private const long Overhead = 4000;
 
     public List<SKRectI> Parts { get; } = [];

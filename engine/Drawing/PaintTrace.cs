@@ -44,12 +44,12 @@ internal sealed class PaintTrace
         StartThing();
     }
 
-    /// <summary>What follows until <see cref="EndPlace"/> clips the place in which the next things lie.</summary>
+    /// <summary>Starts the clips of the place in which the next things are drawn, until <see cref="EndPlace"/>.</summary>
     public void StartPlace() => now = target;
 
     public void EndPlace() => place = now;
 
-    /// <summary>What follows is another thing in the same place.</summary>
+    /// <summary>Starts another thing in the same place.</summary>
     public void StartThing()
     {
         EndShape();
@@ -58,7 +58,7 @@ internal sealed class PaintTrace
             Shown = default;
     }
 
-    /// <summary>What follows is another shape. Tell all that decides about its looks, but for the space that it lies in.</summary>
+    /// <summary>Starts another shape. Note everything that affects its looks, except for the space that it is in.</summary>
     public PaintTrace StartShape(ulong kind = 0)
     {
         EndShape();
@@ -104,7 +104,7 @@ internal sealed class PaintTrace
         now.Look = Mix(now.Look, new Vector4(by.M42));
     }
 
-    /// <summary>What follows can only touch what lies in this rect, too.</summary>
+    /// <summary>Limits everything that follows to this rect.</summary>
     /// <param name="path">What else the rect is cut to.</param>
     public void Cut(Rect rect, Corners corners = default, ulong path = 0)
     {

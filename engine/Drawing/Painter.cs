@@ -402,7 +402,7 @@ public sealed partial class Painter : IDisposable
 
     internal static SKMatrix ToSkia(in Matrix3x2 by) => new(by.M11, by.M21, by.M31, by.M12, by.M22, by.M32, 0, 0, 1);
 
-    /// <summary>What stands upright far away is smaller all over.</summary>
+    /// <summary>Far away, a picture without a slope is simply smaller: the divisor is the same everywhere.</summary>
     private static Matrix3x2 FromSkia(in SKMatrix by) =>
         new Matrix3x2(by.ScaleX, by.SkewY, by.SkewX, by.ScaleY, by.TransX, by.TransY) * (1 / by.Persp2);
 

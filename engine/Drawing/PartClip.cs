@@ -19,7 +19,7 @@ internal sealed unsafe class PartClip
     private SKSurface? surface;
     private SKRectI corner;
 
-    /// <summary>What is to be painted.</summary>
+    /// <summary>The parts to paint.</summary>
     public List<SKRectI> Parts { get; } = [];
 
     /// <summary>Pixels that are still to be painted after <see cref="End"/>, as parts of their own.</summary>
@@ -36,7 +36,7 @@ internal sealed unsafe class PartClip
             wanted.Op(part, SKRegionOperation.Union);
     }
 
-    /// <summary>What is painted next has another clip. Follow it here as it is without parts, then start it anew with <see cref="Apply"/>.</summary>
+    /// <summary>Begins another clip. Clip as if there were no parts, then call <see cref="Apply"/>.</summary>
     public void Start()
     {
         region.SetRegion(wanted);
@@ -90,7 +90,7 @@ internal sealed unsafe class PartClip
         surface = null;
     }
 
-    /// <summary>Whatever of it is not to be painted comes back at the end.</summary>
+    /// <summary>Saves the pixels outside the wanted parts, which are restored at the end.</summary>
     private void Lend(SKRectI area, int next = 0)
     {
         if (area.Width <= 0 || area.Height <= 0)

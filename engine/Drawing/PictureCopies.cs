@@ -21,7 +21,7 @@ internal sealed unsafe partial class PictureCopies
     /// <summary>Pixels that are turned at once. They stay where the processor is quickest with them.</summary>
     private const int MostAtOnce = 1 << 18;
 
-    /// <summary>What is seen again later is copied again.</summary>
+    /// <summary>Copies that weren't used for this long are dropped.</summary>
     private const int MillisecondsUnseen = 4000;
 
     /// <summary>What moves stands still for some frames, too, and isn't worth keeping.</summary>

@@ -45,7 +45,7 @@ public sealed class RenderTexture : Texture
     /// <summary>The number of the present picture in its series.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>What differs from the picture before, in real pixels.</summary>
+    /// <summary>The parts that differ from the picture before, in real pixels.</summary>
     internal List<SKRectI> Latest { get; } = [];
 
     internal override SKSamplingOptions Sampling => Painter.Plain;

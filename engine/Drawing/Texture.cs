@@ -6,7 +6,7 @@ namespace Nightlore.Engine;
 /// <summary>A picture to draw with. Its opacity is premultiplied, and places in it count from the lower left corner.</summary>
 public class Texture : IDisposable
 {
-    /// <summary>Below that, a picture isn't worth reading again.</summary>
+    /// <summary>Smaller pictures aren't worth freeing and reading again.</summary>
     private const int LeastBytesToRest = 1 << 16;
 
     /// <summary>Shown in less than this part of its size, a picture and a copy of half the size look the same.</summary>
@@ -116,12 +116,12 @@ public class Texture : IDisposable
         set;
     }
 
-    /// <summary>What its pixels take now.</summary>
+    /// <summary>Memory of its pixels now.</summary>
     internal long BytesAwake => isResting ? 0 : (long)(Width * Height * 4 * kept * kept);
 
     internal bool IsResting => isResting;
 
-    /// <summary>What the pixels of all pictures took that were ever read from files.</summary>
+    /// <summary>Memory of all pixels that were ever read from files.</summary>
     internal static long BytesRead => Interlocked.Read(ref bytesRead);
 
     /// <summary>Whether there is anything to wake.</summary>
@@ -180,7 +180,7 @@ public class Texture : IDisposable
         }
     }
 
-    /// <summary>What a surface shows now.</summary>
+    /// <summary>A copy of what a surface shows now.</summary>
     internal static Texture Of(SKSurface surface) => new(surface.Snapshot());
 
     /// <summary>Reads PNG, JPEG or WebP. May run on any thread.</summary>
@@ -240,7 +240,7 @@ public class Texture : IDisposable
         return pixels;
     }
 
-    /// <summary>What is left of the picture from far away. It reads all of it: ask once and keep the answer.</summary>
+    /// <summary>The mean colour of the picture. This reads all of it, so keep the result.</summary>
     public unsafe Color FindMeanColor()
     {
         const int side = 8;

@@ -50,7 +50,7 @@ public sealed class VectorPath : IDisposable
         private set;
     }
 
-    /// <summary>At least as large as its bounds, and known at once.</summary>
+    /// <summary>A quick estimate of the bounds, at least as large.</summary>
     internal Rect Reach
     {
         get

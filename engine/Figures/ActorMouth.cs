@@ -12,7 +12,7 @@ public sealed class ActorMouth
     private float syllable;
     private float loudness;
 
-    /// <summary>What is listened to, if anything.</summary>
+    /// <summary>The sound that moves the mouth, if any.</summary>
     public AudioSource? Voice { get; private set; }
 
     public bool IsMumbling => speed > 0;

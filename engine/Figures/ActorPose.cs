@@ -98,7 +98,7 @@ public sealed class ActorPose
     /// <summary>How far it moves by itself; 0 stands still.</summary>
     public float Liveliness { get; set; } = 1;
 
-    /// <summary>Of <see cref="ActorExpression.All"/>; -1 is none. The face goes over to it softly.</summary>
+    /// <summary>The index of an expression in <see cref="ActorExpression.All"/>; -1 is none. The face changes softly.</summary>
     public int Expression
     {
         get => expression;
@@ -110,7 +110,7 @@ public sealed class ActorPose
         }
     }
 
-    /// <summary>To the sides and up, from -1 to 1; the eyes go first, the head follows.</summary>
+    /// <summary>The direction of the gaze, sideways and up, from -1 to 1. The eyes move first, the head follows.</summary>
     public Vector2 LooksAt { get => lookingAt; set => lookingAt = Vector2.Clamp(value, -Vector2.One, Vector2.One); }
 
     /// <summary>Called when all of the figure's own moves are known, and before the layers get their places.</summary>

@@ -16,7 +16,7 @@ public sealed class FigureMove
 
     public string Name { get; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Length in seconds.</summary>
     public float Length => bones.Count > 0 ? bones.Values.Max(static x => x.Length) : 0;
 
     public BoneMove? Of(string bone) => bones.GetValueOrDefault(bone);
@@ -50,7 +50,7 @@ public sealed class FigureMove
         return new(name, bones, file.TryGetValue(Face, out var faces) ? ReadFaces(faces["At"]) : []);
     }
 
-    /// <summary>Such as "0:Front 2.1:Blink 2.2:Front".</summary>
+    /// <summary>Looks in time, such as "0:Front 2.1:Blink 2.2:Front".</summary>
     private static (float, string)[] ReadFaces(string text) =>
         [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static x => x.Split(':') is [var time, var face]
             ? (float.Parse(time, CultureInfo.InvariantCulture), face)

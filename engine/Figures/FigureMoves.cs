@@ -45,7 +45,7 @@ public sealed class FigureMoves
         }
     }
 
-    /// <summary>Such as "Bounce 1.2 0.8": a move, how fast it is and how strong.</summary>
+    /// <summary>A move with its speed and strength, such as "Bounce 1.2 0.8".</summary>
     private Lazy<FigureMove> ReadWay(string name, string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

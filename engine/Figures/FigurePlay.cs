@@ -27,7 +27,7 @@ public sealed class FigurePlay(FigureMove? move, bool loops = false, float mixSe
     /// <summary>It has reached its end, or another move took its place.</summary>
     public bool IsComplete { get; internal set; }
 
-    /// <summary>At the end of each run. Never when another move took its place before.</summary>
+    /// <summary>Called at the end of each run, but not when another move replaced it before.</summary>
     public event Action? Ended;
 
     internal void TellEnd() => Ended.Tell("the end of a move");

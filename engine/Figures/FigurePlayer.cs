@@ -47,13 +47,13 @@ public sealed class FigurePlayer
     /// <summary>Light that is added to the figure, as when it is hit.</summary>
     public Color Flash { get; set; } = Color.Clear;
 
-    /// <summary>Of all tracks; 0 stands still.</summary>
+    /// <summary>The speed of all tracks; 0 stands still.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>What the lowest track plays; at rest it has no move.</summary>
+    /// <summary>The move on the lowest track; none at rest.</summary>
     public FigurePlay Current => tracks[0].Current;
 
-    /// <summary>On the skeleton's stage: what the parts shown cover now.</summary>
+    /// <summary>The area that the shown parts cover now, on the skeleton's stage.</summary>
     public Rect Bounds
     {
         get

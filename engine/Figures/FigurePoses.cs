@@ -13,7 +13,7 @@ internal sealed class FigurePoses(Dictionary<string, Dictionary<string, string>>
 
     private readonly Dictionary<string, Dictionary<string, float[]>> poses = file.ToDictionary(static x => x.Key, static x => ReadPose(x.Value));
 
-    /// <summary>Such as "0:Ready OutSine 0.3:WindUp+Crouch InCubic 0.4:Hit": poses in time, several at once, and how one goes over to the next.</summary>
+    /// <summary>Poses in time, several at once, with the curve that leads to the next, such as "0:Ready OutSine 0.3:WindUp+Crouch InCubic 0.4:Hit".</summary>
     public Dictionary<string, BoneMove> Line(string text)
     {
         var line = new List<(float Time, Dictionary<string, float[]> Pose, Maths.Easing.EasingFunction? Ease)>();

@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 /// <summary>Shows an <see cref="Actor"/> in the world. The middle of the lower edge stands on the object's place.</summary>
 public sealed class LayeredFigure : WorldRenderer, IAnimatable
 {
-    /// <summary>Such as ActorCharWesAcademy. It is loaded with the first copy, and not with the template.</summary>
+    /// <summary>The actor's address, such as ActorCharWesAcademy. It is loaded with the first copy, not with the template.</summary>
     [Authored] private string? address;
     [Authored] private float pixelsPerUnit = 100;
     private ActorLoading? loading;
@@ -30,7 +30,7 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
     /// <summary>Parameters, layers, mouth and where it looks.</summary>
     public ActorPose Pose => field ??= new(Host.Random);
 
-    /// <summary>Of the whole figure, as one picture.</summary>
+    /// <summary>The opacity of the whole figure, as one picture.</summary>
     public float Opacity { get; set; } = 1;
 
     protected internal override Texture? ShownTexture => Actor?.Texture;

@@ -23,7 +23,7 @@ public sealed class SkeletonAnimation : Graphic
     public Skeleton? Skeleton { get => Player.Skeleton; set => Player.Skeleton = value; }
     public FigureMoves Moves { get => Player.Moves ?? moves; set => Player.Moves = value; }
 
-    /// <summary>What is played now; at rest it has no move.</summary>
+    /// <summary>The current move; none at rest.</summary>
     public FigurePlay Current => Player.Current;
 
     /// <summary>Which look the parts show that have several.</summary>
@@ -32,7 +32,7 @@ public sealed class SkeletonAnimation : Graphic
     /// <summary>0 stands still.</summary>
     public float Speed { get => Player.Speed; set => Player.Speed = value; }
 
-    /// <summary>In the own space: what the parts cover now, which may be more than the rect.</summary>
+    /// <summary>The area that the parts cover now, in the own space. It may be larger than the rect.</summary>
     public Rect DrawnBounds
     {
         get

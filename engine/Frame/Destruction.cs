@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>What was destroyed in this frame and goes at its end.</summary>
+/// <summary>Objects that were destroyed in this frame and are removed at its end.</summary>
 internal sealed class Destruction
 {
     private readonly List<EngineObject> doomed = [];

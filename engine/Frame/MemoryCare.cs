@@ -68,7 +68,7 @@ public sealed partial class MemoryCare
         }
     }
 
-    /// <summary>On another thread, and once at a time.</summary>
+    /// <summary>Runs on another thread, one at a time.</summary>
     public void GiveBack()
     {
         if (Interlocked.Exchange(ref isAtWork, 1) != 0)

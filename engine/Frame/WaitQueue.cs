@@ -38,7 +38,7 @@ internal sealed class WaitQueue
         return waiter.Task;
     }
 
-    /// <summary>What comes in meanwhile waits for the next run.</summary>
+    /// <summary>Runs all entries. Those that are added meanwhile wait for the next run.</summary>
     public void Run()
     {
         lock (gate)

@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 /// <summary>Drives a gallery page, or the game itself, as a player would: steps time, presses what is seen, reads what is shown.</summary>
 public sealed class GalleryScene : IDisposable
 {
-    /// <summary>For which a press waits; each leaves the world outside a thousandth of a second.</summary>
+    /// <summary>Most frames that a press waits for; each gives other threads a thousandth of a second.</summary>
     private const int MostBlockedFrames = 10000;
 
     private readonly InputQueue input;

@@ -13,7 +13,7 @@ public sealed class DefocusRenderer : WorldRenderer
     [Authored] private SpriteRenderer? source;
     [Authored] private float weight;
 
-    /// <summary>In pixels of the blurred picture.</summary>
+    /// <summary>Radius in pixels of the blurred picture.</summary>
     [Authored] private float radius = 1.6f;
     private Sprite? blurredSprite;
     private Texture? blurred;

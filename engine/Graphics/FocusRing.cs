@@ -13,7 +13,7 @@ internal sealed class FocusRing(Host host)
     /// <summary>From the edge of what is framed to the ring's own outer edge.</summary>
     private const float Outside = 12;
 
-    /// <summary>Of what has no panel with round corners, whose shape the ring would follow.</summary>
+    /// <summary>Corner radius of the ring around things without a panel whose corners it could follow.</summary>
     private const float PlainRadius = 16;
     private const float MapRadius = 40;
 

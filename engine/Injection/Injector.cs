@@ -36,7 +36,7 @@ public sealed class Injector(ILifetimeScope scope)
         }
     }
 
-    /// <summary>What a component of this class asks for.</summary>
+    /// <summary>The services that a component of this class needs.</summary>
     public static IEnumerable<Type> ServicesOf(Type type) => MembersOf(type).SelectMany(static x => x switch
     {
         FieldInfo field => [field.FieldType],

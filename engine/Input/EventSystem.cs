@@ -121,7 +121,7 @@ public sealed class EventSystem
     /// <summary>Each map names the thing at which the keyboard begins, or none while it isn't on top.</summary>
     public List<Func<SceneObject?>> Entrances { get; } = [];
 
-    /// <summary>What was selected lately, the latest first.</summary>
+    /// <summary>Objects that were selected lately, the latest first.</summary>
     internal List<SceneObject> Recent => recent;
 
     /// <summary>The player has come to something by keys, and wants to see it whole.</summary>
@@ -293,7 +293,7 @@ public sealed class EventSystem
         return null;
     }
 
-    /// <summary>What lies on a closed panel takes nothing, though it was selected last.</summary>
+    /// <summary>An object on a closed panel takes no keys, though it was selected last.</summary>
     private static bool Takes<T>(SceneObject? item) where T : class
     {
         var components = item?.Components ?? [];

@@ -22,7 +22,7 @@ public enum PointerAction
 /// <summary>The left mouse button or the first finger is button 0; further fingers have further ids.</summary>
 public sealed record PointerInput(PointerAction Action, Vector2 Position, int Pointer = 0, int Button = 0) : InputEvent;
 
-/// <summary>In notches: y up is towards earlier content, x right towards later.</summary>
+/// <summary>Turns of the wheel in notches: y up scrolls to earlier content, x right to later content.</summary>
 public sealed record WheelInput(Vector2 Position, Vector2 Notches) : InputEvent;
 
 public sealed record KeyInput(Key Key, bool IsDown, KeyModifiers Modifiers = KeyModifiers.None, bool IsRepeat = false) : InputEvent;

@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 /// <summary>Tab walks through what can be used, in reading order; arrows lead to the nearest thing on their side.</summary>
 internal static class Navigation
 {
-    /// <summary>What lies aside counts as this much further away.</summary>
+    /// <summary>Sideways distance counts this many times.</summary>
     private const float AsideCost = 3;
 
     /// <summary>To the left and the right, what stands in the same row comes first, wide as the gap may be.</summary>
@@ -147,7 +147,7 @@ internal static class Navigation
         events.Recent.Where(static x => x is { ActiveInHierarchy: true }).Concat(events.Entrances.Select(static x => x()))
             .FirstOrDefault(x => x?.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape) && isMeant(shape.FindBox()!.Value));
 
-    /// <summary>In the same row, or in a column that stands beside it.</summary>
+    /// <summary>Whether both are in the same row, or in columns side by side.</summary>
     private static bool IsBeside(SceneObject from, Rect start, Transform item, Vector2 way)
     {
         if (IsInRow(SeenFrom(from, item)))

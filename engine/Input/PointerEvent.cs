@@ -21,7 +21,7 @@ public sealed class PointerEvent
     public SceneObject? PointerPress { get; internal set; }
     public SceneObject? PointerDrag { get; set; }
 
-    /// <summary>What lies under the pointer now.</summary>
+    /// <summary>The object under the pointer now.</summary>
     public SceneObject? Hovered { get; internal set; }
     public bool IsDragging { get; set; }
     public bool IsScrolling { get; set; }
@@ -38,7 +38,7 @@ public sealed class PointerEvent
     internal readonly List<SceneObject> Entered = [];
     internal SceneObject? ClickTarget;
 
-    /// <summary>What lay under the last press, and where that was.</summary>
+    /// <summary>The object under the last press, and the press's place.</summary>
     internal SceneObject? Pressed;
     internal Vector2 FormerPress;
 

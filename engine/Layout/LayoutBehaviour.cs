@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>What marks its own rect whenever it comes, goes, or changes a setting.</summary>
+/// <summary>Marks its own rect whenever it is switched on or off, or a setting changes.</summary>
 public abstract class LayoutBehaviour : Component
 {
     protected RectTransform Rect => SceneObject.Rect;

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>What the layout remembers of a place, so that it can pass by what would turn out the same again.</summary>
+/// <summary>Remembered results of the layout, so that unchanged parts can be skipped.</summary>
 internal struct LayoutMemory
 {
     /// <summary>Number of the last change in the subtree, and of the last one that a whole pass has seen.</summary>

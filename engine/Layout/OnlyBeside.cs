@@ -5,7 +5,7 @@ public sealed class OnlyBeside : FitsWindow
 {
     [Authored] private SceneObject content = null!;
 
-    /// <summary>There as long as the screen itself is all that is seen.</summary>
+    /// <summary>Shown while nothing beside the screen is seen.</summary>
     [Authored] private SceneObject? otherwise;
 
     protected override void Fit()

@@ -8,7 +8,7 @@ public sealed class Locale(string code, string name, CultureInfo? culture)
     /// <summary>Such as "ja" or "zh-TW".</summary>
     public string Code { get; } = code;
 
-    /// <summary>In the language itself.</summary>
+    /// <summary>The language's name in the language itself.</summary>
     public string Name { get; } = name;
 
     /// <summary>None for a language that exists only to test with.</summary>

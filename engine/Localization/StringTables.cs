@@ -30,7 +30,7 @@ public sealed class StringTables
 
     public event Action<Locale>? SelectedLocaleChanged;
 
-    /// <summary>In the order in which they are offered.</summary>
+    /// <summary>The languages, in the order in which they are offered.</summary>
     public IReadOnlyList<Locale> Locales { get; } =
     [
         new("ja", "日本語", CultureInfo.GetCultureInfo("ja-JP")),
@@ -40,7 +40,7 @@ public sealed class StringTables
         new("zh-CN", "简体中文", CultureInfo.GetCultureInfo("zh-CN")),
     ];
 
-    /// <summary>Where keys without a table are looked up.</summary>
+    /// <summary>The table for keys that name none.</summary>
     public string DefaultTable => "UI";
 
     /// <summary>Asked in this order for keys without a table.</summary>

@@ -91,7 +91,7 @@ public sealed class Animator : Component
 
     private AnimatorLayer? LayerAt(int layer) => layer >= 0 && layer < Layers.Length ? layers[layer] : null;
 
-    /// <summary>What still fades from one state into another is there at once.</summary>
+    /// <summary>Ends all fades between states at once.</summary>
     public void EndFades()
     {
         foreach (var layer in Layers)

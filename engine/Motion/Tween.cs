@@ -30,7 +30,7 @@ public sealed class Tween
         host.Part<Tweens>().Add(this);
     }
 
-    /// <summary>Whose end is the tween's end, and for whom <see cref="CancelAll"/> works.</summary>
+    /// <summary>The object whose end is the tween's end, and by which <see cref="CancelAll"/> finds it.</summary>
     public SceneObject? Owner { get; }
 
     public bool IsRunning { get; private set; } = true;

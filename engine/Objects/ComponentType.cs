@@ -21,7 +21,7 @@ internal enum Callbacks
     CanvasChanged = 2048,
 }
 
-/// <summary>What the engine must know of a component class, found once.</summary>
+/// <summary>Facts about a component class that the engine needs, found once.</summary>
 internal sealed class ComponentType
 {
     private static readonly ConcurrentDictionary<Type, ComponentType> known = [];

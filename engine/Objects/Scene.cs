@@ -59,10 +59,10 @@ public sealed class Scenes
 
     public event Action<Scene>? Unloaded;
 
-    /// <summary>Where new objects without parent go.</summary>
+    /// <summary>The scene that receives new objects without a parent.</summary>
     public Scene Active { get; set; }
 
-    /// <summary>For what outlives every change of scene.</summary>
+    /// <summary>The scene for objects that outlive every change of scene.</summary>
     public Scene Persistent => Find(nameof(Persistent)) ?? Create(nameof(Persistent));
 
     public IReadOnlyList<Scene> All => all;

@@ -65,7 +65,7 @@ public sealed class ParticleSystem : WorldRenderer
     public bool Loop { get => loop; set => loop = value; }
     public float SimulationSpeed { get => simulationSpeed; set => simulationSpeed = Math.Max(0, value); }
 
-    /// <summary>Without emission the rounds go on, but nothing is born by itself.</summary>
+    /// <summary>Whether particles are emitted. The loops continue without emission.</summary>
     public bool EmissionEnabled { get => emissionEnabled; set => emissionEnabled = value; }
     public ParticleStopAction StopAction { get => stopAction; set => stopAction = value; }
     public int ParticleCount => particles.Count;

@@ -14,7 +14,7 @@ internal sealed class Limiter
     /// <summary>Each step back from a peak: the way down takes some thousandths of a second.</summary>
     private const float Down = 0.1f;
 
-    /// <summary>From half to whole in a fifth of a second.</summary>
+    /// <summary>Recovers from half to full volume in a fifth of a second.</summary>
     private const float Up = 2.5f * Step / Mixer.SampleRate;
 
     private float[] gains = new float[128];

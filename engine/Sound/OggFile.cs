@@ -12,7 +12,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
     /// <summary>The sound is kept in parts of a third of a second. So many are there when it is loaded, and stay: music comes back there.</summary>
     private const int First = 2;
 
-    /// <summary>What isn't longer is no burden, and stays.</summary>
+    /// <summary>Sounds up to this length always stay in memory.</summary>
     private const int Short = 3;
     private const int Ahead = 6;
 

@@ -29,7 +29,7 @@ internal sealed class SoundClock(int rate)
         return latest;
     }
 
-    /// <summary>Without a device, whatever is mixed is heard.</summary>
+    /// <summary>Without a device, all mixed samples count as heard.</summary>
     public double HearAll(long mixed) => latest = mixed;
 
     /// <summary>After a pause, the time without sound counts for nothing.</summary>

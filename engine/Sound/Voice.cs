@@ -113,7 +113,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
         return !IsMixed;
     }
 
-    /// <summary>What has not begun has nothing to fade away from.</summary>
+    /// <summary>A voice that hasn't begun ends without a fade.</summary>
     private void EndUnheard(long nextSample)
     {
         if (nextSample <= StartsAt)

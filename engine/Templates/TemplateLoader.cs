@@ -351,7 +351,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         return used.Contains(item) ? item.GetComponentsInChildren<Component>().Find(type.IsInstanceOfType) : null;
     }
 
-    /// <summary>By path, or by a name that occurs somewhere below.</summary>
+    /// <summary>Finds a descendant by its path, or by a name anywhere below.</summary>
     private SceneObject? FindDescendant(SceneObject item, string path)
     {
         if (unknown.Contains(item))

@@ -124,7 +124,7 @@ internal sealed class KnownType(Assembly assembly, string fullName, string name,
 {
     public string FullName => fullName;
 
-    /// <summary>What templates call it.</summary>
+    /// <summary>The name used in templates.</summary>
     public string Name => hasOwnName ? Type.GetCustomAttribute<TemplateNameAttribute>()!.Name : name;
 
     public Type Type => field ??= assembly.GetType(fullName, throwOnError: true)!;

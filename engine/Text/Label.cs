@@ -11,7 +11,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
     [Authored] private bool wrap = true;
     [Authored] private TextOverflow overflow;
 
-    /// <summary>That of the style when 0.</summary>
+    /// <summary>The text size; 0 takes the style's.</summary>
     [Authored] private float size;
 
     /// <summary>Lets the text shrink to this size where its box is too small; 0 keeps the size.</summary>

@@ -19,7 +19,7 @@ internal sealed class TextTools : IDisposable
 
     public List<int> CharacterOfLetter { get; } = [];
 
-    /// <summary>For lines that are only measured.</summary>
+    /// <summary>A list for lines that are only measured.</summary>
     public List<TextLine> Lines { get; } = [];
 
     public TextMesh Mesh { get; } = new();

@@ -54,7 +54,7 @@ public sealed record TextStyle
     public bool Bold { get; init; }
     public float Size { get; init; } = 34;
 
-    /// <summary>From one line to the next.</summary>
+    /// <summary>The height of a line.</summary>
     public float Line { get; init; } = 50;
     public Color Color { get; init; } = Color.White;
     public Dictionary<SelectionState, Color>? States { get; init; }

@@ -40,7 +40,7 @@ public abstract class TimelineClip
     protected internal virtual void Prepare(TimelineDirector director, in TimelineFrame frame) { }
     protected internal virtual void OnEntered(TimelineDirector director, in TimelineFrame frame) { }
 
-    /// <summary>In each frame in which it has a part.</summary>
+    /// <summary>Called in each frame in which the clip is active.</summary>
     protected internal virtual void Show(TimelineDirector director, in TimelineFrame frame) { }
 
     /// <summary>Its end was passed, or a jump led elsewhere.</summary>
@@ -55,7 +55,7 @@ public abstract class TimelineClip
         EaseOut = Math.Max(easeOut, next is not null ? End - next.Start : 0);
     }
 
-    /// <summary>What ends with the timeline is still seen where that stands still.</summary>
+    /// <summary>A clip that ends with the timeline stays visible at its end.</summary>
     internal void MoveTo(double time, double timelineEnd)
     {
         IsActive = time >= start && (time < End || time >= timelineEnd && End >= timelineEnd);

@@ -54,7 +54,7 @@ public sealed class VideoPlayer : Component
 
     public bool PlayOnAwake { get => playOnAwake; set => playOnAwake = value; }
 
-    /// <summary>Where the sound goes, and with it the mixer group.</summary>
+    /// <summary>The source that plays the sound, which also sets the mixer group.</summary>
     public AudioSource? AudioOutput { get => output; set => output = value; }
 
     public bool IsMuted

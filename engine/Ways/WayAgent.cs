@@ -21,10 +21,10 @@ public sealed class WayAgent : Component
     public float TurningSpeed { get => turningSpeed; set => turningSpeed = value; }
     public bool CanMove { get => canMove; set => canMove = value; }
 
-    /// <summary>Where it goes once a way is searched.</summary>
+    /// <summary>The target once a way is being searched.</summary>
     public Vector2 Destination { get; set; }
 
-    /// <summary>Where it is heading, and how fast; zero when it stands.</summary>
+    /// <summary>The velocity; zero when it stands.</summary>
     public Vector2 DesiredVelocity { get; private set; }
 
     public void SearchPath()

@@ -8,7 +8,7 @@ public sealed class EditedText
 {
     private const int MostSteps = 200;
 
-    /// <summary>What changes took the place of, the latest last, and what was taken back of them.</summary>
+    /// <summary>Former texts for undo, the latest last, and undone ones for redo.</summary>
     private readonly List<Moment> former = [];
     private readonly List<Moment> undone = [];
     private Change lastChange;
@@ -16,7 +16,7 @@ public sealed class EditedText
 
     public string Text { get; private set; } = "";
 
-    /// <summary>Where the next letter goes.</summary>
+    /// <summary>The caret: the place of the next letter.</summary>
     public int Caret { get; private set; }
 
     /// <summary>The other end of the selection; where the caret is when nothing is selected.</summary>

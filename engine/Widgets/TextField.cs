@@ -77,7 +77,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     /// <summary>The label that shows the text.</summary>
     public Label Label => text;
 
-    /// <summary>That it is typed into matters more than the pointer above it.</summary>
+    /// <summary>Being typed into matters more than the pointer above it.</summary>
     public override SelectionState State => IsFocused && IsInteractable ? SelectionState.Selected : base.State;
 
     private EditedText Edited

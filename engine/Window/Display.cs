@@ -31,7 +31,7 @@ public sealed class Display : IDisposable
     private bool holdsPicture;
     private int keepers;
 
-    /// <summary>What was kept until a moment ago, and fades out above what there is now.</summary>
+    /// <summary>The former picture, which fades out above the current one.</summary>
     private Texture? kept;
     private double keptUntil;
     private bool wantsFade;
@@ -126,7 +126,7 @@ public sealed class Display : IDisposable
         return new Release(() => wantsFade = --keepers == 0);
     }
 
-    /// <summary>What is shown now dissolves into whatever comes next.</summary>
+    /// <summary>Lets the current picture dissolve into the next one.</summary>
     public void Dissolve() => Keep().Dispose();
 
     /// <summary>What was painted anew since <see cref="DrawOn"/>, in pixels of the surface.</summary>

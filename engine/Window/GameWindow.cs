@@ -14,7 +14,7 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed unsafe class GameWindow : IDisposable
 {
-    /// <summary>While the game rests, network answers are still handled, this often.</summary>
+    /// <summary>Interval at which network answers are handled while the game is paused.</summary>
     private const int RestingMilliseconds = 100;
 
     /// <summary>After this long in another window, the player is taken not to watch the game.</summary>
@@ -31,7 +31,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>The desktop's library serves one thread at a time, and crashes otherwise. The game has one window; tests that run side by side take turns.</summary>
     private static readonly object turn = new();
 
-    /// <summary>Of the desktop's height and width, that a first window takes.</summary>
+    /// <summary>The part of the desktop's height and width that a first window takes.</summary>
     private const float PartOfDesktop = 0.9f;
 
     /// <summary>Width to height.</summary>

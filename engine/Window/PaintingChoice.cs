@@ -46,7 +46,7 @@ internal sealed class PaintingChoice(string file)
         return faster;
     }
 
-    /// <summary>Of the fastest round: the first ones prepare much, and other programs take their share.</summary>
+    /// <summary>Time of the fastest round: the first ones include preparation, and other programs use the processor, too.</summary>
     private static TimeSpan TimeOf(SKSurface surface)
     {
         using var painter = new Painter();

@@ -11,7 +11,7 @@ namespace Nightlore.Engine;
 /// </summary>
 internal sealed class WindowInput(InputQueue queue)
 {
-    /// <summary>In nanoseconds.</summary>
+    /// <summary>Time in nanoseconds.</summary>
     private const ulong LongestInstantClick = 10_000_000;
     private const ulong LongestEcho = 100_000_000;
 

@@ -39,7 +39,7 @@ internal sealed unsafe class WindowPlace
             SDL_MaximizeWindow(window);
     }
 
-    /// <summary>Of a window that fills the desktop, the place is kept to which it goes back.</summary>
+    /// <summary>For a window that fills the desktop, the place to which it returns is kept.</summary>
     public void Follow(SDL_Window* window)
     {
         var flags = SDL_GetWindowFlags(window);

@@ -37,7 +37,7 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>Real pixels for each unit of the screen.</summary>
     public float PixelsPerUnit => ScreenSize.Width / across;
 
-    /// <summary>Where in the window lies what is painted anew in every frame.</summary>
+    /// <summary>The part of the window that is painted anew in every frame.</summary>
     protected Viewport Viewport { get; private set; }
     protected int Width { get; private set; }
     protected int Height { get; private set; }
@@ -144,7 +144,7 @@ internal abstract class WindowSurface : IDisposable
 
     private SKSurface NewPicture() => SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
 
-    /// <summary>What is seen in the midst of a change.</summary>
+    /// <summary>The picture in the middle of a change.</summary>
     private SKImage Blend()
     {
         using var picture = NewPicture();

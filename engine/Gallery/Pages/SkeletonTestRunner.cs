@@ -65,7 +65,7 @@ public sealed class SkeletonTestRunner : Component, IScroll, IPointerDown, IPoin
     [Wired]
     public void OnSkinDropdownChange(int choice) => animation.Skin = animation.Skeleton!.Skins[choice];
 
-    /// <summary>What is no number counts as none.</summary>
+    /// <summary>Texts that aren't numbers count as none.</summary>
     [Wired]
     public void OnMixDurationUpdate()
     {
