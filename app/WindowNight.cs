@@ -30,7 +30,7 @@ internal sealed class WindowNight(Host host)
         ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
         ["Raids"] = "rooftops", ["Tower"] = "rooftops", ["ClusterArena"] = "rooftops", ["Houses"] = "commonroom", ["War"] = "forest", ["Owned"] = "forest", ["Comments"] = "library",
         ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",
-        ["Rankings"] = "academy", ["Rhythm"] = "academy", ["Prologue"] = "academy", ["Summon"] = "forest", ["Relationships"] = "academy", ["Reminders"] = "academy", ["Legal"] = "academy",
+        ["Rankings"] = "academy", ["Rhythm"] = "academy", ["Prologue"] = "lake", ["Summon"] = "forest", ["Relationships"] = "academy", ["Reminders"] = "academy", ["Legal"] = "academy",
     };
 
     /// <summary>The surroundings of each place where fights happen.</summary>
