@@ -5,6 +5,9 @@ namespace Brindle.Battle;
 /// <summary>What a character may wear, and what goes from one piece to another. Screens promise by it, and the server grants by it.</summary>
 public static class EquipRules
 {
+    /// <summary>The slots of the main accessory, the perfume and the brooch. The latter two count from the first sub-accessory.</summary>
+    public const int Main = -1, Perfume = 0, Brooch = 1;
+
     /// <summary>Whether a piece that has reached this level can be worn by a player's characters.</summary>
     public static bool CanWearLevel(int playerRank, int level) => level <= playerRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
 
@@ -13,7 +16,7 @@ public static class EquipRules
     public static bool Suits(Monster character, Accessory accessory) => accessory.Type == character.AccessoryType;
 
     /// <summary>Each of the two slots takes one type.</summary>
-    public static bool Suits(int slot, SubAccessory accessory) => accessory.Type == (slot == 0 ? SubAccessoryType.Perf : SubAccessoryType.Broc);
+    public static bool Suits(int slot, SubAccessory accessory) => accessory.Type == (slot == Perfume ? SubAccessoryType.Perf : SubAccessoryType.Broc);
 
     /// <summary>Common accessories are only counted by kind, and can't be trained.</summary>
     public static bool IsCommon(object piece) => piece switch

@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 using Nightlore.Engine;
@@ -89,11 +90,11 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
         if (postcard is not null)
             BulkTransferUtils.SwapPostcard(character.PostCardDetails, postcard, movePostcard, swapPostcard);
         if (main is not null)
-            BulkTransferUtils.SwapAccessory(wornMain, main, moveMain, -1, swapAccessory);
+            BulkTransferUtils.SwapAccessory(wornMain, main, moveMain, EquipRules.Main, swapAccessory);
         if (perfume is not null)
-            BulkTransferUtils.SwapAccessory(wornPerfume, perfume, movePerfume, 0, swapAccessory);
+            BulkTransferUtils.SwapAccessory(wornPerfume, perfume, movePerfume, EquipRules.Perfume, swapAccessory);
         if (broche is not null)
-            BulkTransferUtils.SwapAccessory(wornBroche, broche, moveBroche, 1, swapAccessory);
+            BulkTransferUtils.SwapAccessory(wornBroche, broche, moveBroche, EquipRules.Brooch, swapAccessory);
     }
 
     /// <summary>The text says what can go over.</summary>

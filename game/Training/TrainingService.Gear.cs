@@ -49,8 +49,8 @@ public sealed partial class TrainingService : ITrainingNotices
 
     /// <param name="type">Both unless given.</param>
     public bool HasBetterSubAccessoryFast(MonsterInstance? instance, SubAccessoryType? type = null) => instance is not null
-        && ((type is not SubAccessoryType.Broc && BetterSubAccessory(Known(instance), SubAccessoryType.Perf, 0) is not null)
-            || (type is not SubAccessoryType.Perf && BetterSubAccessory(Known(instance), SubAccessoryType.Broc, 1) is not null));
+        && ((type is not SubAccessoryType.Broc && BetterSubAccessory(Known(instance), SubAccessoryType.Perf, EquipRules.Perfume) is not null)
+            || (type is not SubAccessoryType.Perf && BetterSubAccessory(Known(instance), SubAccessoryType.Broc, EquipRules.Brooch) is not null));
 
     /// <summary>Rarer ones first, then those that would make the bare character stronger. A free slot takes any.</summary>
     public bool FindBetterSpiritForNotification(MonsterInstance? instance)

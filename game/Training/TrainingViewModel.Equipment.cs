@@ -25,9 +25,9 @@ public sealed partial class TrainingViewModel
             PutOn("OnSelectMainAccessory", (x, character) => x.Equip(character, main.Instance, false), () => (null, main.SetCount(modelsProvider), main.SetName));
     }
 
-    public void OnSelectSubAccessoryPerfume(AccessoryInstanceDetails chosen) => SelectSubAccessory(chosen, 0, "OnSelectSubAccessoryPerfume");
+    public void OnSelectSubAccessoryPerfume(AccessoryInstanceDetails chosen) => SelectSubAccessory(chosen, EquipRules.Perfume, "OnSelectSubAccessoryPerfume");
 
-    public void OnSelectSubAccessoryBroche(AccessoryInstanceDetails chosen) => SelectSubAccessory(chosen, 1, "OnSelectSubAccessoryBroche");
+    public void OnSelectSubAccessoryBroche(AccessoryInstanceDetails chosen) => SelectSubAccessory(chosen, EquipRules.Brooch, "OnSelectSubAccessoryBroche");
 
     public void OnSelectSpirit(SpiritInstanceDetails chosen, int slot)
     {
@@ -102,8 +102,8 @@ public sealed partial class TrainingViewModel
         if (details is null || IsViewOnly)
             return;
         var (postCard, main) = (trainingService.FindBetterPostcard(details), trainingService.FindBetterMainAccessory(details));
-        var perfume = trainingService.FindBetterSubAccessory(details, SubAccessoryType.Perf, 0);
-        var broche = trainingService.FindBetterSubAccessory(details, SubAccessoryType.Broc, 1);
+        var perfume = trainingService.FindBetterSubAccessory(details, SubAccessoryType.Perf, EquipRules.Perfume);
+        var broche = trainingService.FindBetterSubAccessory(details, SubAccessoryType.Broc, EquipRules.Brooch);
         if (postCard is null && main is null && perfume is null && broche is null)
             return;
         if (PostCardDetails?.CanTransferFromThisTo(postCard) == true || MainAccessoryDetails?.CanTransferFromThisTo(main) == true
@@ -117,8 +117,8 @@ public sealed partial class TrainingViewModel
         var isDone = Change("EquipAllEquipment", (x, character) =>
             (postCard is null || x.Equip(character, postCard.Instance, false))
             && (main is null || x.Equip(character, main.Instance, false))
-            && (perfume is null || x.Equip(character, perfume, 0, false))
-            && (broche is null || x.Equip(character, broche, 1, false)));
+            && (perfume is null || x.Equip(character, perfume, EquipRules.Perfume, false))
+            && (broche is null || x.Equip(character, broche, EquipRules.Brooch, false)));
         if (isDone)
             PlayEquipVoice(IsLinked && !wasLinked, HasSetBonus && !hadSetBonus);
     }

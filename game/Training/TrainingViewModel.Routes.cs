@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 
 namespace Nightlore;
@@ -81,7 +82,7 @@ public sealed partial class TrainingViewModel
     private static (AccessoryInstanceDetails? Details, int Slot) FirstAccessoryOf(MonsterInstanceDetails? character)
     {
         var first = character?.FindFirstAvailableAccessory().Slot ?? 0;
-        var slot = new[] { first, 0, 1 }.FirstOrDefault(x => AccessoryIn(x, character) is { IsCommon: false }, first);
+        var slot = new[] { first, EquipRules.Perfume, EquipRules.Brooch }.FirstOrDefault(x => AccessoryIn(x, character) is { IsCommon: false }, first);
         return (AccessoryIn(slot, character), slot);
     }
 
@@ -90,9 +91,9 @@ public sealed partial class TrainingViewModel
 
     private static AccessoryInstanceDetails? AccessoryIn(int slot, MonsterInstanceDetails? character) => slot switch
     {
-        -1 => character?.MainAccessoryDetails,
-        0 => character?.SubAccessoryPerfumeDetails,
-        1 => character?.SubAccessoryBrocheDetails,
+        EquipRules.Main => character?.MainAccessoryDetails,
+        EquipRules.Perfume => character?.SubAccessoryPerfumeDetails,
+        EquipRules.Brooch => character?.SubAccessoryBrocheDetails,
         _ => null,
     };
 }

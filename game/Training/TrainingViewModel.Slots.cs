@@ -17,14 +17,14 @@ public sealed partial class TrainingViewModel
             GenericPostCardSelectView.Show(popupFactory, details, PostCardsToChoose(), OnSelectPostCard);
     }
 
-    /// <param name="slot">-1 for the main accessory.</param>
+    /// <param name="slot">One of those in <see cref="EquipRules"/>.</param>
     [RelayCommand(CanExecute = nameof(HasUseForAccessory))]
     private void PressAccessory(int slot)
     {
         if (AccessoryIn(slot, details) is { } worn && TryOpen((worn.IsCommon ? "CommonAccessory" : "Accessory") + (IsViewOnly ? "ViewOnly" : ""), AccessoryUserObjects(worn, slot)))
             return;
         if (CanTrain && details is not null)
-            GenericAccessorySelectView.Show(popupFactory, AccessoriesToChoose(slot), slot == -1 ? OnSelectMainAccessory : slot == 0 ? OnSelectSubAccessoryPerfume : OnSelectSubAccessoryBroche);
+            GenericAccessorySelectView.Show(popupFactory, AccessoriesToChoose(slot), slot == EquipRules.Main ? OnSelectMainAccessory : slot == EquipRules.Perfume ? OnSelectSubAccessoryPerfume : OnSelectSubAccessoryBroche);
     }
 
     [RelayCommand(CanExecute = nameof(HasUseForSpirit))]
@@ -60,7 +60,7 @@ public sealed partial class TrainingViewModel
     private ListModel<AccessoryInstanceDetails> AccessoriesToChoose(int slot)
     {
         var character = details!.Instance;
-        return slot == -1
+        return slot == EquipRules.Main
             ? new([.. inventory.GetAccessories().Where(x => x.Accessory!.Type == details.Monster.AccessoryType).Select(x => new MainAccessoryInstanceDetails(Rank, character, x, modelsProvider))])
             : new([.. inventory.GetSubAccessories().Where(x => EquipRules.Suits(slot, x.SubAccessory!)).Select(x => new SubAccessoryInstanceDetails(Rank, character, x, modelsProvider))]);
     }

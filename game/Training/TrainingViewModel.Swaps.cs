@@ -13,15 +13,15 @@ public sealed partial class TrainingViewModel
             Swap("OnSwapPostCard", message, static x => x.PostCard, next.Instance, (x, character) => x.Equip(character, next.Instance, false), new() { PostCard = true }, () => (PostCardDetails, next.SetCount, next.SetName));
     }
 
-    /// <param name="slot">-1 for the main accessory.</param>
+    /// <param name="slot">One of those in <see cref="EquipRules"/>.</param>
     public void OnSwapAccessory(TransferEquipmentMessage message, int slot)
     {
         switch (message.AccessoryInstanceDetails, slot)
         {
-            case (MainAccessoryInstanceDetails next, -1) when CanWear(next, "LevelTooLowToEquipAccessory"):
+            case (MainAccessoryInstanceDetails next, EquipRules.Main) when CanWear(next, "LevelTooLowToEquipAccessory"):
                 Swap("OnSwapMainAccessory", message, static x => x.MainAccessory, next.Instance, (x, character) => x.Equip(character, next.Instance, false), new() { Accessory = true }, () => (null, next.SetCount(modelsProvider), next.SetName));
                 break;
-            case (SubAccessoryInstanceDetails next, 0 or 1) when CanWear(next, "LevelTooLowToEquipSubAccessory"):
+            case (SubAccessoryInstanceDetails next, EquipRules.Perfume or EquipRules.Brooch) when CanWear(next, "LevelTooLowToEquipSubAccessory"):
                 Swap("OnSwapSubAccessory", message, x => x.SubAccessories?.ElementAtOrDefault(slot), next.Instance, (x, character) => x.Equip(character, next, slot, false), new(), () => (null, next.SetCount(modelsProvider), next.SetName));
                 break;
         }

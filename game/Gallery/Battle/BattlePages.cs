@@ -63,7 +63,7 @@ public sealed class GrandArenaVictoryPage() : ScreenPage("BattleVictory", static
 public sealed class BattleDefeatPage() : ScreenPage("BattleDefeat", static x =>
 [
     x.Resolve<IModelMultiContainerProvider>().GetProvider<Monster>().Get("CharWesAcademy"),
-    true,
+    false,
     null,
 ]);
 
