@@ -63,7 +63,7 @@ public sealed partial class BulkSellViewModel(
             PackagePayout? all = null;
             foreach (var request in Sale.Requests(EquippablesToSell).ToArray())
             {
-                if (await networkService.Do(request).IgnoreCache(true).FetchAsync<SellResponse>() is { IsErroredOrMaintenance: false, Payout: { } payout })
+                if (await networkService.Do(request).IgnoreCache(true).FetchGoodAsync<SellResponse>() is { Payout: { } payout })
                     (all ??= new()).AddPayout(payout);
             }
             if (all is not null && await RewardsLootView.ShowAsync(popupFactory, all) is { } rewards)

@@ -70,7 +70,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
     /// <summary>Loads the contents, also for a chest that the player doesn't have.</summary>
     private async Task FetchAsync()
     {
-        if (await networkService.Do(new ChestRequest { ChestClient = Name }).FetchAsync<ChestResponse>() is not { IsErroredOrMaintenance: false, ChestClient: { } found })
+        if (await networkService.Do(new ChestRequest { ChestClient = Name }).FetchGoodAsync<ChestResponse>() is not { ChestClient: { } found })
             return;
         Chest = found;
         Sync();

@@ -54,8 +54,8 @@ public sealed partial class SellAccessoryViewModel(IModelMultiContainerProvider 
         IsDoingRequest = true;
         try
         {
-            var response = await networkService.Do(Sale.Requests([Details]).Single()).IgnoreCache(true).FetchAsync<SellResponse>();
-            if (response is { IsErroredOrMaintenance: false, Payout: { } payout } && await RewardsLootView.ShowAsync(popupFactory, payout) is { } rewards)
+            var response = await networkService.Do(Sale.Requests([Details]).Single()).IgnoreCache(true).FetchGoodAsync<SellResponse>();
+            if (response is { Payout: { } payout } && await RewardsLootView.ShowAsync(popupFactory, payout) is { } rewards)
                 await rewards.WaitForExitAsync();
         }
         finally

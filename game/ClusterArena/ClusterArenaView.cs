@@ -47,8 +47,8 @@ public sealed partial class ClusterArenaViewModel(
 
     protected override async Task<List<UserLeaderboardEntryDetails>?> FetchOpponentsAsync(ResponseHandling responseHandling)
     {
-        var response = await Network.Do(new ClusterArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ClusterArenaResponse>();
-        if (IsGone || response is not { IsErroredOrMaintenance: false })
+        var response = await Network.Do(new ClusterArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchGoodAsync<ClusterArenaResponse>();
+        if (IsGone || response is null)
             return null;
         var score = (int)response.MyScore;
         (NextHandout, SeasonEnd, NextOpen) = (response.NextHandout, response.TimeForSeasonEnd, GrandArena.NextOpeningOf(response));
@@ -90,7 +90,7 @@ public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactor
     }
 
     protected override async Task<RefillableCurrencyProgress?> RefillAsync(int times) =>
-        await Network.Do(new ClusterArenaRequest { RefillArenaChallenges = times }).FetchAsync<ClusterArenaResponse>() is { IsErroredOrMaintenance: false } response ? response.ArenaCurrency : null;
+        (await Network.Do(new ClusterArenaRequest { RefillArenaChallenges = times }).FetchGoodAsync<ClusterArenaResponse>())?.ArenaCurrency;
 }
 
 public sealed class ClusterArenaAddChallengesView : ArenaAddChallengesView<ClusterArenaAddChallengesViewModel>;
@@ -98,7 +98,7 @@ public sealed class ClusterArenaAddChallengesView : ArenaAddChallengesView<Clust
 public sealed class ClusterArenaReplaysViewModel(IPopupFactory popupFactory, INetworkService networkService) : ArenaReplaysViewModel(popupFactory, networkService)
 {
     protected override async Task<List<ReplayDesc>?> FetchAsync() =>
-        await Network.Do(new ClusterArenaRequest { Replays = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ClusterArenaResponse>() is { IsErroredOrMaintenance: false } response
+        await Network.Do(new ClusterArenaRequest { Replays = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<ClusterArenaResponse>() is { } response
             ? response.Replays ?? []
             : null;
 }

@@ -35,8 +35,8 @@ public sealed partial class MissionService
     /// <param name="expected">The reward to show if the answer doesn't contain one.</param>
     public async Task<bool> RunClaimRequestAsync(MissionsRequest request, PackagePayout? expected)
     {
-        var response = await networkService.Do(request).FetchAsync<MissionsResponse>();
-        if (response is not { IsErroredOrMaintenance: false })
+        var response = await networkService.Do(request).FetchGoodAsync<MissionsResponse>();
+        if (response is null)
             throw new InvalidOperationException("Failed to claim from server");
         OnHandleMissionClaimPayoutRewarding(response.Payout ?? expected);
         return true;
@@ -118,8 +118,8 @@ public sealed partial class MissionService
             var names = batch.ConvertAll(static x => x.Name);
             attempted.UnionWith(names);
             logger.Log(Tag, $"Claimed {names.Count} {typeof(T).Name} missions");
-            var response = await networkService.Do(createRequestFromBatch(names)).FetchAsync<MissionsResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
+            var response = await networkService.Do(createRequestFromBatch(names)).FetchGoodAsync<MissionsResponse>();
+            if (response is null)
             {
                 logger.LogError(Tag, $"Failed to claim {names.Count} {typeof(T).Name} missions");
                 throw new InvalidOperationException("Claim all failed");

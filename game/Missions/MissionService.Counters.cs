@@ -73,8 +73,8 @@ public sealed partial class MissionService
     {
         if (MissionsClient is null)
             return;
-        var response = await networkService.Do(new MissionsRequest { ClientDailyMissionTask = message.Tasks }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<MissionsResponse>();
-        if (response is not { IsErroredOrMaintenance: false })
+        var response = await networkService.Do(new MissionsRequest { ClientDailyMissionTask = message.Tasks }).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<MissionsResponse>();
+        if (response is null)
             return;
         var progress = MissionsClient.DailiesProgress ??= [];
         foreach (var (task, value) in message.Tasks ?? [])

@@ -24,7 +24,6 @@ public sealed partial class RankingsViewModel(
 
     private readonly Dictionary<string, Task<LeaderboardResponse?>> answers = [];
     private string shown = RankingsView.FirstTab;
-    private bool isGone;
 
     [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
     [ObservableProperty] private List<GuildLeaderboardEntryDetails> houses = [];
@@ -74,7 +73,7 @@ public sealed partial class RankingsViewModel(
         if (answer is null)
             answers.Remove(name);
         // The player may have opened another list meanwhile.
-        if (isGone || answer is null || shown != name)
+        if (Leaving.IsCancellationRequested || answer is null || shown != name)
             return;
         if (board.Players is { } players)
             Show(players, answer);
@@ -92,16 +91,10 @@ public sealed partial class RankingsViewModel(
 
     public void ShowYesterday() => popups.ShowPopupOnTopAsync<YesterdayFameRankingsView>().Forget();
 
-    public override void OnViewModelDestroyed()
-    {
-        base.OnViewModelDestroyed();
-        isGone = true;
-    }
-
     private async Task<LeaderboardResponse?> AskAsync(UserLeaderboard? players, GuildLeaderboard? ofHouses)
     {
         var request = new LeaderboardRequest { UserLeaderboard = players, GuildLeaderboard = ofHouses, StoryTable = players is not (null or UserLeaderboard.Event) };
-        return await network.Do(request).ResponseHandling(ResponseHandling.None).FetchAsync<LeaderboardResponse>() is { IsErroredOrMaintenance: false } answer ? answer : null;
+        return await network.Do(request).ResponseHandling(ResponseHandling.None).FetchGoodAsync<LeaderboardResponse>();
     }
 
     private void Show(UserLeaderboard board, LeaderboardResponse answer)

@@ -26,8 +26,8 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
     /// <summary>Completes a relationship. After an error nothing opens, and the player has seen the message.</summary>
     public async Task DoClaim(RelationshipDetails relationship)
     {
-        var response = await networkService.Do(new RelationshipsRequest { Claim = relationship.Name }).IgnoreCache(true).FetchAsync<RelationshipsResponse>();
-        if (response is { IsErroredOrMaintenance: false })
+        var response = await networkService.Do(new RelationshipsRequest { Claim = relationship.Name }).IgnoreCache(true).FetchGoodAsync<RelationshipsResponse>();
+        if (response is not null)
             ShowRewards(response, relationship);
     }
 

@@ -28,8 +28,8 @@ public sealed partial class ExchangeShopService
     {
         if (IsAlchemyCountInitialized && !forced)
             return;
-        var response = await networkService.Do(new AlchemyRequest()).ResponseHandling(ResponseHandling.ShowError).FetchAsync<AlchemyResponse>();
-        if (response is not { IsErroredOrMaintenance: false })
+        var response = await networkService.Do(new AlchemyRequest()).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<AlchemyResponse>();
+        if (response is null)
             return;
         IsAlchemyCountInitialized = true;
         (ExistingAlchemyCount, AlchemyResetTime) = (response.ExistingAlchemyCount, shardService.UtxOfNextShardReset(player.Shard));
@@ -55,7 +55,7 @@ public sealed partial class ExchangeShopService
         await InitializeAlchemyShopAsync();
         if (!CanDoAlchemy(amount))
             return;
-        if (await networkService.Do(new AlchemyRequest { Count = amount }).FetchAsync<AlchemyResponse>() is not { IsErroredOrMaintenance: false } response)
+        if (await networkService.Do(new AlchemyRequest { Count = amount }).FetchGoodAsync<AlchemyResponse>() is not { } response)
             return;
         ExistingAlchemyCount = response.ExistingAlchemyCount;
         await PurchaseView.ShowAsync(popupFactory, new PackagePayout { Currency = new() { [Constants.GOLD] = response.Converted } });

@@ -130,8 +130,8 @@ public sealed partial class ExchangeShopService
         {
             var (client, amount) = (trade.Client, trade.Amount);
             var response = await networkService.Do(new ExchangeShopRequest { Shop = client.Shop, Trade = client.Name, Count = amount })
-                .ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchAsync<ExchangeShopResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
+                .ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchGoodAsync<ExchangeShopResponse>();
+            if (response is null)
                 return;
             // An answer that contains the counts has updated them already.
             if (response.ExistingTradeCounts is null)

@@ -111,8 +111,8 @@ public sealed partial class EggSpecialViewModel(
         try
         {
             var response = await networkService.Do(new ImprovingEggRequest { Name = EggGachaName, Status = status, StepForward = !status })
-                .ResponseHandling(ResponseHandling.ShowError).FetchAsync<ImprovingEggResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
+                .ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<ImprovingEggResponse>();
+            if (response is null)
                 return;
             if (!status && HasEgg && response.Level <= Level)
             {

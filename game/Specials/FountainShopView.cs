@@ -55,13 +55,13 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         IsDoingRequest = true;
         try
         {
-            response = await networkService.Do(new FountainRequest { Fountain = paid.Name }).FetchAsync<FountainResponse>();
+            response = await networkService.Do(new FountainRequest { Fountain = paid.Name }).FetchGoodAsync<FountainResponse>();
         }
         finally
         {
             IsDoingRequest = false;
         }
-        if (response is not { IsErroredOrMaintenance: false })
+        if (response is null)
             return;
 
         paid.CurrentStep++;

@@ -44,7 +44,7 @@ public sealed partial class IAPTrackViewModel(
         if (IapTrack.TrackItems is null)
         {
             var request = networkService.Do(new IAPListRequest { Track = IapTrack.Name }).ResponseHandling(ResponseHandling.ShowError);
-            if (await request.FetchAsync<IAPListResponse>() is { IsErroredOrMaintenance: false } response)
+            if (await request.FetchGoodAsync<IAPListResponse>() is { } response)
                 IapTrack.TrackItems = response.TrackItems;
         }
         if (IapTrack.TrackItems is not { Count: > 0 } track)
@@ -71,7 +71,7 @@ public sealed partial class IAPTrackViewModel(
         try
         {
             var request = networkService.Do(new IAPTrackClaimRequest { Track = IapTrack.Name, Item = record.Name });
-            if (await request.FetchAsync<IAPTrackClaimResponse>() is not { IsErroredOrMaintenance: false } response)
+            if (await request.FetchGoodAsync<IAPTrackClaimResponse>() is not { } response)
                 return;
             record.ClaimedFree |= Take(response.FreePayout);
             record.ClaimedPaid |= Take(response.PaidPayout);

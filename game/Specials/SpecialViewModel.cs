@@ -37,7 +37,6 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     private string? activeTemplate;
     private ISpecialDetailsController? controller;
     private readonly LatestTask opening = new();
-    private bool isOver;
 
     public bool CanScroll => !AtScrollStart || !AtScrollEnd;
 
@@ -61,8 +60,8 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     public void OpenShop(SpecialsDetailsViewModelBase? special)
     {
         opening.Cancel();
-        if (special is not null && !isOver)
-            OpenPageAsync(special, opening.Begin(CancellationToken.None)).Forget();
+        if (special is not null && !Leaving.IsCancellationRequested)
+            OpenPageAsync(special, opening.Begin(Leaving)).Forget();
     }
 
     /// <summary>
@@ -104,7 +103,6 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
 
     public override void OnViewModelDestroyed()
     {
-        isOver = true;
         specialsService.OnSpecialsUpdated -= RefreshSpecialsList;
         OpenShop((SpecialsDetailsViewModelBase?)null);
         base.OnViewModelDestroyed();
@@ -119,7 +117,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     private async Task FollowServiceAsync()
     {
         await (SpecialsAsync ??= specialsService.SpecialsAsync());
-        if (!isOver)
+        if (!Leaving.IsCancellationRequested)
             specialsService.OnSpecialsUpdated += RefreshSpecialsList;
     }
 

@@ -59,8 +59,8 @@ public sealed partial class SpecialsService
             {
                 if (!freeSpinNotifications.TryGetValue(name, out var reminder) || reminder.Time >= now)
                     continue;
-                var response = await network.Do(reminder.Request).ResponseHandling(ResponseHandling.None).FetchAsync<TimedCumulativeBonusPackageResponse>();
-                if (response is not { IsErroredOrMaintenance: false })
+                var response = await network.Do(reminder.Request).ResponseHandling(ResponseHandling.None).FetchGoodAsync<TimedCumulativeBonusPackageResponse>();
+                if (response is null)
                 {
                     pause.Length = Math.Clamp(pause.Length * 2, FirstPause, LongestPause);
                     pause.Until = now + pause.Length;

@@ -42,9 +42,8 @@ public sealed partial class SummonHistoryViewModel(INetworkService networkServic
 
     private async Task<IList<SummonHistoryItem>> FetchAsync()
     {
-        var response = await networkService.Do(new SummonHistoryRequest()).FetchAsync<SummonHistoryResponse>();
-        var results = response is { IsErroredOrMaintenance: false } ? response.SpinResults : null;
-        return SpinResults = [.. (results ?? []).Select(x => new SummonHistoryItem(x, catalogue))];
+        var response = await networkService.Do(new SummonHistoryRequest()).FetchGoodAsync<SummonHistoryResponse>();
+        return SpinResults = [.. (response?.SpinResults ?? []).Select(x => new SummonHistoryItem(x, catalogue))];
     }
 }
 

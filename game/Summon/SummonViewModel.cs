@@ -195,8 +195,8 @@ public sealed partial class SummonViewModel(
         try
         {
             var request = new SummonRequest { Banner = message.Banner, SpinIndex = message.SpinIndex, UseTickets = message.UseTickets };
-            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchAsync<SummonResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
+            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchGoodAsync<SummonResponse>();
+            if (response is null)
                 return null;
             using var random = new CryptoRandom();
             response.WonTypes = (response.WonTypes ?? []).RandomizedCopy(random);
@@ -229,8 +229,8 @@ public sealed partial class SummonViewModel(
         isClaiming = true;
         try
         {
-            var response = await networkService.Do(new BannersRequest { ClaimFree = message.Banner }).IgnoreCache(true).FetchAsync<BannersResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
+            var response = await networkService.Do(new BannersRequest { ClaimFree = message.Banner }).IgnoreCache(true).FetchGoodAsync<BannersResponse>();
+            if (response is null)
                 return;
             forceUpdateOnExit = true;
             UpdateBanners(response, isForced: true);

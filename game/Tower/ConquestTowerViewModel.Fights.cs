@@ -51,8 +51,8 @@ public sealed partial class ConquestTowerViewModel
         CanChallenge = false;
         try
         {
-            var response = await network.Do(new EventsRequest { ChallengeConquest = true }).IgnoreCache(true).FetchAsync<EventsResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
+            var response = await network.Do(new EventsRequest { ChallengeConquest = true }).IgnoreCache(true).FetchGoodAsync<EventsResponse>();
+            if (response is null)
                 return false;
             if (response is { BattleWon: true, ConquestFloor: FloorsBeforeSeventy })
                 attribution.Send("af_reachstage70", new Dictionary<string, string>());

@@ -31,8 +31,8 @@ public sealed partial class InvestigationViewModel(IPopupFactory popupFactory, I
     public async Task InitializeAsync(InvestigateFloorDetails? floor, ConquestInvestigate order, IVisualBase view)
     {
         Details = floor;
-        var response = await networkService.Do(new EventsRequest { ConquestInvestigate = order }).IgnoreCache(true).FetchAsync<EventsResponse>();
-        if (response is { IsErroredOrMaintenance: false })
+        var response = await networkService.Do(new EventsRequest { ConquestInvestigate = order }).IgnoreCache(true).FetchGoodAsync<EventsResponse>();
+        if (response is not null)
             Initialize(floor, response.InvestigatePayouts ?? [], response.InvestigateRankXp);
         else
             await popupFactory.CloseThisPopupAsync(view);

@@ -93,8 +93,8 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel, IFo
         isBuying = true;
         try
         {
-            var response = await networkService.Do(new EventsRequest { RefillConquestInvestigate = InvestigationsToAdd }).IgnoreCache(true).FetchAsync<EventsResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
+            var response = await networkService.Do(new EventsRequest { RefillConquestInvestigate = InvestigationsToAdd }).IgnoreCache(true).FetchGoodAsync<EventsResponse>();
+            if (response is null)
                 return;
             InvestigationsToAdd = 0;
             RefreshCurrency();

@@ -87,8 +87,8 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
             if (IsFresh)
                 return;
             var (level, nextDay) = (player.VipLevel, shards.UtxOfNextShardReset(player.Shard));
-            var response = await networkService.Do(new VIPRequest()).ResponseHandling(ResponseHandling.ShowError).FetchAsync<VIPResponse>();
-            if (response is not { IsErroredOrMaintenance: false, VIPData: { } news })
+            var response = await networkService.Do(new VIPRequest()).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<VIPResponse>();
+            if (response is not { VIPData: { } news })
                 return;
             KeepDeals(news);
             (VIPData, levelOfData, freshUntil) = (news, level, nextDay);
@@ -113,7 +113,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
             await popupFactory.ShowWarningPopupOnTopForKeyAsync("VIPChestAlreadyClaimed");
             return false;
         }
-        if (await networkService.Do(new VIPRequest { Chest = true }).FetchAsync<VIPResponse>() is not { IsErroredOrMaintenance: false } response)
+        if (await networkService.Do(new VIPRequest { Chest = true }).FetchGoodAsync<VIPResponse>() is not { } response)
             return false;
         data.VipChestClaimable = false;
         messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.VipDailyChest));
@@ -149,7 +149,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         if (deal.Cost > 0 && !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("VIPDealConfirmation", "VIPDealConfirmationConfirm", "VIPDealConfirmationCancel", [deal.Cost, await NameGoodsAsync(deal)]))
             return false;
         var request = new VIPRequest { LevelToClaim = level, DealToClaim = index };
-        if (await networkService.Do(request).FetchAsync<VIPResponse>() is not { IsErroredOrMaintenance: false } response)
+        if (await networkService.Do(request).FetchGoodAsync<VIPResponse>() is not { } response)
             return false;
         deal.Claimed = true;
         messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.VipDeals));

@@ -87,7 +87,7 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
         isBuilding = true;
         try
         {
-            if (await network.Do(new CampusRequest { Build = building }).FetchAsync<CampusResponse>() is not { IsErroredOrMaintenance: false })
+            if (await network.Do(new CampusRequest { Build = building }).FetchGoodAsync<CampusResponse>() is null)
                 return;
             var built = onBuild;
             if (popups.FindTopPopup<IVisualBase>(x => x.ViewModelHandle == this) is { } view)

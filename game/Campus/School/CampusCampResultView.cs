@@ -16,8 +16,6 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
 {
     private const float SecondsToFill = 2;
 
-    private readonly CancellationTokenSource leaving = new();
-
     [ObservableProperty] private float currentRankProgress;
     [ObservableProperty] private int currentRank;
     [ObservableProperty] private long rankXp;
@@ -46,9 +44,9 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
         async Task FillAsync()
         {
             await Wait.Seconds(0.25);
-            var counting = gaugeClip is null || leaving.IsCancellationRequested ? null
+            var counting = gaugeClip is null || Leaving.IsCancellationRequested ? null
                 : audio.PlayAudioUnit(gaugeClip, AudioChannelType.SFX, new() { LoopForever = true }, audio.GetTopScope());
-            for (var elapsed = 0f; elapsed < SecondsToFill && !leaving.IsCancellationRequested; await Wait.Frames(1))
+            for (var elapsed = 0f; elapsed < SecondsToFill && !Leaving.IsCancellationRequested; await Wait.Frames(1))
             {
                 elapsed += Host.Current.Time.Delta;
                 Show(Math.Min(1, elapsed / SecondsToFill));
@@ -63,12 +61,6 @@ public sealed partial class CampusCampResultViewModel(PlayerProfile player, Char
             CurrentRankProgress = Part(now, Tables.HeroXpAtLevel(CurrentRank), Tables.HeroXpAtLevel(CurrentRank + 1));
             CharacterAffinities = [.. people.Select((x, i) => CamperAt(x, affinities[i] + (int)(part * gain)))];
         }
-    }
-
-    public override void OnExited()
-    {
-        base.OnExited();
-        leaving.Cancel();
     }
 
     private static CampusCamper CamperAt(string character, int affinity)

@@ -167,7 +167,7 @@ public sealed partial class CampusCampViewModel(
         isCamping = true;
         try
         {
-            if (await network.Do(request).FetchAsync<CampusResponse>() is not { IsErroredOrMaintenance: false } response)
+            if (await network.Do(request).FetchGoodAsync<CampusResponse>() is not { } response)
                 return;
             charactersChanged = false;
             Reset();

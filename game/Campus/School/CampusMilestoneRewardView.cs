@@ -47,7 +47,7 @@ public sealed partial class CampusMilestoneRewardViewModel(
         isClaiming = true;
         try
         {
-            if (await networkService.Do(new CampusRequest { ClaimBuildingLevelPayout = true }).FetchAsync<CampusResponse>() is not { IsErroredOrMaintenance: false } response)
+            if (await networkService.Do(new CampusRequest { ClaimBuildingLevelPayout = true }).FetchGoodAsync<CampusResponse>() is not { } response)
                 return;
             RewardsLootView.Show(popupFactory, response.ClaimedBuildingLevelPayout);
             MilestoneRewardsTask = UpdateRewards();

@@ -146,9 +146,9 @@ public sealed class CampusSeats(
     /// <summary>Sends the seats to the server, then shows what the server holds, even after an error.</summary>
     private async Task<bool> SendAsync(Dictionary<string, List<string>> seats, Action<List<CampusClassroomModel>> show)
     {
-        var response = await network.Do(new CampusRequest { ClassroomAssignments = seats }).FetchAsync<CampusResponse>();
+        var response = await network.Do(new CampusRequest { ClassroomAssignments = seats }).FetchGoodAsync<CampusResponse>();
         show(AllClassrooms());
-        return response is { IsErroredOrMaintenance: false };
+        return response is not null;
     }
 
     /// <summary>The player's character of this name; null if the player doesn't have it any more.</summary>

@@ -32,7 +32,7 @@ public sealed partial class CampusViewModel
             ShowCampusTutorial();
     }
 
-    public void ShowCampusTutorial() => ShowCampusTutorialAsync(tutorialCheck.Begin(leaving.Token)).Forget();
+    public void ShowCampusTutorial() => ShowCampusTutorialAsync(tutorialCheck.Begin(Leaving)).Forget();
 
     /// <summary>Plays a conversation's story and then gives its present. Not while a chapter plays.</summary>
     public void OpenVisualNovel((string Character, int Index) conversation)
@@ -46,8 +46,8 @@ public sealed partial class CampusViewModel
         var story = $"{character}Hako{index + 1}";
         if (await stories.Build(story).KeepPlace().StartStoryAsync() is not { } presenter || !await presenter.WaitForExitAsync())
             return;
-        var response = await network.Do(new CampusRequest { CharacterConversation = character }).FetchAsync<CampusResponse>();
-        if (response is { IsErroredOrMaintenance: false, ConversationPayout: { } payout })
+        var response = await network.Do(new CampusRequest { CharacterConversation = character }).FetchGoodAsync<CampusResponse>();
+        if (response is { ConversationPayout: { } payout })
             await RewardsLootView.ShowAsync(popups, payout);
     }
 

@@ -14,7 +14,6 @@ public sealed partial class CampusViewModel
 
     private const double SecondsWithoutCoins = 3;
 
-    private readonly CancellationTokenSource leaving = new();
     private Action<CampusLootViewModel, CancellationToken>? onLoot;
     private double? lastTimeUpdate;
     private double timeUpdateRemainder;
@@ -41,8 +40,8 @@ public sealed partial class CampusViewModel
     public async Task<CampusResponse?> AdvanceCampusTimeAsync(bool showErrors)
     {
         var handling = showErrors ? NetworkService.BLOCK_AND_SHOW_ERROR : ResponseHandling.None;
-        var response = await network.Do(new CampusRequest { AdvanceTime = true }).ResponseHandling(handling).FetchAsync<CampusResponse>();
-        if (response is not { IsErroredOrMaintenance: false })
+        var response = await network.Do(new CampusRequest { AdvanceTime = true }).ResponseHandling(handling).FetchGoodAsync<CampusResponse>();
+        if (response is null)
             return null;
         RestartTimeSimulation();
         Refresh();
@@ -80,7 +79,7 @@ public sealed partial class CampusViewModel
         RecountLevels();
         UpdateMilstoneProgress();
         foreach (var loot in LootOf(payout.Payout))
-            AddLootAfterDelay(1 + 9 * Host.Current.Random.NextSingle(), loot, leaving.Token).Forget();
+            AddLootAfterDelay(1 + 9 * Host.Current.Random.NextSingle(), loot, Leaving).Forget();
 
         rankXpOffset += payout.Xp;
         if (Tables.HeroLevel(actualRankXp + rankXpOffset) <= player.Rank || host.Time.UnscaledSeconds < nextRankCheck)
@@ -167,7 +166,7 @@ public sealed partial class CampusViewModel
         {
             for (; catTapPendingCount > 0; catTapPendingCount--)
             {
-                if (await network.Do(new CampusRequest { CatTap = true }).ResponseHandling(ResponseHandling.None).FetchAsync<CampusResponse>() is not { IsErroredOrMaintenance: false })
+                if (await network.Do(new CampusRequest { CatTap = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<CampusResponse>() is null)
                     continue;
                 RestartTimeSimulation();
                 Refresh();

@@ -139,10 +139,10 @@ public sealed partial class CampusViewModel
             var request = new CampusRequest { Upgrades = new(bulkRecommendedUpgradeDict) };
             bulkRecommendedUpgradeDict.Clear();
             isPaying = true;
-            var response = await network.Do(request).FetchAsync<CampusResponse>();
+            var response = await network.Do(request).FetchGoodAsync<CampusResponse>();
             isPaying = false;
             DropCopy();
-            if (response is not { IsErroredOrMaintenance: false })
+            if (response is null)
                 return;
             onSuccess();
             RestartTimeSimulation();

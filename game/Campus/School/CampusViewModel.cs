@@ -108,7 +108,6 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
         base.OnExited();
         incidentals.UnregisterListener(ReceiveHeroRankData);
         events.RemoveListener(UpdateConquestTower);
-        leaving.Cancel();
         network.Do(new CampusRequest { AdvanceTime = true }).ResponseHandling(ResponseHandling.None).FetchAsync<CampusResponse>().Forget();
     }
 
