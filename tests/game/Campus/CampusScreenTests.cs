@@ -40,7 +40,7 @@ public sealed class CampusScreenTests : IDisposable
 
     private Vector2 ScreenPointOf(string building) => campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom(building)!.Transform.Position + new Vector3(0, 2.4f, 0));
 
-    /// <summary>A price may stand in the letter below.</summary>
+    /// <summary>The note about the letter explains the smaller one, in which a price may be given.</summary>
     [Fact]
     public void The_funds_tell_what_their_letter_is_worth()
     {
@@ -80,9 +80,9 @@ public sealed class CampusScreenTests : IDisposable
         CampusBoy[] guests = [.. campus.Favorites.Keys.Select(x => campus.Students[x])];
         for (var line = 0; !campus.Favorites.Any(x => Told(campus.Students[x.Key]).Contains(x.Value)); line++)
         {
-            // Whoever is asked tells it now and then, unless another one has told it in the last three minutes.
+            // Guests say now and then whose favourites they are, but at most one every three minutes.
             Assert.True(line < 240, "Much was told, and never whose favourite somebody is.");
-            // One of them may stay where the buttons hide what is said, and says nothing there.
+            // A guest may stand where buttons cover speech bubbles, and then says nothing.
             var guest = guests[line % guests.Length];
             guest.RemoveChatIfNeeded();
             campus.CameraController.LookAt(guest.Place);
@@ -94,7 +94,7 @@ public sealed class CampusScreenTests : IDisposable
         static string Told(CampusBoy student) => student.GetComponentInChildren<Brindle.LocalizeTextEvent>()!.TextLabel!.Text;
     }
 
-    /// <summary>Whoever fights above the campus sees nothing of it.</summary>
+    /// <summary>The cameras of battles above the campus must not draw it.</summary>
     [Fact]
     public void No_other_camera_sees_the_island()
     {
@@ -104,7 +104,7 @@ public sealed class CampusScreenTests : IDisposable
         Assert.NotEmpty(campus.Students);
     }
 
-    /// <summary>No button lies on it, and it lies on no sign.</summary>
+    /// <summary>No button covers the bubble, and the bubble covers no sign.</summary>
     [Fact]
     public void What_is_said_can_be_read()
     {
@@ -127,7 +127,7 @@ public sealed class CampusScreenTests : IDisposable
     [Fact]
     public void A_tap_opens_a_building_a_drag_moves_the_map_and_Enter_opens_what_is_chosen()
     {
-        // Whoever has something to tell may stand before the hall.
+        // Characters with a story may stand in front of the hall and take the tap.
         foreach (var boy in campus.Students.Values)
             boy.RemoveChatIfNeeded();
         var at = ScreenPointOf("LanternHall");
@@ -144,7 +144,7 @@ public sealed class CampusScreenTests : IDisposable
         played.Scene.Run(1);
         Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
 
-        // Somebody may stand in the way just then.
+        // A character may walk in front of the hall, so the tap is repeated.
         campus.TargetBulding = "";
         played.Until(() =>
         {
@@ -158,7 +158,7 @@ public sealed class CampusScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is CampusView);
         played.Scene.Run(1);
 
-        // By keys, what the ring shows is what Enter opens, and whoever comes back finds it there.
+        // Enter opens what the ring marks, and the ring is there again on return.
         var events = played.Game.Host.Part<EventSystem>();
         foreach (var key in new[] { Key.Tab, Key.Down, Key.Right })
         {
@@ -181,7 +181,7 @@ public sealed class CampusScreenTests : IDisposable
         Assert.IsType<RectTransform>(events.Selected!.Transform);
     }
 
-    /// <param name="room">Beside the screen: in a wide window, buttons stand at its edge.</param>
+    /// <param name="room">Space beside the screen. In a wide window the buttons stand at its edge.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(996)]
@@ -197,7 +197,7 @@ public sealed class CampusScreenTests : IDisposable
         Assert.IsType<StoryEventView>(played.Popups.GetCurrentPopup());
     }
 
-    /// <summary>The page stands over the island's right side there, and leaves a gap in its middle.</summary>
+    /// <summary>In a wide window the page covers the island's right side, except for a gap in its middle.</summary>
     [Fact]
     public void In_a_wide_window_houses_on_the_right_show_their_levels_too()
     {
@@ -229,7 +229,7 @@ public sealed class CampusScreenTests : IDisposable
         }
         played.Scene.Run(5);
 
-        // Nobody follows it to where it has gone.
+        // The camera doesn't follow the cat once it has flown away.
         Assert.False(cat.SceneObject.ActiveSelf);
         var boy = campus.Students.Values.First(static x => x.CurrentBubble == BubbleState.Talk);
         WalkTo(boy.SceneObject);
@@ -258,7 +258,7 @@ public sealed class CampusScreenTests : IDisposable
         played.Scene.Run(1);
         var build = played.Top<CampusBuildView>().GetComponentsInChildren<Button>().First(static x => x is { Name: "Build", Interactable: true });
         played.Scene.ClickAt(ScreenMapping.ToScreen(build.Transform.TransformPoint(new(build.SceneObject.Rect.Rect.Center, 0)), null));
-        // Whatever else the camera is sent to meanwhile, the building comes, and the player can go on.
+        // If the camera is sent elsewhere meanwhile, the building still appears and input is unblocked.
         played.Until(() => campus.BlockControllerInput);
         played.Scene.Run(0.1);
         campus.LookAt("LanternHall", 1.5f);

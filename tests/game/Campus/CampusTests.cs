@@ -9,7 +9,7 @@ namespace Nightlore.Tests.Campus;
 
 public sealed class CampusTests
 {
-    /// <summary>Funds tell how much a smaller letter is, prices how many make the next.</summary>
+    /// <summary>The note on the funds explains a smaller letter, the one on prices the next larger one.</summary>
     [Theory]
     [InlineData("4392", "", "")]
     [InlineData("12a", "", "")]
@@ -18,7 +18,7 @@ public sealed class CampusTests
     public void A_letter_is_told_by_the_one_beside_it(string amount, string below, string above) =>
         Assert.Equal((below, above), (CampusAmountEvent.Compare(amount, isMarkup: false).Replace('\u202F', ' '), CampusAmountEvent.CompareNext(amount).Replace('\u202F', ' ')));
 
-    /// <summary>A tap, a hold and a new building, all paid from what the server holds.</summary>
+    /// <summary>A tap, a hold and a new building are all paid from the funds that the server holds.</summary>
     [Fact]
     public void The_cheapest_building_is_raised_by_tap_and_by_hold_and_a_new_one_is_built()
     {
@@ -29,7 +29,7 @@ public sealed class CampusTests
 
         var (name, levels) = (view.ViewModel.RecommendedUpgrade!.Building.Name, view.ViewModel.RecommendedUpgrade.Levels);
         var before = campus.TotalBuildingLevel();
-        // The price is that of all levels, and each costs more than the one before.
+        // The price covers all levels, each of which costs more than the one before.
         Assert.True(levels > 1 && Size(CampusUtils.FormattedStringToAmount(view.ViewModel.RecommendedUpgrade.Cost)) > levels * Size(campus.UpgradeCost(name)));
         scene.Click("Next/Upgrade");
         played.Until(() => campus.TotalBuildingLevel() == before + levels);
@@ -49,7 +49,7 @@ public sealed class CampusTests
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>After many levels at once the next one there costs more than as many elsewhere.</summary>
+    /// <summary>After many levels at once, the next one there costs more than the same number elsewhere.</summary>
     [Fact]
     public void Whoever_presses_on_raises_whatever_is_cheapest_now()
     {
@@ -59,7 +59,7 @@ public sealed class CampusTests
         played.Until(() => campus.State is not null && view.CanUpgradeRecommended);
         var raised = new HashSet<string>();
 
-        // One after another, without a pause to read. The second one is slow, which is no hold yet.
+        // Three presses in a row. The second is slow, but not yet a hold.
         for (var press = 0; press < 3; press++)
         {
             var (next, total) = (view.RecommendedUpgrade!, campus.TotalBuildingLevel());
@@ -73,7 +73,7 @@ public sealed class CampusTests
         }
         Assert.True(raised.Count > 1);
 
-        // Whoever reads what stands there finds it unchanged.
+        // As time passes, the recommended building stays the same.
         var shown = view.RecommendedUpgrade!.Building.Name;
         scene.Run(20);
         Assert.Equal(shown, view.RecommendedUpgrade.Building.Name);
@@ -105,7 +105,7 @@ public sealed class CampusTests
         Assert.All(campus.AllClassroomData, x => Assert.NotEmpty(x.AssignedMobs!));
     }
 
-    /// <summary>The button would put somebody into every classroom, even where the poorest one gains less than the richest loses.</summary>
+    /// <summary>Seating a character in every classroom may earn less in total than a full classroom that is the richest.</summary>
     [Fact]
     public void Nobody_is_seated_anew_unless_all_classrooms_together_earn_more()
     {
@@ -125,7 +125,7 @@ public sealed class CampusTests
         Assert.NotNull(seats.GainOfBest());
     }
 
-    /// <summary>Both sides reckon with the same rules, so a forecast holds to the last coin.</summary>
+    /// <summary>Game and server use the same rules, so the forecast is exact.</summary>
     [Fact]
     public void Whoever_comes_back_after_an_evening_finds_what_was_forecast()
     {
@@ -155,7 +155,7 @@ public sealed class CampusTests
         }
     }
 
-    /// <summary>The preview and the server reckon with the same rules, so they say the same. The campus below tells the ranks that it brings, once.</summary>
+    /// <summary>Game and server use the same rules, so the preview is exact. The campus shows each new rank once.</summary>
     [Fact]
     public void A_camp_brings_what_was_expected()
     {
@@ -192,7 +192,7 @@ public sealed class CampusTests
         bool IsCounting() => played.Get<IAudioManager>() is var audio && audio.FindAudioUnit(AudioChannelType.SFX, static x => x.Clip?.Name == "se_Count", audio.GetTopScope()) is not null;
     }
 
-    /// <summary>Each leads to its screen, and writes down that it was there, even if nobody presses what it points at.</summary>
+    /// <summary>Each chapter opens its screen and is saved as read, even if the player presses something else.</summary>
     [Theory]
     [InlineData("GuildTutorial", CampusExtraTutorialStatus.GuildDone, typeof(HouseView))]
     [InlineData("CampTutorial", CampusExtraTutorialStatus.CampDone, typeof(CampusCampView))]
@@ -214,7 +214,7 @@ public sealed class CampusTests
         Assert.Contains(screen, new[] { played.Popups.FindTopPopup<IVisualBase>(x => x.GetType() == screen)?.GetType() });
     }
 
-    /// <summary>Whoever plays by keys presses the same one for the button and for the line after it.</summary>
+    /// <summary>With the keyboard, Enter presses the button and then continues the story.</summary>
     [Fact]
     public void A_chapter_is_read_by_keys_alone()
     {

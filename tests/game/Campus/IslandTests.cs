@@ -18,7 +18,7 @@ public sealed class IslandTests : IDisposable
 
     public void Dispose() => played.Dispose();
 
-    /// <summary>Leaves a picture of every fifth second in artifacts/pictures/campus. Of ten people in the middle of it, hardly ever three do the same.</summary>
+    /// <summary>Saves a picture every five seconds in artifacts/pictures/campus. At most two of ten characters should do the same.</summary>
     [Fact]
     public void For_a_minute_nobody_walks_through_a_wall_or_slides()
     {
@@ -41,7 +41,7 @@ public sealed class IslandTests : IDisposable
                 var way = Vector2.Distance(actor.Place, place);
                 Assert.True(way < 0.1f, $"{actor.Name} jumps by {way}");
 
-                // A step may begin a moment before its move does.
+                // A step may begin a moment before its animation.
                 var move = actor.Figure.Player.Current.Move!.Name;
                 seen[actor] = (actor.Place, way < 0.001f || move.StartsWith("walk", StringComparison.Ordinal) || move.StartsWith("run", StringComparison.Ordinal) ? 0 : slid + 1);
                 Assert.True(seen[actor].Slid < 3, $"{actor.Name} slides during {move} of {actor.CurrentGoal}");

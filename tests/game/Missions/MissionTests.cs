@@ -11,7 +11,7 @@ namespace Nightlore.Tests;
 
 public sealed class MissionTests
 {
-    /// <summary>Somebody trains, is told that a mission is done, goes there by the toast, and claims.</summary>
+    /// <summary>Trains a character, sees the toast of a finished mission, opens the missions by it, and claims the reward.</summary>
     [Fact]
     public void A_mission_moves_tells_so_and_pays_once()
     {
@@ -23,13 +23,13 @@ public sealed class MissionTests
         scene.Run(3);
         scene.SavePicture("missions-home");
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
-        // Nobody is told of missions before the end of the tutorial.
+        // Missions aren't announced before the end of the tutorial.
         game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
         game.Await(missions.InitializeAsync());
         Assert.True(missions.IsLoaded);
         scene.Run(2);
 
-        // While toasts are held back, as during a summon, the mission waits for its own.
+        // While toasts are blocked, as during a summon, the mission's toast waits.
         messenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.MissionClaimed));
         var training = new ImproveCharacterRequest { Character = "CharDukAcademy", XpToSpend = Tables.CharXpAtLevel(111) - Tables.CharXpAtLevel(110) };
         game.Await(game.Services.Resolve<NetworkService>().Do(training).FetchAsync<ImproveResponse>());
@@ -55,7 +55,7 @@ public sealed class MissionTests
         Assert.Equal(stones + 20, inventory.GetAmount("Currencies", "TotalStones"));
         Assert.Equal((1L, 25), (missions.Progress(Find()), Find().Goal));
 
-        // One press for all that is left, and nothing twice.
+        // One press claims everything that is left, once.
         scene.Click("ClaimLifetime");
         game.Until(() => popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);
@@ -66,7 +66,7 @@ public sealed class MissionTests
         Assert.False(scene.Find<Button>("ClaimLifetime").Interactable);
         Assert.Empty(missions.BuildClaimableLifetimeMissions());
 
-        // The row leads to the deed, its reward only tells what it is.
+        // The row opens the screen for the mission; a press on the reward only explains it.
         scene.Click("0 Mission/Look");
         game.Until(() => popups.GetCurrentPopup() is RewardsCheckView);
 
@@ -88,7 +88,7 @@ public sealed class MissionTests
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>The next present can be had today, until this day is busy and has brought its own.</summary>
+    /// <summary>The next reward can be earned today, until today's has been claimed.</summary>
     [Fact]
     public void Presents_for_busy_days_say_when_they_come()
     {
@@ -172,13 +172,13 @@ public sealed class MissionTests
         Assert.Equal((today, true, 3L), (known.NextDaily, missions.IsClaimed(login), known.LifetimeProgress![LifetimeMissionTask.OwnChar]));
         Assert.Equal("DailyLogin", missions.DailyMissions[^1].Name);
 
-        // What was claimed yesterday can be claimed again, and lasting progress stays.
+        // Daily missions can be claimed again on the next day, and lasting progress stays.
         Tell(new() { NextDaily = 10, NextIAPReset = today });
         Tell(new() { DailiesProgress = new() { [DailyMissionTask.DailyLogin] = 1 }, NextDaily = today, NextIAPReset = today });
         Assert.Equal((today, false, true, 3L), (known.NextDaily, missions.IsClaimed(login), missions.IsClaimable(login), known.LifetimeProgress[LifetimeMissionTask.OwnChar]));
         Assert.Single(known.DailiesProgress!);
 
-        // A claim that the server doesn't answer closes the list, which is asked for anew.
+        // A claim without an answer closes the list, and the missions are loaded again.
         played.Game.Unanswered = nameof(MissionsRequest);
         played.Scene.Click("ClaimDaily");
         for (var i = 0; i < 200 && played.Popups.FindTopPopup<MissionView>() is not null; i++)

@@ -26,7 +26,7 @@ public sealed class RankingTests
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>As its owner has trained it, with the power that stands in the list.</summary>
+    /// <summary>Shows the character as its owner has trained it, with the strength from the list.</summary>
     [Fact]
     public void The_strongest_of_one_character_can_be_looked_at()
     {
@@ -51,7 +51,7 @@ public sealed class RankingTests
     [Fact]
     public void A_grand_challenge_leads_to_a_league()
     {
-        // A Thursday evening; on Mondays everybody waits for the prizes.
+        // A Thursday evening; on Mondays the arena is closed.
         var thursday = new ManualClock();
         thursday.Set(new(2027, 1, 7, 19, 0, 0));
         Clock.Current = thursday;

@@ -78,13 +78,13 @@ public sealed class RelationshipsTests
         played.Until(() => played.Get<IAudioManager>().FindAudioUnit(AudioChannelType.Voice) is not null);
         played.SavePicture("character-profile");
 
-        // From the profile to the same person's training.
+        // The profile leads to the training of the same character.
         var person = played.Top<CharacterProfileView>().ViewModel.Card!.Name;
         scene.Click("Train");
         played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
         var trained = played.Top<TrainingView>().ViewModel.Details!;
         Assert.Equal(person, trained.ModelType);
-        // The notices of gains know the new bond, too.
+        // The new relationship also counts in the notes about gained strength.
         Assert.Equal(trained.Power, played.Get<TrainingService>().GetTrainingPower(trained.Instance));
         Assert.Empty(played.Complaints);
     }
@@ -134,7 +134,7 @@ public sealed class RelationshipsTests
         Assert.Equal(["+Relationships"], heard);
         Assert.Same(all, state.Relationships);
 
-        // A token that is not used yet counts.
+        // An unused token counts as owned.
         heard.Clear();
         Tell(new GameResponse { Incidentals = new() { AwkTokens = new() { ["CharMorAcademy"] = 1 } } });
         Assert.Equal(["Cold", "+Relationships"], heard);

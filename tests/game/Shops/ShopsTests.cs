@@ -44,7 +44,7 @@ public sealed class ShopsTests : IDisposable
         played.SavePicture("bag-jewels");
         var bag = played.Top<BagView>().ViewModel;
         var pieces = bag.Equippables!.Count;
-        // Who doesn't want plain pieces picked out chooses all by themselves.
+        // With the switch off, no accessory is preselected.
         scene.Click("AutoSell/Switch");
         scene.Click("SellMany");
         played.Until(() => played.Popups.GetCurrentPopup() is BulkSellView);
@@ -76,7 +76,7 @@ public sealed class ShopsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>The shop opens above home only, and the bag closes on the way there.</summary>
+    /// <summary>The shop opens above the home screen, and the bag closes.</summary>
     [Fact]
     public void From_where_a_thing_is_sold_one_comes_back_to_the_bag_and_from_there_home()
     {
@@ -97,7 +97,7 @@ public sealed class ShopsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>Somebody else may have sold it meanwhile: then there is nothing to get.</summary>
+    /// <summary>The accessory may already have been sold on another device.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -146,7 +146,7 @@ public sealed class ShopsTests : IDisposable
         scene.Run(1.5);
         played.SavePicture("shop");
         Assert.Equal(("•••", "•"), (scene.Text("0 Trade/Grade"), scene.Text("2 Trade/Grade")));
-        // The first gold of a day costs nothing.
+        // The first exchange of a day is free.
         Assert.Equal((1, 0), (scene.Find<CanvasGroup>("1 Alchemy/Price/Free").Alpha, scene.Find<CanvasGroup>("1 Alchemy/Price/Line").Alpha));
         Assert.Equal((0, 1), (scene.Find<CanvasGroup>("2 Trade/Price/Free").Alpha, scene.Find<CanvasGroup>("2 Trade/Price/Line").Alpha));
         scene.Click("2 Trade");
@@ -154,7 +154,7 @@ public sealed class ShopsTests : IDisposable
         var trade = played.Top<ShopTradeView>().ViewModel.Trade!;
         var limit = trade.Limit;
         scene.Run(0.5);
-        // All that the purse allows, and not one more.
+        // "Max" chooses as many as the player can pay for.
         scene.Click("Stepper/Most");
         Assert.True(trade.CanTrade && trade.Amount > 3);
         scene.Click("Stepper/More");
@@ -211,7 +211,7 @@ public sealed class ShopsTests : IDisposable
         Assert.Equal("Trade", events.Selected?.Name);
     }
 
-    /// <summary>A player below rank 90 begins with what is within reach; an offer tells what it may bring.</summary>
+    /// <summary>Below rank 90 the forge begins with accessories that the player can afford soon. An offer shows what it may bring.</summary>
     [Fact]
     public void The_forge_shows_one_rarity_and_an_album_gives_the_chosen_page()
     {
@@ -225,7 +225,7 @@ public sealed class ShopsTests : IDisposable
         Assert.Equal("•••", scene.Text("0 Trade/Grade"));
         scene.Click("Tabs/R");
         Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Adamantite", x.NameKey));
-        // Before the hammers are gone, one can look at the piece.
+        // The accessory can be viewed before it is bought.
         scene.Click("0 Trade");
         played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
         scene.Run(0.5);
@@ -240,7 +240,7 @@ public sealed class ShopsTests : IDisposable
         scene.Run(0.5);
         scene.Click("Tabs/SSR");
         scene.Run(1);
-        // Ranks above 27 don't stop this player yet.
+        // With this level it needs a higher rank than the player's.
         forge.DisplayTrades[0].Level = 60;
         scene.Click("0 Trade");
         scene.Run(0.5);
@@ -301,7 +301,7 @@ public sealed class ShopsTests : IDisposable
         scene.Click("1 Place");
         played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
 
-        // Nobody is sent for more of what serves for nothing.
+        // No way to get more is offered for a token that has no use any more.
         foreach (var (friend, isSpare) in new[] { ("CharMorAcademy", true), ("CharDukAcademy", false) })
         {
             ItemInfoSimpleView.Show(new PackageItemData { ItemName = friend, CollectionName = InventoryCategory.AwkTokens }, played.Popups);
@@ -357,7 +357,7 @@ public sealed class ShopsTests : IDisposable
         Assert.Empty(played.Get<IModelContainerProviderEnumerable<ItemLocations>>().AllModels()
             .Where(x => x.Locations!.Exists(static y => y.Popup == "Shop") && !goods.Any(y => service.Gives(y, x.Name))).Select(static x => x.Name));
 
-        // Far down on the first tab; on another tab; and a piece of another rarity than the forge begins with.
+        // Something far down on the first tab, something on another tab, and an accessory of another rarity than the forge shows first.
         foreach (var (thing, place) in new[] { ("MainGachaTicket", "1 Place"), ("ArcaneLight", "0 Place"), ("RuneRing", "0 Place") })
         {
             FindItemView.Show(thing, 1, played.Popups);
@@ -395,13 +395,13 @@ public sealed class ShopsTests : IDisposable
         scene.Click("Close");
         scene.Run(1);
 
-        // What stood beside the goods belonged to them.
+        // Changing the tab closes the trade that was open beside the list.
         scene.Click("Tabs/SSR");
         played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
         scene.Click("Header/Back");
         scene.Run(1);
 
-        // Two good hammers are left, and a dozen small ones.
+        // The player has two SSR hammers and a dozen small ones.
         played.Get<PopupNavigation>().Navigate("Forge");
         played.Until(() => played.Popups.GetCurrentPopup() is ForgeView { ViewModel.DisplayTrades.Count: > 0 });
         scene.Run(1);
@@ -431,7 +431,7 @@ public sealed class ShopsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>Where a trade wants it, small things are counted and traded in the list itself.</summary>
+    /// <summary>In some shops the amount is chosen in the list itself, without a dialog.</summary>
     [Fact]
     public void A_small_trade_needs_no_dialog()
     {

@@ -24,7 +24,7 @@ public sealed class BonusPageTests : IDisposable
         Assert.Equal([2, 5, 10, 15, 20, 25], track.Items.Where(static x => x.IsClaimable).Select(static x => x.Requirement));
         Assert.True(HasDot());
 
-        // What is locked can only be looked at.
+        // A locked reward can be viewed, but not claimed.
         Scene.Click("6 Rank");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsCheckView);
         Scene.Run(1);

@@ -39,7 +39,7 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => page.ViewModel.LimitedMissionsAsync!.IsCompleted);
         Assert.Equal("No limited page for name Nowhere", Assert.Single(played.Complaints).Split(": ")[^1].Split('\n')[0].Trim());
 
-        // What comes later is shown.
+        // Later rewards are shown as well.
         page.ViewModel.Name = name;
         page.ViewModel.Missions = [];
         played.Get<MissionService>().ForceMissionsCacheInvalidation();
@@ -79,7 +79,7 @@ public sealed class SpecialsTests : IDisposable
         Assert.True(week.CanClaimAll);
     }
 
-    /// <summary>One evening: each kind of page is opened by its button, and does what it is there for.</summary>
+    /// <summary>Opens each kind of page by its button and uses it.</summary>
     [Fact]
     public void From_home_to_every_special()
     {
@@ -98,7 +98,7 @@ public sealed class SpecialsTests : IDisposable
         Assert.Equal(("EggWarmingTicket", 9L), (egg.TicketName, egg.TicketsHeld));
         Scene.Click("Ways/Warm");
         played.Until(() => !egg.IsDoingRequest && egg.EggWarmingsTicketsHeld == 8);
-        // One in seven hatches at once.
+        // One egg in seven hatches at once.
         if (!egg.HasEgg)
             CloseRewards();
 
@@ -110,7 +110,7 @@ public sealed class SpecialsTests : IDisposable
         Scene.Run(0.3);
         played.SavePicture("special-lantern-turns");
         Assert.True(lantern.IsTurning);
-        // Any press ends that, and does nothing else.
+        // Any press skips the wheel's turn, and does nothing else.
         Scene.Back();
         Scene.Run(0.1);
         Assert.False(lantern.IsTurning);
@@ -119,7 +119,7 @@ public sealed class SpecialsTests : IDisposable
         Assert.Equal((1L, false), (lantern.ResettingLevels, lantern.HasFreeSpins));
         Assert.DoesNotContain(played.Get<SpecialsService>().Specials, x => x is { Name: "LuckyLantern", HasNotification: true });
         var stones = Inventory.GetAmount("Currencies", "TotalStones");
-        // Nobody but the player turns the switch.
+        // The switch for tickets only changes when the player presses it.
         Assert.Equal((false, false), (lantern.UseTickets, Scene.Find<SwitchToggle>("Tickets/Switch").IsOn));
         Scene.Click("Tickets/Switch");
         Scene.Run(0.5);
@@ -152,7 +152,7 @@ public sealed class SpecialsTests : IDisposable
         Look("bell-odds");
         Close();
 
-        // 500 stones for turns and 100 for the fountain: two goals of the week are reached.
+        // 500 stones for spins and 100 for the fountain reach two of the week's goals.
         var week = Open<LimitedMissionView>("Week").ViewModel;
         played.Until(() => week.FeaturedRewards.Count > 0);
         Look("week");
@@ -240,7 +240,7 @@ public sealed class SpecialsTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>Who can't pay is told so, and nothing is sent.</summary>
+    /// <summary>Without enough stones a message appears, and no request is sent.</summary>
     [Fact]
     public void What_costs_too_much_is_not_asked_for()
     {
@@ -300,7 +300,7 @@ public sealed class SpecialsTests : IDisposable
         Assert.Contains(NotificationFlags.SpecialsClaim, played.Get<INotificationBubbleService>().AllFlags);
     }
 
-    /// <summary>Nothing has scrolled yet when the screen opens.</summary>
+    /// <summary>The arrows are right when the screen opens, before anything has scrolled.</summary>
     [Fact]
     public void On_a_short_screen_an_arrow_leads_to_the_buttons_below_at_once()
     {

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Nightlore.Tests.Summon;
 
-/// <summary>What follows from banners and missions, with the sample player's belongings.</summary>
+/// <summary>Rules for banners and missions, checked with the sample player's belongings.</summary>
 public sealed class RulesTests
 {
     [Fact]
@@ -14,7 +14,7 @@ public sealed class RulesTests
         using var played = new PlayedScreen("SummonRates");
         var (catalogue, inventory) = (played.Get<IModelMultiContainerProvider>(), played.Get<INLInventoryProvider>());
         const long Now = 1000;
-        // Ulric has come more than five times, his tokens counted; Ash once.
+        // Ulric has come more than five times, including his tokens; Ash once.
         var all = new[]
         {
             Banner("Full", x => x.FeaturedSSRMob = "CharUlrAcademy"),
@@ -30,14 +30,14 @@ public sealed class RulesTests
 
         Assert.Equal((0.25f, false, 1L), (all[3].BaseSpinVIPGoalProgressPercent, all[3].BaseSpinGoalReached, all[3].SecondarySpinCount));
         Assert.Equal((0f, true, false), (all[0].BaseSpinVIPGoalProgressPercent, all[0].BaseSpinGoalReached, all[0].CanUseTickets));
-        // Too few letters for ten are still enough for one.
+        // Not enough letters for ten invitations, but for one.
         var letters = (int)inventory.GetAmount("Tickets", "MainGachaTicket");
         Assert.Equal([true, false], new[] { letters, letters + 1 }.Select(x =>
             Banner("Post", y => y.Spins = [new() { TicketSubstitute = "MainGachaTicket", TicketSubstituteCount = 1 }, new() { TicketSubstituteCount = x }]).HasTicketsForSecondarySpin));
         var now = CommonUtils.UnixTimeSeconds();
         Assert.Equal([true, true, false], new[] { 0, now - 10, now + 100 }.Select(x => Banner("Gift", y => (y.FreePackage, y.FreePackageNextUTX) = ("Soap", x)).IsFreePackageAvailable));
 
-        // Which door opens tells a little of who stands behind it.
+        // The film shows a door that hints at the rarity behind it.
         Assert.Equal([1, 4], Films(all[0], 0, "CharTobAcademy", "CharAshAcademy"));
         Assert.Equal([1, 3], Films(all[0], 2, "CharTobAcademy", "PCRookmere"));
         Assert.Equal([1, 4], Films(all[0], 1, "CharTobAcademy"));
@@ -60,7 +60,7 @@ public sealed class RulesTests
     public void Whoever_comes_twice_at_once_was_not_here_before()
     {
         using var played = new PlayedScreen("SummonRates");
-        // Ulric has come more than five times, Ash once: just now.
+        // Ulric had come more than five times before; Ash has come only now.
         Assert.Equal(("SummonAlreadyHere", 2), Told("CharUlrAcademy", "CharUlrAcademy"));
         Assert.Equal(("SummonAlreadyHereOrTwice", 2), Told("CharUlrAcademy", "CharAshAcademy", "CharAshAcademy"));
 

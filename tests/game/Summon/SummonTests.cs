@@ -11,8 +11,8 @@ namespace Nightlore.Tests.Summon;
 
 public sealed class SummonTests
 {
-    /// <summary>What a player does: asks for ten, pays, watches the film, greets everybody, and finds them in the guest book.</summary>
-    /// <summary>The question whether to send a letter would be idle.</summary>
+    /// <summary>Sends ten invitations, watches the film, greets all guests and finds them in the history.</summary>
+    /// <summary>With too few stones the player isn't asked whether to invite, but shown where to get more.</summary>
     [Fact]
     public void Who_has_too_few_stones_is_led_to_more()
     {
@@ -110,7 +110,7 @@ public sealed class SummonTests
         }
         Assert.Equal(10, seen);
         played.SavePicture("summon-results");
-        // The music outlasts whoever looks at everybody.
+        // The music lasts as long as the player looks at the guests.
         scene.Run(60);
         Assert.Equal(("bg_Summon", true), played.Get<IAudioManager>().GetTopScope()!.FindAudioUnit(AudioChannelType.BGM) is { } music ? (music.Clip!.Name, music.SourcePlaying) : default);
         var results = played.Top<SummonResultsView>().ViewModel;
@@ -146,7 +146,7 @@ public sealed class SummonTests
         played.Until(() => scene.Has("Banner"));
         scene.Run(1);
 
-        // A present is opened once.
+        // Each present can be claimed once.
         scene.Click("Present/Claim");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);
@@ -154,13 +154,13 @@ public sealed class SummonTests
         scene.Run(1);
         Assert.False(scene.Has("Present/Claim"));
 
-        // The third banner asks for progress that isn't there yet.
+        // The third banner needs progress that the player hasn't made yet.
         Choose(2);
         scene.Run(2);
         played.SavePicture("summon-sure");
         Assert.False(scene.Find<Button>("Sure").Interactable);
 
-        // Whoever may come can be looked at before.
+        // The possible guests can be viewed before inviting.
         scene.Click("Featured");
         played.Until(() => played.Popups.GetCurrentPopup() is SummonFeaturedView);
         scene.Run(1);
@@ -233,7 +233,7 @@ public sealed class SummonTests
         Assert.Empty(played.Complaints);
     }
 
-    /// <summary>One of the rarest comes with every first letter.</summary>
+    /// <summary>Every first invitation brings one of the rarest guests.</summary>
     [Fact]
     public void Whoever_skips_the_letter_meets_only_the_rarest_before_all_stand_together()
     {
@@ -262,7 +262,7 @@ public sealed class SummonTests
         Assert.Equal(guests.Where(static x => x is { Model: Monster, Rarity: MonsterRarity.SSR }).Select(static x => x.ItemName).Order(), met.Order());
     }
 
-    /// <summary>Home's bars lie below the guests, who could not be let in otherwise.</summary>
+    /// <summary>Opened above the home screen, whose bars must not cover the buttons.</summary>
     [Fact]
     public void Two_of_the_rarest_are_not_sent_away_by_a_quick_press()
     {
@@ -286,7 +286,7 @@ public sealed class SummonTests
         game.Start();
         var (scene, popups) = (new GalleryScene(game.Host), game.Services.Resolve<PopupFactory>());
         game.ComeHome(scene);
-        // Home takes no taps before whoever waits there has been read from the disk, which takes real time.
+        // The home screen takes no taps until its character has been read from disk, which takes real time.
         game.Until(() =>
         {
             scene.Click("News/Summon");
