@@ -75,7 +75,7 @@ public sealed class BonusPageTests : IDisposable
     {
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         Scene.Run(1);
-        Scene.Click("Close");
+        Scene.Click("Rewards/Content/Panel/Close");
         played.Until(() => played.Popups.GetCurrentPopup() is SpecialView);
         Scene.Run(0.3);
     }

@@ -75,7 +75,7 @@ public sealed class LoyaltyScreenTests : IDisposable
         {
             played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
             scene.Run(1);
-            scene.Click("Close");
+            scene.Click("Rewards/Content/Panel/Close");
             played.Until(() => played.Popups.GetCurrentPopup() is VIPView);
             scene.Run(0.5);
         }
