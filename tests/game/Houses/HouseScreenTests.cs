@@ -327,11 +327,18 @@ public sealed class HouseScreenTests : IDisposable
         played.SavePicture("house-put-out");
         Assert.Empty(played.Get<HouseService>().Knocked);
 
-        // Another player's page covers the list: the house opens when it closes.
-        game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(house.Gid));
+        // The page of a house covers the list and stays after moving in: the own house opens when it closes.
         Ask(new() { GuildUpdateSettings = new() { AutoAccept = true } });
-        game.Await(played.Get<HouseService>().CommandAsync(new() { GuildJoin = house.Gid }));
+        game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(house.Gid));
+        played.Until(() => played.Top<OtherPlayerHouseDetailsView>().ViewModel.Members is { Count: > 0 });
         scene.Run(1);
+        scene.Click("Page/Join");
+        played.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => !scene.Has("Warning"));
+        scene.Run(1);
+        Assert.IsType<OtherPlayerHouseDetailsView>(played.Popups.GetCurrentPopup());
         scene.Click("Header/Back");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.MyGuild.Gid: { } gid } && gid == house.Gid);
         // The house's screens close when the player is removed.
