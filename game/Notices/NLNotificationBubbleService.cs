@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The red dots. Of some things only the server knows whether they wait; it is asked whenever the player comes home.</summary>
+/// <summary>The red dots. Some of them only the server knows: it is asked whenever the player comes home.</summary>
 [GameService]
 public sealed class NLNotificationBubbleService(
     INetworkService networkService, IMessenger messenger, StoryChatService storyChat)

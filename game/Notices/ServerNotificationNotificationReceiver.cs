@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A toast for what has happened to others on the shard, or to the player meanwhile. A tap on one from the own house leads there.</summary>
+/// <summary>Toasts for the server's notices. A tap on a notice of the player's house opens the house.</summary>
 public sealed class ServerNotificationNotificationReceiver : ToastReceiver<ServerNotificationMessage>
 {
     private const string BadgeAddress = "ArenaBadge";
@@ -34,7 +34,7 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
 
     public override void Receive(ServerNotificationMessage message) => TakeAsync(message).Forget();
 
-    /// <summary>A game without a world has nobody who tells anything.</summary>
+    /// <summary>Shows the latest stored notices. The gallery's games have no such service.</summary>
     protected override void OnStarted() => services.ResolveOptional<ServerNotificationService>()?.ProcessNotificationHistory();
 
     protected override void OnDestroyed()
@@ -47,7 +47,7 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
     {
         if (message.Message is not { } key || IsUnwanted(key, message.Uid))
             return;
-        // The toast may be told again: what it says is worked out on a copy.
+        // The message may be shown again, so its texts are worked out on a copy.
         var shown = new ServerNotificationMessage(key, [.. message.Args], message.Uid);
         switch (key)
         {
@@ -67,14 +67,14 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
                 shown.Args[0] = await localization.GetLocalizedFormatAsync($"UI/{shown.Args[0]}Name") ?? shown.Args[0];
                 break;
         }
-        // Only what concerns the player is worth a knock.
+        // The desktop shows only notices that concern the player.
         if (message.Uid.Length == 0 && await localization.GetLocalizedFormatAsync($"Notices/{shown.Message}", null, [.. shown.Args]) is { } text)
             services.Resolve<Knocking>().Knock("Nightlore", text);
         if (!IsDestroyed)
             AddNotification(shown);
     }
 
-    /// <summary>One knows of one's own awakenings and earthquakes; all that others do can be switched off.</summary>
+    /// <summary>The player's own awakenings and earthquakes are no news to the player. Those of others can be switched off in the settings.</summary>
     private bool IsUnwanted(string key, string uid)
     {
         if (uid == player.Uid)

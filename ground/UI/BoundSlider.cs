@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Keeps the slider beside it at a bound number. What the player sets, the slider tells by itself.</summary>
+/// <summary>Sets a slider to a bound number. The player's changes are sent by the slider itself.</summary>
 public sealed class BoundSlider : Component
 {
     [Authored] private PropertyBindingReference<int> m_Value = new();

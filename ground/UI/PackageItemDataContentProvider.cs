@@ -23,7 +23,7 @@ public sealed partial class PackageItemDataContentProvider : PackageListContentP
     /// <summary>Equal pieces of equipment share a cell.</summary>
     [Authored] private bool countsPieces;
 
-    /// <summary>Categories in the order of the screen; what is not named comes last.</summary>
+    /// <summary>Categories in the order of the screen. All others come last.</summary>
     [Authored] private List<string> m_categorySortPriority = [];
 
     private IModelMultiContainerProvider catalogue = null!;

@@ -56,7 +56,7 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
         (ContentProvider as Component)?.GetComponent<IListContentProviderSelectionHandler>()?.HandleOnToggleSelected(Item, isSelected);
 }
 
-/// <summary>On a cell that tells how much of its thing the player has already.</summary>
+/// <summary>For a cell that shows how many of its items the player owns.</summary>
 public sealed class PackageItemDataInventoryElement : ObservableComponent
 {
     [Inject] private IInventoryProvider inventory = null!;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Text that nobody can read: words and paragraphs of random letters.</summary>
+/// <summary>Unreadable text: words and paragraphs of random letters.</summary>
 public static class RandomTextGenerator
 {
     private const string Alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789,.!?";

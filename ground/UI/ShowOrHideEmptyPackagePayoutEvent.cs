@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Follows a payout; none is an empty one.</summary>
+/// <summary>Shows or hides by whether a bound payout is empty. Null counts as empty.</summary>
 public sealed class ShowOrHideEmptyPackagePayoutEvent : EmptinessEvent<PackagePayout>
 {
     [Authored] private PropertyBindingReference<PackagePayout> m_BindPackagePayout = new();

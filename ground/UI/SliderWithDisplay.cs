@@ -9,7 +9,7 @@ public class SliderWithDisplay : ObservableComponent
 {
     [Authored] public int initialMax = 100;
 
-    /// <summary>Templates add <c>Source: Parents</c>, because what stands here is a source itself.</summary>
+    /// <summary>Templates add <c>Source: Parents</c>, because this component is a binding source itself.</summary>
     [Authored] private PropertyBindingReference<int> m_MaxValue = new();
     [Authored] private Slider? slider;
 

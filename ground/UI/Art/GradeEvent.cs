@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells a grade without the ground: as many dots as the ground has, and a light in their colour. Several things show their best.</summary>
+/// <summary>Shows a grade by dots and a light in their colour. For several items it shows the best grade.</summary>
 public sealed class GradeEvent : ModelRarityBackgroundEvent
 {
     /// <summary>Of the grades from 1 to 4.</summary>

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Shows the house that a bound character lives in; nothing for somebody without one.</summary>
+/// <summary>Shows the house of a bound character; hidden for characters without one.</summary>
 public sealed class HouseEvent : BoundWidget<string>
 {
     /// <summary>The short name, as <c>CharacterName</c> has it.</summary>

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A picture that belongs to something bound. Only the one that was asked for last is ever shown.</summary>
+/// <summary>A picture that belongs to something bound. Only the picture that was requested last is shown.</summary>
 public abstract class ModelPictureEvent<T> : BoundWidget<T> where T : class
 {
     [Authored] private bool m_HideWhenMissing = true;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The ground under whatever is bound: equipment and spirits by rarity, items by name, recipes by level.</summary>
+/// <summary>The background of a bound item: equipment and spirits by rarity, items by name, recipes by level.</summary>
 public class ModelRarityBackgroundEvent : BoundWidget<object>
 {
     [Authored] private PropertyBindingReference<object> m_Rarity = new();
@@ -39,7 +39,7 @@ public class ModelRarityBackgroundEvent : BoundWidget<object>
         plain = GetComponent<Image>()?.Sprite;
     }
 
-    /// <summary>What has no ground of its own gets the template's: its cell may have shown something precious before.</summary>
+    /// <summary>Items without a background of their own get the template's, since the cell may have shown another item before.</summary>
     protected override void OnValue(object? value)
     {
         if (value is not null && GetComponent<Image>() is { } image && (GetBackground(value) ?? plain) is { } found)

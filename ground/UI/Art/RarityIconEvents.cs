@@ -68,7 +68,7 @@ public sealed class SpiritRarityEvent : BoundWidget<SpiritRarity>
     }
 }
 
-/// <summary>The badge of a rank, counted from 1. Whoever has no badge of his own takes the last.</summary>
+/// <summary>The badge of a place, counted from 1. Places without a badge of their own get the last one.</summary>
 public sealed class RankingBadgeEvent : BoundWidget<int>
 {
     [Authored] private PropertyBindingReference<int> m_Rank = new();

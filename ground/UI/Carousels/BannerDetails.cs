@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>An invitation as screens show it: what the server tells of it, and what follows from that.</summary>
+/// <summary>A summon banner as screens show it: the data of the server, and what follows from it.</summary>
 public sealed class BannerDetails : CarouselDetails
 {
     private const long ForEver = -1;
@@ -69,7 +69,7 @@ public sealed class BannerDetails : CarouselDetails
     public long SecondarySpinTickets => Spin(1)?.TicketSubstituteCount ?? 0;
     public bool HasTicketsForSecondarySpin => TicketsAmount >= SecondarySpinTickets;
 
-    /// <summary>A spin that is paid with progress, and brings somebody for sure.</summary>
+    /// <summary>A spin that is paid with progress and brings a certain guest.</summary>
     public bool HasVIPGoal => BaseSpinVIPGoal > 0;
     public float BaseSpinVIPGoal => Spin(0)?.VIPGoal ?? 0;
     public float BaseSpinGoalVIPProgress => Spin(0)?.VIPGoalProgress ?? 0;
@@ -118,15 +118,15 @@ public sealed class BannerDetails : CarouselDetails
     public PostCardInstanceDetails? FeaturedSSRPostCard => featuredSSRPostCard.Get(FeaturedSSRPostCardName, PostCard);
     public PostCardInstanceDetails? FeaturedSRPostCard => featuredSRPostCard.Get(FeaturedSRPostCardName, PostCard);
 
-    /// <summary>How often a letter brings whoever, or whatever, it names.</summary>
+    /// <summary>The chance of the featured character or postcard.</summary>
     public float FeaturedPercent => 100 * RateOf(FeaturedSSRMobName ?? FeaturedSSRPostCardName ?? "");
 
-    /// <summary>Everybody of the highest rarity who may come.</summary>
+    /// <summary>All characters of the highest rarity on this banner.</summary>
     public List<MonsterInstanceDetails> AllSSR => allSSR ??= MobDropRates is null
         ? []
         : [.. MobDropRates.Keys.Where(x => cacheProvider.Get<Monster>(x)?.Rarity == MonsterRarity.SSR).Select(Raised)];
 
-    /// <summary>The banner to advertise in a popup of its own: one with a sure guest, or with somebody whom the player can still use.</summary>
+    /// <summary>The banner to advertise in a popup of its own: one with a certain guest, or with a character that the player can still use.</summary>
     public static BannerDetails? ShowcaseBanner(IReadOnlyList<BannerDetails>? banners, INLInventoryProvider inventory) =>
         banners?.FirstOrDefault(x => x.IsWorthShowing(inventory));
 
@@ -176,7 +176,7 @@ public sealed class BannerDetails : CarouselDetails
 
     private PostCardInstanceDetails? PostCard(string name) => PostCardInstanceDetails.Get(name, cacheProvider, rank);
 
-    /// <summary>What is built when it is first read.</summary>
+    /// <summary>Values that are built when they are first read.</summary>
     private sealed class Kept<T> where T : class
     {
         private T? value;

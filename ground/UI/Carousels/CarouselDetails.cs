@@ -20,6 +20,6 @@ public class CarouselDetails : ObservableObject
     /// <summary>The picture on the item's button beside the carousel.</summary>
     public string? ButtonSprite { get => buttonSprite; set => SetProperty(ref buttonSprite, value); }
 
-    /// <summary>A copy. Pages are given nothing else, so they always see a new item. Whoever adds values copies them, too.</summary>
+    /// <summary>A copy. Pages always get a copy, so that they see a new item. Subclasses with more values copy them, too.</summary>
     public virtual CarouselDetails Refresh() => new() { Name = Name, Template = Template, ButtonSprite = ButtonSprite };
 }

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Gems by family. A pressed one is told to the screen.</summary>
+/// <summary>Gems by family. A press selects the gem on the screen.</summary>
 [DefaultListElement(typeof(GemsFamilyRowElement))]
 public sealed class GemsFamilyRowListContentProvider : ListModelContentProvider<GemsFamilyRow>
 {

@@ -15,7 +15,7 @@ public partial class GenericAccessorySelectViewModel(PlayerProfile player, IMode
 
     public int PlayerRank => player.Rank;
 
-    /// <summary>The picture of an empty place for what is chosen here.</summary>
+    /// <summary>The picture of an empty slot.</summary>
     public string? EmptyAccessoryThumbnailAddress => (Accessories.FirstOrDefault() ?? SelectedDetails)?.EmptyAccessoryThumbnailAddress;
     public bool HasRing => Has(nameof(AccessoryType.Ring));
     public bool HasNeck => Has(nameof(AccessoryType.Neck));

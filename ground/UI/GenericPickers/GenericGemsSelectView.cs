@@ -16,7 +16,7 @@ public sealed class GemsFamilyRow(ListModel<Gem> gems)
     public static List<GemsFamilyRow> GenerateList(IEnumerable<Gem>? gems) =>
         [.. (gems ?? []).GroupBy(static x => x.FamilyName).Select(static x => new GemsFamilyRow(new([.. x])))];
 
-    /// <summary>What is not in a socket yet comes first.</summary>
+    /// <summary>Free gems come before those in sockets.</summary>
     public static IComparer<GemsFamilyRow> EquippedComparer(IReadOnlySet<string> equipped) =>
         Comparer<GemsFamilyRow>.Create((a, b) => equipped.Contains(a.FamilyName ?? "").CompareTo(equipped.Contains(b.FamilyName ?? "")));
 }

@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>A character in a short list of what somebody owns: its kind and its awakenings.</summary>
+/// <summary>A character in a short list of owned ones: type and awakenings.</summary>
 public sealed class MonsterSnapshotDetails(CollectionSnapshotMob mob, Monster monster) : ISelectable
 {
     public CollectionSnapshotMob Mob { get; } = mob;

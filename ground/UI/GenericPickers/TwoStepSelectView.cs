@@ -15,7 +15,7 @@ public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase wh
     public T? Details => SelectedDetails;
     public bool HasSelection => SelectedIndex >= 0;
 
-    /// <summary>What nobody can wear is only looked at.</summary>
+    /// <summary>A piece that the character can't wear can be looked at, but not chosen.</summary>
     public bool CanChoose => HasSelection && SelectedDetails is not EquipmentInstanceDetails { IsUnfit: true };
 
     /// <summary>What the character would gain by the chosen piece.</summary>
@@ -26,10 +26,10 @@ public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase wh
     /// <summary>The piece would count with others that the character wears.</summary>
     public bool ShowsSet => ShowsPowerGain && SelectedDetails is EquipmentInstanceDetails { IsOfSet: true };
 
-    /// <summary>Where nobody would gain by the piece. Beside gains, the smaller numbers of one that doesn't suit would mislead.</summary>
+    /// <summary>The piece's own stats are shown only where there is no character whose gains could be shown.</summary>
     public bool ShowsOwnStats => !ShowsPowerGain && CanChoose;
 
-    /// <summary>Whoever would get the chosen piece, as they are and as they would be.</summary>
+    /// <summary>The character for whom the piece is chosen, as now and with the piece.</summary>
     protected virtual MonsterInstanceDetails? HolderNow => (SelectedDetails as EquipmentInstanceDetails)?.Holder;
     protected virtual MonsterInstanceDetails? HolderThen => (SelectedDetails as EquipmentInstanceDetails)?.HolderWhenWorn;
 
@@ -51,7 +51,7 @@ public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase wh
     }
 }
 
-/// <summary>Hands the choice to whoever opened it, and changes nothing itself.</summary>
+/// <summary>Returns the choice to the screen that opened it, and changes nothing itself.</summary>
 public abstract class TwoStepSelectView<ViewModelT, T> : UICanvasComponentView<ViewModelT> where ViewModelT : TwoStepSelectViewModel<T> where T : class
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A button that shows an icon and no word says what it is when the mouse rests on it. The words of all icons stand in the table "Icons".</summary>
+/// <summary>Shows a hint for a button with an icon and no text, while the mouse rests on it. The hints of all icons are in the string table "Icons".</summary>
 [GameService]
 public sealed class IconHints(PopupFactory popups) : ITickable
 {
@@ -28,7 +28,7 @@ public sealed class IconHints(PopupFactory popups) : ITickable
             Hide();
             (pointed, since, isDone) = (now, host.Time.UnscaledSeconds, false);
         }
-        // Whoever presses knows what it is, and a finger never rests above anything. What has opened meanwhile may lie above the button.
+        // No hint after a press, for touches, or when a screen has opened above the button.
         var opened = popups.AllPinnedPopups is [.., var pinned] ? pinned : popups.GetCurrentEntry();
         if (pointer.PointerPress is not null || !ReferenceEquals(opened, top))
         {
@@ -50,11 +50,11 @@ public sealed class IconHints(PopupFactory popups) : ITickable
     {
         if (button.GetComponent<Hint>() is { Entry.Length: > 0 } hint)
             return hint.Entry;
-        // On a row, the button may lie over the words.
+        // On a row, the button may cover the text.
         var whole = button.Transform.Parent is RectTransform row && row.Size == button.Rect.Size ? row.SceneObject : button;
         if (button.GetComponent<Selectable>() is not Button || whole.GetComponentsInChildren<Label>().Exists(static x => x.IsRunning && x.Text.Any(char.IsLetter)))
             return null;
-        // A small one only marks what is shown there, as read for instance.
+        // Small icons only mark a state, such as "read".
         var icon = button.GetComponentsInChildren<Icon>().Find(x => x.IsRunning && x.SceneObject.Rect.Rect.Width * 3 > button.Rect.Rect.Width)?.IconName;
         return icon is not null && texts.Find(Table, icon) is not null ? $"{Table}/{icon}" : null;
     }

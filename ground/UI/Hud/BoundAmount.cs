@@ -10,7 +10,7 @@ public sealed class BoundAmount : BoundWidget<long>
     [Authored] private PropertyBindingReference<long> m_Value = new();
     [Authored] private string before = "";
 
-    /// <summary>How long it takes to count up to what has grown.</summary>
+    /// <summary>Duration of counting up to a higher number.</summary>
     [Authored] private float countSeconds;
     private long? shown;
     private long from;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What something adds, in green, or takes away, in red.</summary>
+/// <summary>Shows a change: gains in green, losses in red.</summary>
 public sealed class BoundGain : BoundWidget<long>
 {
     [Authored] private PropertyBindingReference<long> m_Value = new();

@@ -14,7 +14,7 @@ public sealed class BoundPrice : Component, IRecipient<OwnedChangedMessage>
     /// <summary>How much the player has of what is asked for; without it, the price is in stones.</summary>
     [Authored] private PropertyBindingReference<long>? m_Held;
 
-    /// <summary>On a golden button the usual red can't be read.</summary>
+    /// <summary>For golden buttons, where the usual red is hard to read.</summary>
     [Authored] private string tooHigh = "ember";
     [Inject] private IInventoryProvider inventory = null!;
     [Inject] private IMessenger messenger = null!;

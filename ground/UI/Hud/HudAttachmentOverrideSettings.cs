@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>On a screen's template: how the screen stands to the player header and to the toasts.</summary>
+/// <summary>A screen template's settings for the player header and for toasts.</summary>
 public sealed class HudAttachmentOverrideSettings : Component
 {
     private IMessenger? messenger;

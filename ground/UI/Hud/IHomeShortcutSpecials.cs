@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>A special that wants a button at home.</summary>
+/// <summary>A special with a shortcut on the home screen.</summary>
 public interface IHomeShortcutSpecial
 {
     string? HomeShortcutSprite { get; }
@@ -9,7 +9,7 @@ public interface IHomeShortcutSpecial
     bool HasNotification { get; }
 }
 
-/// <summary>Where home learns of them. Whoever keeps the specials answers.</summary>
+/// <summary>The shortcuts for the home screen. The specials feature implements it.</summary>
 public interface IHomeShortcutSpecials
 {
     bool IsInitialized { get; }
@@ -17,7 +17,7 @@ public interface IHomeShortcutSpecials
     /// <summary>One for each picture, in the specials' order.</summary>
     IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials { get; }
 
-    /// <summary>The name of the one of this kind, if it is on. Waits for the first list.</summary>
+    /// <summary>The name of the current special of a kind, or null. Waits for the first list.</summary>
     Task<string?> FindAsync(string template);
 
     event Action? OnSpecialsUpdated;

@@ -15,7 +15,7 @@ public interface IShellPlayer
     string Icon { get; }
     long TotalPower { get; }
 
-    /// <summary>It grows by itself.</summary>
+    /// <summary>It refills by itself.</summary>
     long Stamina { get; }
 
     /// <summary>The code that restores the account. It must never be typed where others read.</summary>

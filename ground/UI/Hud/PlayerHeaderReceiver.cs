@@ -17,13 +17,13 @@ public interface IPlayerHeader
     bool Enabled { get; set; }
 }
 
-/// <summary>Shows or hides the header for a while, without changing whether the screen wants it.</summary>
+/// <summary>Shows or hides the header for a while. The screen's own setting stays.</summary>
 public sealed class HeaderVisibilityMessage(bool show)
 {
     public bool Show { get; } = show;
 }
 
-/// <summary>Who the player is: picture, name, rank, power, stamina and stones, along the top of the screen.</summary>
+/// <summary>The player header: picture, name, rank, power, stamina and stones.</summary>
 public sealed class PlayerHeaderReceiver
     : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IRecipient<PlayerChangedMessage>, IRecipient<TotalPowerChangedMessage>, IRecipient<OwnedChangedMessage>,
         IPlayerHeader
@@ -43,7 +43,7 @@ public sealed class PlayerHeaderReceiver
     [Authored] private Image? Avatar;
     [Authored] private Label? PlayerNameText;
 
-    /// <summary>Stands in place of the name as long as there is none.</summary>
+    /// <summary>Shown in place of the name while there is none.</summary>
     [Authored] private SceneObject? Nameless;
     [Authored] private Button? ProfileButton;
 
@@ -98,7 +98,7 @@ public sealed class PlayerHeaderReceiver
     [Wired]
     public void ShowStamina() => popupFactory.ShowPopupOnTopByAddressAsync(StaminaRoute).Forget();
 
-    /// <summary>A first name is asked for at once; another one costs something, which the profile tells.</summary>
+    /// <summary>Asks for a first name. A player with a name changes it in the profile, which shows the price.</summary>
     [Wired]
     public void ShowNameInput() => popupFactory.ShowPopupOnTopByAddressAsync(string.IsNullOrEmpty(player.CustomName) ? "NameInput" : ProfileRoute).Forget();
 
@@ -129,7 +129,7 @@ public sealed class PlayerHeaderReceiver
         messenger.RegisterAll(this);
         headerAnimator = Content.GetComponent<Animator>();
         AdjustHeaderHeightWithSafeArea();
-        // The portrait leads somewhere only where the game has a page of the player.
+        // The portrait is a button only where the game has a profile screen.
         if (ProfileButton != null)
             ProfileButton.Enabled = popupFactory.TryGetPopupSettingByRoute(ProfileRoute, out _);
     }
@@ -165,7 +165,7 @@ public sealed class PlayerHeaderReceiver
             Content.SetSizeWithCurrentAnchors(1, area.GetTopMargin() * SafeAreaShare + HeaderHeight);
     }
 
-    /// <summary>Of two quick changes the later one counts, whichever picture comes first.</summary>
+    /// <summary>After two quick changes the later picture is shown, whichever loads first.</summary>
     private async Task UpdateAvatarAsync()
     {
         var address = AvatarAddress;

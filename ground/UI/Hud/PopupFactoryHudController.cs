@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Shows the player header and the toasts above the stack and below the pinned popups, as the screens wish.</summary>
+/// <summary>Shows the player header and the toasts above the stack and below the pinned popups, as each screen's settings say.</summary>
 [GameService]
 public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetCatalogService assetCatalogService, ILogger logger) : IGameEntryStartAsync, IDisposable
 {
@@ -13,7 +13,7 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
     private NotificationOverlayCanvas? hud;
     private PlayerHeaderReceiver? playerHeader;
     private AssetHandle<SceneObject> template;
-    private CancellationTokenSource? pendingShow;
+    private readonly LatestTask pendingShow = new();
     private bool isStarted;
 
     public IVisualHud? Hud => hud.Live();
@@ -36,11 +36,11 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
         popupFactory.OnStackChanged -= ChangeViewState;
         popupFactory.OnStackOrderUpdatedBeforePinnedPopups -= PopupFactory_ApplySortBeforePinnedPopups;
         popupFactory.OnCleanupForRestart -= CleanupForRestart;
-        CancelShow();
+        pendingShow.Cancel();
         CleanupForRestart();
     }
 
-    /// <summary>The top one of the screens that have a say decides; without any, the header is hidden.</summary>
+    /// <summary>The highest screen that has a setting decides. Without one the header is hidden.</summary>
     public bool CalculateHudVisibleFromPopupFactoryStack()
     {
         foreach (var entry in popupFactory.AllEntriesOnStack)
@@ -64,7 +64,7 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
         return hud.AttachedCanvas.SortingOrder = above < 1 ? order : Math.Min(order, above - 1);
     }
 
-    /// <summary>Of several windows the lowest one: between two, the header would be the one bright thing behind the upper.</summary>
+    /// <summary>Order of the lowest box above the header. Between two boxes the header would be the only bright thing.</summary>
     private int FindSortOrderOfPopupAboveHUD()
     {
         var order = 0;
@@ -79,14 +79,14 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
         return order;
     }
 
-    /// <summary>Showing waits a moment, so that a quick change of screens doesn't make the header flicker.</summary>
+    /// <summary>Shows the header after a moment, so that it doesn't flicker when screens change quickly.</summary>
     private void ChangeViewState()
     {
         if (popupFactory.GetCurrentPopup().Live() is null || host.ExitToken.IsCancellationRequested)
             return;
         if (hud == null)
             Create();
-        CancelShow();
+        pendingShow.Cancel();
         if (playerHeader == null)
             return;
         if (!CalculateHudVisibleFromPopupFactoryStack())
@@ -95,13 +95,12 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
         }
         else if (playerHeader.Enabled)
         {
-            // Popups bring stones and cost some while the header stands behind them.
+            // Popups give and take stones while the header stays visible behind them.
             playerHeader.UpdateStones();
         }
         else
         {
-            pendingShow = new();
-            WaitAndFadeInHeader(pendingShow.Token).Forget();
+            WaitAndFadeInHeader(pendingShow.Begin(default)).Forget();
         }
     }
 
@@ -142,13 +141,6 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
         (hud, playerHeader) = (null, null);
         assetCatalogService.Release(template);
         template = default;
-    }
-
-    private void CancelShow()
-    {
-        pendingShow?.Cancel();
-        pendingShow?.Dispose();
-        pendingShow = null;
     }
 
     private static HudAttachmentOverrideSettings? SettingsOf(IVisualCanvasBase view) => view.SceneObject.GetComponent<HudAttachmentOverrideSettings>();

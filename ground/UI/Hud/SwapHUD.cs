@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets a screen change between two sets of what lies around its picture; the navigation bar belongs to the first.</summary>
+/// <summary>Changes between two sets of controls around a screen's picture. The navigation bar belongs to the first.</summary>
 public sealed class SwapHUD : Component
 {
     [Authored] private List<SceneObject> defaultHudElements = [];
@@ -13,15 +13,14 @@ public sealed class SwapHUD : Component
     [Authored] private float fadeInDelay = 0.03f;
     [Authored] private float fadeOutDelay;
     [Inject] private IPopupFactory popupFactory = null!;
-    private CancellationTokenSource? fades;
+    private readonly LatestTask fades = new();
 
     [Wired]
     public void OnSwapHUD(bool defaultMode)
     {
-        Cancel();
-        fades = new();
-        Show(defaultHudElements, defaultMode, fades.Token);
-        Show(alternativeHudElements, !defaultMode, fades.Token);
+        var cancel = fades.Begin(default);
+        Show(defaultHudElements, defaultMode, cancel);
+        Show(alternativeHudElements, !defaultMode, cancel);
         popupFactory.SetNavBarActive(defaultMode);
     }
 
@@ -31,7 +30,7 @@ public sealed class SwapHUD : Component
         Animations.FadeVisualElementAsync(group, group.Alpha, show ? 1 : 0, show ? fadeIn : fadeOut, show ? fadeInDelay : fadeOutDelay, cancel).Forget();
     }
 
-    protected override void OnDestroyed() => Cancel();
+    protected override void OnDestroyed() => fades.Cancel();
 
     private void Show(List<SceneObject> elements, bool show, CancellationToken cancel)
     {
@@ -42,12 +41,5 @@ public sealed class SwapHUD : Component
             else
                 element.SetActive(show);
         }
-    }
-
-    private void Cancel()
-    {
-        fades?.Cancel();
-        fades?.Dispose();
-        fades = null;
     }
 }

@@ -15,10 +15,10 @@ public sealed class FilterPanel : Component
     [Authored] public List<ElementToggleSetup<ElementFlags>> ElementToggles = [];
     [Authored] public List<ElementToggleSetup<MonsterRarityFlags>> RarityToggles = [];
 
-    /// <summary>Offers everybody who is in the list by name.</summary>
+    /// <summary>Buttons for the names of all characters in the list.</summary>
     [Authored] public Dropdown? Names;
 
-    /// <summary>Offers what to sort by.</summary>
+    /// <summary>The choice of sort keys.</summary>
     [Authored] public Dropdown? SortKeys;
     [Authored] public Button? TurnsOrder;
 }

@@ -4,15 +4,15 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a filter looks at.</summary>
+/// <summary>The properties that a filter tests.</summary>
 public readonly record struct FilteredTraits(MonsterRarity Rarity, Element Element, string? NameKey);
 
-/// <summary>A list with a panel to filter and sort it. Without a switch turned on, a filter lets everything through.</summary>
+/// <summary>A list with a panel to filter and sort it. A filter with no switch turned on shows everything.</summary>
 public abstract class FilteredListContentProvider<T> : ListModelContentProvider<T> where T : class
 {
     private const string EverybodyKey = "No Filter";
 
-    /// <summary>Off, the list is shown as the view model has it, whatever is set.</summary>
+    /// <summary>Off shows the list as the view model has it, without filters.</summary>
     [Authored] protected bool m_FilterEnabled;
     [Authored] private MonsterRarityFlags filteredRaritiesSetting;
     [Authored] private ElementFlags filterElementsSetting;
@@ -53,7 +53,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
         ApplySort();
     }
 
-    /// <summary>Turns the order of the first key round.</summary>
+    /// <summary>Reverses the order of the first key.</summary>
     [Wired]
     public void TurnOrder() => SortBy(SortedBy, !sortedAscending);
 
@@ -139,7 +139,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     {
         if (!m_FilterEnabled)
             return;
-        // Somebody who was chosen before may have left the list.
+        // The selected item may no longer be in the list.
         var name = SourceList?.Any(x => IsCalled(TraitsOf(x), filterByCharacterName)) == true ? filterByCharacterName : null;
         DoSortFilter(Sorter, x => TraitsOf(x) is var traits
             && (rarityFilter.Rarities == MonsterRarityFlags.None || rarityFilter.IsIncluded(traits.Rarity))
@@ -164,7 +164,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
         ApplySort();
     }
 
-    /// <summary>The button's icon stands on its head while the least comes first.</summary>
+    /// <summary>Turns the button's icon upside down while the order is ascending.</summary>
     private void ShowDirection()
     {
         if (m_FilterPanel?.TurnsOrder?.Transform.Find("Icon") is { } icon)

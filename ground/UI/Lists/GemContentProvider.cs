@@ -44,12 +44,12 @@ public sealed class GemListElement : ListElementT<Gem>
     [Inject] private IPopupFactory popupFactory = null!;
     [Inject] private IInventoryProvider inventory = null!;
 
-    /// <summary>So many of them lie free.</summary>
+    /// <summary>The number of free ones.</summary>
     public long Count => Item is { } gem ? inventory.GetAmount(InventoryCategory.FreeGems, gem.Name) : 0;
 
     public bool CanEquipGem => Item is { } gem && (ContentProvider as GemContentProvider)?.CanEquipGem(gem) != false;
 
-    /// <summary>Whoever presses another one's twin reads why not, and goes on choosing.</summary>
+    /// <summary>A press on a gem of a family that is already used explains why it can't be chosen.</summary>
     [Wired]
     public void Choose()
     {

@@ -5,20 +5,20 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Knows for whom there is something to do in the training.</summary>
+/// <summary>Tells for which characters the training has something to do.</summary>
 public interface ITrainingNotices
 {
     bool NotificationBubble(MonsterInstanceDetails? character);
 }
 
-/// <summary>The list of characters behind every screen on which one is chosen.</summary>
+/// <summary>The list of characters on every screen where one is chosen.</summary>
 [DefaultListElement(typeof(MonsterInstanceDetailsListElement))]
 public sealed class MonsterInstanceDetailsContentProvider : FilteredListContentProvider<MonsterInstanceDetails>
 {
     private const string Rarity = nameof(Rarity);
     private const string Power = nameof(Power);
 
-    /// <summary>The screen's property that holds whoever has just changed. Only this cell is filled anew, and keeps its place.</summary>
+    /// <summary>The screen's property with the character that has just changed. Only this cell is updated, and keeps its place.</summary>
     [Authored] private PropertyBindingReference<MonsterInstanceDetails> m_DetailsChanged = new();
 
     private IPopupFactory popupFactory = null!;
@@ -50,7 +50,7 @@ public sealed class MonsterInstanceDetailsContentProvider : FilteredListContentP
         ApplySort();
     }
 
-    /// <summary>As strong as the list shows them.</summary>
+    /// <summary>The power that the list shows.</summary>
     public void ShowInspectMob(MonsterInstanceDetails? item)
     {
         if (item is not null)
@@ -99,7 +99,7 @@ public sealed class MonsterInstanceDetailsContentProvider : FilteredListContentP
             ShowChangedAsync().Forget();
     }
 
-    /// <summary>Many steps of one frame show once, as the last one left the character.</summary>
+    /// <summary>Several changes in one frame update the cell once.</summary>
     private async Task ShowChangedAsync()
     {
         await Wait.NextFrame(DestroyToken);

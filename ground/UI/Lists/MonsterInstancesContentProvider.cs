@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Somebody's characters as they were recorded, with the power that they had.</summary>
+/// <summary>A player's characters as recorded, with their power at that time.</summary>
 [DefaultListElement(typeof(MonsterInstanceListElement))]
 public sealed class MonsterInstancesContentProvider : ListModelContentProvider<MonsterInstance>
 {

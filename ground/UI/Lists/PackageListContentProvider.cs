@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Gives each kind of thing a cell of its own; whatever has none gets the list's.</summary>
+/// <summary>Gives each kind of item its own cell template; other kinds get the list's.</summary>
 public abstract class PackageListContentProvider<T> : AutoScrollListContentProvider<T>
 {
     [Authored] private RectTransform? m_MobsItemTemplate;

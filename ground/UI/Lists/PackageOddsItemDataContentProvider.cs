@@ -32,7 +32,7 @@ public sealed class PackageOddsItemDataContentProvider : PackageListContentProvi
 
     public void ShowInfo(PackageItemOddsData? row) => InfoPopups.Show(row?.PackageItem, canSell: false, catalogue, popupFactory);
 
-    /// <summary>Whether it has a key or not: nobody opens it from here.</summary>
+    /// <summary>Chests look the same with and without a key, since they can't be opened here.</summary>
     public void ShowUseChest(PackageItemOddsData? row)
     {
         if (row?.PackageItem is { } item)

@@ -74,7 +74,7 @@ public sealed class PostCardInstanceDetailsContentProvider : FilteredListContent
     private void OnOwningMobChanged(MonsterInstanceDetails? character)
     {
         owningMob = character;
-        // Where it stands: behind what the player has chosen to sort by.
+        // The place of this comparer: after the player's own choice.
         Sorter.AddComparer(new SortPostCardDetailsByLinkTarget(character?.Name));
         ApplySort();
     }
@@ -84,10 +84,10 @@ public sealed class PostCardInstanceDetailsListElement : ListElementT<PostCardIn
 {
     private PostCardInstanceDetailsContentProvider? Cards => ContentProvider as PostCardInstanceDetailsContentProvider;
 
-    /// <summary>Another element than its holder's.</summary>
+    /// <summary>The element isn't that of the character.</summary>
     public bool ShowCannotEquipElement => Item is { CanEquipElement: false };
 
-    /// <summary>Only the level is against it.</summary>
+    /// <summary>Only the level forbids it.</summary>
     public bool ShowCannotEquipByLevel => Item is { CanEquipElement: true, CanEquipLevel: false };
     public bool IsOwned => Item is not null && Cards?.GetAmount(Item) > 0;
 

@@ -28,7 +28,7 @@ public class SpiritInstanceDetailsContentProvider : ListModelContentProvider<Spi
 /// <summary>Spirits to take the place of another one.</summary>
 public sealed class SwapSpiritInstanceDetailsContentProvider : SpiritInstanceDetailsContentProvider
 {
-    /// <summary>The place that is filled anew; -1 for none.</summary>
+    /// <summary>The slot that gets another spirit; -1 for none.</summary>
     [Authored] private PropertyBindingReference<int> m_BindSlotIndex = new();
     private int slotIndex = -1;
 
@@ -65,10 +65,10 @@ public sealed class SpiritInstanceDetailsListElement : ListElementT<SpiritInstan
 {
     private SpiritInstanceDetailsContentProvider? Spirits => ContentProvider as SpiritInstanceDetailsContentProvider;
 
-    /// <summary>The character carries one of this stat already.</summary>
+    /// <summary>The character already has a spirit with this stat.</summary>
     public bool ShowCannotEquip => Item is { CanEquip: false };
 
-    /// <summary>One of this stat would stay beside it.</summary>
+    /// <summary>The character would keep another spirit with this stat.</summary>
     public bool ShowCannotSwap => Item is not null && (Spirits is SwapSpiritInstanceDetailsContentProvider swap ? !swap.CanSwap(this) : ShowCannotEquip);
     public bool IsOwned => Item is not null && Spirits?.GetAmount(Item) > 0;
     public bool IsFamilyOwned => Item is not null && Spirits?.GeAmountFamily(Item) > 0;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A pinned view that nobody closes: it goes by itself. Unless it holds the player, the way back is that of whatever lies below.</summary>
+/// <summary>A pinned view that closes by itself. Unless it prevents Back, Back is for the view below.</summary>
 public interface IPassingNote;
 
 /// <summary>Escape and the mouse's back button lead one step back, unless the view on top decides otherwise.</summary>
@@ -37,7 +37,7 @@ public sealed class GlobalBackNavigationDispatcher : IDisposable
             case IPassingNote and IVisualCanvasBackButtonOverride holder: holder.GoBack(); break;
             case { } top when top.PreventGlobalBackInput(): break;
             case IVisualCanvasBackButtonOverride own: own.GoBack(); break;
-            // What is pinned lies above the way that was taken, not on it.
+            // Pinned popups aren't part of the history.
             case { } note when note == pinned: popupFactory.CloseThisPopup(note); break;
             default: messenger.Send(new GoBackMessage()); break;
         }

@@ -5,7 +5,7 @@ namespace Nightlore;
 
 /// <summary>
 /// The strip of buttons at the bottom: a way back, the main destinations and the chat. The popup factory shows and hides it for each screen;
-/// it follows the stack by itself: what is on top is marked and can't be opened again.
+/// It follows the popup stack: the button of the screen on top is marked and can't be pressed.
 /// </summary>
 public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNavigationBar
 {
@@ -24,7 +24,7 @@ public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IV
     private PopupFactory popupFactory = null!;
     private PopupNavigation navigation = null!;
     private NavBarCanvasItem? selectedItem;
-    private CancellationTokenSource? fade;
+    private readonly LatestTask fade = new();
     private int overrideStackDepth;
     private bool showState;
 
@@ -70,10 +70,7 @@ public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IV
         if (show == showState)
             return;
         showState = show;
-        fade?.Cancel();
-        fade?.Dispose();
-        fade = new();
-        FadeAsync(show, time, fade.Token).Forget();
+        FadeAsync(show, time, fade.Begin(default)).Forget();
     }
 
     public void StartWithShowOrHide(bool show)
@@ -104,9 +101,7 @@ public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IV
     {
         popupFactory.OnStackChanged -= FollowStack;
         popupFactory.OnTransitionCompleted -= FollowStack;
-        fade?.Cancel();
-        fade?.Dispose();
-        fade = null;
+        fade.Cancel();
         base.OnDestroyed();
     }
 
@@ -131,7 +126,7 @@ public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IV
         }
     }
 
-    /// <summary>A fade that another one has replaced writes nothing any more.</summary>
+    /// <summary>Fades the bar. A fade that was replaced by another one changes nothing any more.</summary>
     private async Task FadeAsync(bool show, float time, CancellationToken cancel)
     {
         if (RootCanvasGroup is not { } group)
@@ -185,7 +180,7 @@ public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IV
         item?.SetIsSelected(true);
     }
 
-    /// <summary>False for a button that leads to no screen; a destination that nobody knows gives no setting.</summary>
+    /// <summary>False for a button that opens no screen. An unknown destination gives no setting.</summary>
     private bool TryGetDestination(NavBarCanvasItem item, out IPopupCreationSettings? setting)
     {
         setting = null;

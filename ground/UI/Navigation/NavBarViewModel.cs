@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The campus opens some time after the start: its service tells.</summary>
+/// <summary>The campus is available some time after the start; its service announces it.</summary>
 public interface ICampusAccess
 {
     bool IsInitialized { get; }

@@ -7,7 +7,7 @@ public sealed partial class PopupNavigation
 {
     private readonly List<HistoryEntry> history = [];
 
-    /// <summary>From one screen, instead of what lies below it. It ends with that screen.</summary>
+    /// <summary>The way back from one screen, in place of the screen below it. It ends with that screen.</summary>
     private (string From, string Path)? wayBack;
 
     /// <summary>May come several times for one navigation.</summary>
@@ -116,7 +116,7 @@ public sealed partial class PopupNavigation
             ? history.Count > 1
             : route.History.RequiredParents.Length > 0 && (!TryPeekHistory(out var last) || !route.History.RequiredParents.Contains(last.Route.Name)));
 
-    /// <summary>Makes the history fit for a route: cuts it back, or opens the screens that must lie below.</summary>
+    /// <summary>Prepares the history for a route: closes screens above its parents, or opens missing parents.</summary>
     private async Task<bool> UpdateHistoryStackForRouteSettings(PopupAssetReferenceSetting route)
     {
         var option = route.History.HistoryStackOption;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Leads the player to screens by the names of their routes, and remembers the way. The history follows the popup stack, whoever changes it.
+/// Opens screens by the names of their routes, and keeps the history. The history follows the popup stack, also when other code changes it.
 /// </summary>
 [GameService]
 public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IRecipient<GoHomeMessage>, IRecipient<GoBackMessage>, IHomeNavigation, IDisposable
@@ -50,13 +50,13 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
     public Task LeadAsync(string path, object?[]? userObjects = null) =>
         popupFactory.FindTopPopup<IComesBack>()?.OwnPath is { } own ? NavigateAndReturnAsync(path, own, userObjects) : NavigateAsync(path, userObjects);
 
-    /// <summary>For places that may close the screen that leads there: from them the way back is this path instead of what lies below.</summary>
+    /// <summary>For screens that may close the screen from which they were opened: their way back is this path instead of the screen below.</summary>
     public async Task NavigateAndReturnAsync(string path, string returnTo, object?[]? userObjects = null)
     {
         await NavigateAsync(path, userObjects);
         if (!TryPeekHistory(out var last) || HistoryContainsName(Split(returnTo).Segments[^1]))
             return;
-        // A box that greets the player there may lie above it already; and who guards a place may have led elsewhere.
+        // A popup may have opened above the screen already, or a guard may have led elsewhere.
         var place = Split(path).Segments[^1];
         wayBack = (HistoryContainsName(place) ? place : last.Route.Name, returnTo);
         NotifyHistoryChanged();
@@ -104,14 +104,14 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
         }
     }
 
-    /// <summary>To a screen that was closed on the way: whoever walks by keys goes on where they were on it.</summary>
+    /// <summary>Goes back to a screen that was closed on the way. The ring is where the player left it.</summary>
     public void ComeBackTo(string path)
     {
         popupFactory.ExpectBack(RouteOf(Split(path).Segments[^1], path));
         ComeBackToAsync(path).Forget();
     }
 
-    /// <summary>What was opened on the way there goes, or it would lie below.</summary>
+    /// <summary>Closes what was opened on the way, so that it doesn't remain below.</summary>
     private async Task ComeBackToAsync(string path)
     {
         await semaphoreSlim.WaitAsync();
@@ -138,7 +138,7 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
     {
         if (wayBack is { } way && TryPeekHistory(out var last) && last.Route.Name == way.From)
         {
-            // A box that lies above it is closed first.
+            // A box above the screen is closed first.
             if (popupFactory.GetCurrentPopupCreationSetting()?.Name != way.From && popupFactory.CanClosePopupOnTop)
                 await popupFactory.ClosePopupOnTopAsync();
             else
@@ -176,7 +176,7 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
         return (parts[0].Split('/'), parts.Length > 1 ? parts[1].Split('&', StringSplitOptions.RemoveEmptyEntries) : []);
     }
 
-    /// <summary>How many routes of the path lie on the stack already, one above the other.</summary>
+    /// <summary>How many routes of the path are on the stack already, one above the other.</summary>
     private int CountOpen(string[] segments)
     {
         var stack = popupFactory.AllEntriesOnStack.Reverse().Select(x => x.Setting.Name).ToArray();
@@ -198,7 +198,7 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
 
         if (!route.AllowMultiple && popupFactory.IsCurrentPopupAddress(route.Address))
             return Reload(userObjects);
-        // Whoever guards the route is asked before anything closes, and again behind the parents that had to be opened.
+        // The route's guard is asked before anything closes, and again after missing parents have opened.
         if (!CanAutoNavigateRequest(route))
             return null;
 

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A screen of the bar has no way back, except for whoever was sent there from another one.</summary>
+/// <summary>Shows the back button on a destination of the bar, when the player was led there from another screen.</summary>
 public sealed class ShowsWayBack : Component
 {
     [Authored] private SceneObject? button;

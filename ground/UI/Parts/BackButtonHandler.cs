@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Leads one step back from the screen that it lies in, as Escape does. Of two that stand side by side, what the first has opened goes with it.</summary>
+/// <summary>Goes one step back from the screen around it, as Escape does. On a list with another screen beside it, both close.</summary>
 public sealed class BackButtonHandler : Component, IWayBack
 {
     [Inject] private IMessenger messenger = null!;

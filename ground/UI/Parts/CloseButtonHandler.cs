@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Closes the popup that it lies in.</summary>
+/// <summary>Closes the popup around it.</summary>
 public sealed class CloseButtonHandler : Component, IWayBack
 {
     [Authored] private bool autoSetupCloseAtRuntime = true;

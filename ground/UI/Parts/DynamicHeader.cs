@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A header that shrinks while what lies below it is scrolled.</summary>
+/// <summary>A header that shrinks while the list below it is scrolled.</summary>
 public sealed class DynamicHeader : Component
 {
     private const float LeastChange = 0.01f;

@@ -23,7 +23,7 @@ public sealed partial class FeedbackPromptViewModel(
         await popupFactory.CloseThisPopupAsync(view);
     }
 
-    /// <summary>What somebody has written isn't lost without a word.</summary>
+    /// <summary>Asks before a written text is dropped.</summary>
     public async Task GoBackAsync(IVisualBase view)
     {
         if (CommentLength == 0 || await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TextDiscard", "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel"))
@@ -36,7 +36,7 @@ public sealed partial class FeedbackPromptViewModel(
         return popupFactory.CloseThisPopupAsync(view);
     }
 
-    /// <summary>The player was asked, and isn't asked again for a while.</summary>
+    /// <summary>Records that the player was asked, so that the question doesn't return soon.</summary>
     private void SyncReviewPromptStatus()
     {
         var status = player.GameReviewPromptStatus ??= new();

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What stands in the picture of a place stays where it stands there, also in a window so wide that the picture is shown larger (<see cref="WideImage"/>).</summary>
+/// <summary>Keeps an object at its place in a picture, also in a window so wide that the picture is enlarged (<see cref="WideImage"/>).</summary>
 public sealed class GrowsWithPlace : Component
 {
     /// <summary>The picture grows from the middle of the screen's upper edge. How far below that this begins is known once all is laid out.</summary>

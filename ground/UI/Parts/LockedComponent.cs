@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Makes a control look locked, and takes its clicks: the player is told why instead.</summary>
+/// <summary>Makes a control look locked. A click explains why instead.</summary>
 public class LockedComponent : ObservableComponent
 {
     private const float LockedAlpha = 0.5f;

@@ -8,7 +8,7 @@ public sealed class PlaceFrame : Component
 {
     [Authored] private Image place = null!;
 
-    /// <summary>What lies over the place from side to side.</summary>
+    /// <summary>Panels over the place. They continue beside the screen, too.</summary>
     [Authored] private Panel[] shades = [];
 
     /// <summary>There where the place ends with the screen: in a narrow window, beside a list, and in a list that carries the place along.</summary>

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a set gives to whoever wears this many pieces of it.</summary>
+/// <summary>A set's bonus for a number of worn pieces.</summary>
 public sealed record SetBonusLevel(int Pieces, bool IsActive, string Stat, float Percent)
 {
     private const int MostPieces = 4;
@@ -32,7 +32,7 @@ public sealed partial class SetBonusInfoViewViewModel(IBattleStatPresetProvider 
 
     public bool HasBonus => Array.Exists(Levels, static x => x.HasBonus);
 
-    /// <summary>How many pieces are worn; of a set that nobody wears, what has to be worn.</summary>
+    /// <summary>The number of worn pieces; without a wearer, the number that is needed.</summary>
     [ObservableProperty] private string piecesKey = "TrainingPieces";
 
     public void InitializeFromPlayerData(SetModel? shown, bool isWorn = true)
@@ -43,7 +43,7 @@ public sealed partial class SetBonusInfoViewViewModel(IBattleStatPresetProvider 
     }
 }
 
-/// <remarks>User objects: the <see cref="SetModel"/>, and false where nobody wears it.</remarks>
+/// <remarks>User objects: the <see cref="SetModel"/>, and false when no character wears it.</remarks>
 public sealed class SetBonusInfoView : UICanvasComponentView<SetBonusInfoViewViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>On a picture of a place that lies behind a whole screen: the place goes on to both sides, and what stands in it stays where it stood.</summary>
+/// <summary>For the picture of a place behind a whole screen: in a wide window the place continues on both sides, and its middle stays where it was.</summary>
 public sealed class WideImage : WiderPicture
 {
     private const float UprightHeight = 2340;

@@ -46,7 +46,7 @@ public abstract class WiderPicture : Component
     {
         if (ReferenceEquals(Image.Sprite, shown) && IsWide == wasWide)
             return;
-        // Somebody put another picture there, or moved it to a column.
+        // Other code has changed the picture, or moved it to a column.
         Narrow();
         Fit();
     }

@@ -50,7 +50,7 @@ public abstract class WritingView<ViewModelT> : UICanvasComponentView<ViewModelT
             SendAsync(input.Text).Forget();
     }
 
-    /// <summary>Who has just posted can't at once again.</summary>
+    /// <summary>A player who has just posted must wait before the next text.</summary>
     public void DoDisableSend(float seconds)
     {
         cooldown = seconds;
@@ -76,7 +76,7 @@ public abstract class WritingView<ViewModelT> : UICanvasComponentView<ViewModelT
     /// <returns>Whether it was posted. What could not be comes back, unless something else has been typed meanwhile.</returns>
     protected abstract Task<bool> PostAsync(string text);
 
-    /// <summary>Each time a little longer, and after a while as short as at first.</summary>
+    /// <summary>The pause grows with each text, and is short again after a while.</summary>
     protected void CoolDown()
     {
         DoDisableSend(spamPreventionBuffer + FirstCooldown);
@@ -95,7 +95,7 @@ public abstract class WritingView<ViewModelT> : UICanvasComponentView<ViewModelT
         cooldown = Math.Max(cooldown - Host.Time.Delta, 0);
         sendButtonCanvas.Interactable = CanSend;
         spamPreventionBuffer = Math.Max(spamPreventionBuffer - Host.Time.Delta / SecondsToForget, 0);
-        // How many lines a text has, nobody knows before the bar has its width.
+        // The number of lines depends on the bar's width.
         inputTextArea.PreferredHeight = inputTextAreaInitialHeight * Math.Clamp(input.LineCount, 1, mostInputLines);
 
         if (wasFocused && IsPressedOutside(inputBarParent))
@@ -109,7 +109,7 @@ public abstract class WritingView<ViewModelT> : UICanvasComponentView<ViewModelT
         {
             var view = RectTransform;
             keyboardOffsetStartY = view.InverseTransformPoint(keyboardSizeElement.Transform.Position).Y - view.Rect.YMin;
-            // What else is pressed in the bar leaves the keyboard open.
+            // Other presses in the bar leave the keyboard open.
             input.KeepsSelection = wasFocused = true;
             OnWritingStarted();
         }

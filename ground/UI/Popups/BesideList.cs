@@ -3,10 +3,10 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>On a screen or box that shows one thing of a list: in a window with room for both, it stands to the right of the screen that opened it, and both can be used.</summary>
+/// <summary>For a screen or box that shows one item of a list: in a wide window it stands to the right of the screen that opened it, and both can be used.</summary>
 public sealed class BesideList : Component
 {
-    /// <summary>Dims what lies below a box; not beside it.</summary>
+    /// <summary>Dims the screen below a box. Off while the box stands beside the list.</summary>
     [Authored] private SceneObject? scrim;
 
     public bool IsBox => scrim is not null;

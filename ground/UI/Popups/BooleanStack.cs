@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>A wish of a screen. One that inherits leaves the decision to the screens below it.</summary>
+/// <summary>A setting of a screen. "Inherit" takes the setting of the screens below.</summary>
 public enum BooleanStack
 {
     Off = 0,

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>On a screen's template: how the screen stands to the navigation bar and to the screens below.</summary>
+/// <summary>A screen template's settings for the navigation bar and for the screens below.</summary>
 public sealed class NavigationBarAttachmentSettings : Component
 {
     [Authored] private BooleanStack m_HideNavBar;

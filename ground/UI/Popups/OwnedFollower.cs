@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A view model that shows what the player owns, or what can be paid with it.</summary>
+/// <summary>A view model that shows owned items, or what the player can pay.</summary>
 public interface IFollowsOwned
 {
     /// <summary>A gift, another device or a step on the screen itself has changed it.</summary>

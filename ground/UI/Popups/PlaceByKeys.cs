@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// A button on which somebody was who walks by keys. It is found again on a screen that was built anew, and in a list by what its row shows,
+/// Remembers where the ring was. The button is found again on a screen that was built anew, and in a list by the row's item,
 /// though the row may have moved and have another button now.
 /// </summary>
 internal sealed class PlaceByKeys
@@ -29,7 +29,7 @@ internal sealed class PlaceByKeys
         way = WayTo(item.Transform, screen.Transform);
     }
 
-    /// <summary>None if it isn't among what can be reached now, unless it stands on a bar that is still on its way back.</summary>
+    /// <summary>Null if the button can't be reached now, unless it is on a bar that is still fading in.</summary>
     public SceneObject? Find(SceneObject screen, List<Selectable> reachable)
     {
         if (row is null)

@@ -11,7 +11,7 @@ public sealed partial class PopupFactory
     {
         if (!TryPopTop(out var entry))
             return;
-        UpdateStackSortOrder();
+        sorting.UpdateStackSortOrder();
         await DoPopupCloseTransitionAsync(entry);
         OnTransitionCompleted?.Invoke();
         NotifyStackChanged();
@@ -21,7 +21,7 @@ public sealed partial class PopupFactory
     {
         if (!TryPopTop(out var entry))
             return;
-        UpdateStackSortOrder();
+        sorting.UpdateStackSortOrder();
         if (entry.Popup.Live() is IVisualViewUnloadBeforeExitAsync unloading)
             unloading.UnloadBeforeExitAsync().Forget();
         EndWithoutTransition(entry);
@@ -44,11 +44,11 @@ public sealed partial class PopupFactory
             await Logged(ClosePopupOnTopAsync());
         else if (GetStackDepthForPopup(view) == 0)
             logger.LogError("Popup Factory", LastScreenStays);
-        else if (popupStack.FirstOrDefault(x => ReferenceEquals(x.Popup, view)) is { } entry && !queuedForExit.Contains(entry))
+        else if (stack.Entries.FirstOrDefault(x => ReferenceEquals(x.Popup, view)) is { } entry && !stack.QueuedForExit.Contains(entry))
             await Logged(CloseInsideStackAsync(entry));
     }
 
-    /// <summary>Everything above the view goes, pinned popups too.</summary>
+    /// <summary>Closes everything above the view, also pinned popups.</summary>
     public async Task CloseAllUntilThisPopup(IVisualBase view)
     {
         var index = IndexOfPinnedPopup(view);
@@ -56,7 +56,7 @@ public sealed partial class PopupFactory
             return;
 
         var closings = new List<Task>();
-        for (var i = pinnedPopups.Count - 1; i > index; i--)
+        for (var i = stack.Pinned.Count - 1; i > index; i--)
             closings.Add(Logged(ClosePinnedPopupAsync(i)));
         if (index < 0)
             closings.Add(CloseEveryPopupUntil(x => ReferenceEquals(x.Popup, view)));
@@ -65,43 +65,43 @@ public sealed partial class PopupFactory
 
     public async Task CloseEveryPopupUntil(Func<PopupStackEntry, bool>? predicate)
     {
-        if (popupStack.Count == 0)
+        if (stack.Entries.Count == 0)
             return;
         OnTransitionStarted?.Invoke();
         var leaving = new List<PopupStackEntry>();
-        while (predicate is not null && popupStack.TryPeek(out var top) && !predicate(top))
+        while (predicate is not null && stack.Entries.TryPeek(out var top) && !predicate(top))
         {
-            QueuePopupEntryForExit(popupStack.Pop());
+            stack.QueueForExit(stack.Entries.Pop());
             leaving.Add(top);
         }
         await Task.WhenAll(leaving.Select(x => Logged(DoPopupCloseTransitionAsync(x))).ToArray());
-        UpdateStackSortOrder();
+        sorting.UpdateStackSortOrder();
         OnTransitionCompleted?.Invoke();
     }
 
     private bool TryPopTop([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out PopupStackEntry? entry)
     {
         entry = null;
-        if (popupStack.Count < 2)
+        if (stack.Entries.Count < 2)
         {
             logger.LogError("Popup Factory", LastScreenStays);
             return false;
         }
         OnTransitionStarted?.Invoke();
-        entry = popupStack.Pop();
-        QueuePopupEntryForExit(entry);
+        entry = stack.Entries.Pop();
+        stack.QueueForExit(entry);
         return true;
     }
 
-    /// <summary>The entry keeps its place until it has faded out, so that the others don't jump.</summary>
+    /// <summary>The entry stays in the stack until it has faded out, so that the other views keep their order.</summary>
     private async Task CloseInsideStackAsync(PopupStackEntry entry)
     {
         OnTransitionStarted?.Invoke();
-        QueuePopupEntryForExit(entry);
+        stack.QueueForExit(entry);
         await Logged(DoPopupCloseTransitionAsync(entry));
-        RemoveFromStack(entry);
-        UpdateStackSortOrder();
-        // What the top one inherits may have come from this one.
+        stack.Remove(entry);
+        sorting.UpdateStackSortOrder();
+        // The top view may have inherited settings from this one.
         ApplyStateOfTop();
         OnTransitionCompleted?.Invoke();
     }
@@ -110,8 +110,8 @@ public sealed partial class PopupFactory
     {
         if (host.ExitToken.IsCancellationRequested)
             return;
-        var entry = pinnedPopups[index];
-        pinnedPopups.RemoveAt(index);
+        var entry = stack.Pinned[index];
+        stack.Pinned.RemoveAt(index);
         OnTransitionStarted?.Invoke();
         await Logged(DoPopupCloseTransitionAsync(entry));
         if (host.ExitToken.IsCancellationRequested)
@@ -123,30 +123,12 @@ public sealed partial class PopupFactory
         NotifyStackChanged();
     }
 
-    private void RemoveFromStack(PopupStackEntry entry)
-    {
-        if (!popupStack.Contains(entry))
-            return;
-        var above = host.Lists.Take<PopupStackEntry>();
-        while (popupStack.Pop() is var top && !ReferenceEquals(top, entry))
-            above.Add(top);
-        for (var i = above.Count - 1; i >= 0; i--)
-            popupStack.Push(above[i]);
-        host.Lists.Give(above);
-    }
-
-    private void QueuePopupEntryForExit(PopupStackEntry? popupData)
-    {
-        if (popupData is not null && !queuedForExit.Contains(popupData))
-            queuedForExit.Add(popupData);
-    }
-
-    /// <summary>Whatever a transition left undone.</summary>
+    /// <summary>Ends a view that its transition didn't end.</summary>
     private void EndWithoutTransition(PopupStackEntry entry)
     {
         if (entry.Popup.Live() is IVisualPopupFactoryState { MarkedByPopupFactoryForExit: false })
             MarkPopupForExitAndUpdateLifeCycle(entry.Popup);
-        else if (queuedForExit.Contains(entry))
+        else if (stack.QueuedForExit.Contains(entry))
             ProcessPopupsLifecycleWaitingToExit();
     }
 
@@ -157,23 +139,23 @@ public sealed partial class PopupFactory
         if (popup is IVisualPopupFactoryState state)
             state.MarkedByPopupFactoryForExit = true;
         ProcessPopupsLifecycleWaitingToExit();
-        UpdateStackSortOrder();
+        sorting.UpdateStackSortOrder();
     }
 
-    /// <summary>Ends every queued view that has faded out, and gives the screen back to the top one.</summary>
+    /// <summary>Ends every queued view that has faded out, and tells the top view that it is back.</summary>
     private void ProcessPopupsLifecycleWaitingToExit()
     {
-        var hadQueue = queuedForExit.Count > 0;
-        for (var i = queuedForExit.Count - 1; i >= 0; i--)
+        var hadQueue = stack.QueuedForExit.Count > 0;
+        for (var i = stack.QueuedForExit.Count - 1; i >= 0; i--)
         {
-            // An exit may itself close others.
-            if (i >= queuedForExit.Count || queuedForExit[i] is not { } entry || !(entry.IsGone || IsMarked(entry)))
+            // A view's exit may close other views.
+            if (i >= stack.QueuedForExit.Count || stack.QueuedForExit[i] is not { } entry || !(entry.IsGone || PopupStack.IsMarked(entry)))
                 continue;
-            queuedForExit.RemoveAt(i);
+            stack.QueuedForExit.RemoveAt(i);
             DestroyAllObjectsInPopupEntry(entry);
         }
-        UpdateHiddenViews();
-        if (hadQueue && !ReferenceEquals(FindTopThatStays(), currentlyInPopupShowTransition))
+        sorting.UpdateHiddenViews();
+        if (hadQueue && !ReferenceEquals(stack.FindTopThatStays(), currentlyInPopupShowTransition))
             ReturnToTop();
         UnloadAllEmptyScenesAndResources();
         NotifyStackChanged();
@@ -181,30 +163,19 @@ public sealed partial class PopupFactory
 
     private void ReturnToTop()
     {
-        if (FindTopThatStays() is not { } top)
+        if (stack.FindTopThatStays() is not { } top)
             return;
-        // Whoever returns begins to move and to speak, and can be seen by then.
-        UpdateHiddenViews();
+        // Shown first, since a returning view may start to move and speak.
+        sorting.UpdateHiddenViews();
         Guarded(top.ReturnView);
         ApplyStateOfTop();
     }
 
     private void ApplyStateOfTop()
     {
-        if (FindTopThatStays() is { } top)
+        if (stack.FindTopThatStays() is { } top)
             ChangeViewStateAndNavBar(top);
-        UpdateHiddenViews();
-    }
-
-    /// <summary>One that leaves from inside the stack keeps its place until it is gone, and may come out on top.</summary>
-    private IVisualCanvasBase? FindTopThatStays()
-    {
-        foreach (var entry in popupStack)
-        {
-            if (!IsLeaving(entry))
-                return entry.Popup.Live();
-        }
-        return null;
+        sorting.UpdateHiddenViews();
     }
 
     private void DestroyAllObjectsInPopupEntry(PopupStackEntry popupData)
@@ -224,8 +195,4 @@ public sealed partial class PopupFactory
     }
 
     private void NotifyStackChanged() => OnStackChanged?.Invoke();
-
-    private bool IsLeaving(PopupStackEntry entry) => IsMarked(entry) || queuedForExit.Contains(entry);
-
-    private static bool IsMarked(PopupStackEntry entry) => entry.Popup is IVisualPopupFactoryState { MarkedByPopupFactoryForExit: true };
 }

@@ -6,12 +6,12 @@ public sealed partial class PopupFactory
 {
     private PopupScope? performanceTrackingScope;
 
-    /// <summary>Shows developers what the frames cost, above everything and for good. The route table can forbid it.</summary>
+    /// <summary>Opens the overlay with frame times for developers. It stays until the game restarts; the configuration can forbid it.</summary>
     public async Task CreatePerformanceTrackingViewAsync()
     {
         if (performanceTrackingScope != null || !settings.ShowDebugStats || !TryGetPopupSettingByAddressOrType(settings.DebugStats, out PopupAssetReferenceSetting? setting))
             return;
-        performanceTrackingScope = CreateNewScope(typeof(PerformanceTrackingView), host.Scenes.Create($"{nameof(PerformanceTrackingView)} by {Tag}"));
+        performanceTrackingScope = CreateLastingScope<PerformanceTrackingView>();
         var view = await CreateLastingViewAsync<PerformanceTrackingView>(setting, performanceTrackingScope);
         await DoFadeEnterAsync(view, static () => { });
     }

@@ -11,7 +11,7 @@ public sealed partial class PopupFactory
     /// <summary>A key is an address, a route, the name of a view's class, or the class; only what the route table names is ever found.</summary>
     public bool TryGetPopupSettingByAddressOrType(object? popupKey, [NotNullWhen(true)] out PopupAssetReferenceSetting? popupSetting)
     {
-        // Whoever knows the route already means that one: others may share its template.
+        // The route itself is an unambiguous key, even when others share its template.
         popupSetting = popupKey as PopupAssetReferenceSetting;
         if (popupSetting is not null)
             return true;
@@ -47,7 +47,7 @@ public sealed partial class PopupFactory
     public bool TryGetPopupSettingByRoute(string routeName, out IPopupCreationSettings? popupSetting) =>
         (popupSetting = settings.GetRoute(routeName)) is not null;
 
-    /// <summary>Adds to the list what there is.</summary>
+    /// <summary>Adds all routes of the view type to the list.</summary>
     public bool TryGetPopupSettingsByType(Type popupType, List<IPopupCreationSettings> popupSettings)
     {
         if (!popupAssetSettingsLookup.TryGetValue(popupType, out var found))

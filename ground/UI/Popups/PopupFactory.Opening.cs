@@ -5,10 +5,10 @@ namespace Nightlore;
 
 public sealed partial class PopupFactory
 {
-    /// <summary>For which a new screen may keep the old one there.</summary>
+    /// <summary>Longest time in which the old screen stays while the new one becomes complete.</summary>
     private const double LongestWait = 0.12;
 
-    /// <summary>In which rows come that follow from the data.</summary>
+    /// <summary>Number of frames in which rows appear after the data has arrived.</summary>
     private const int SettledFrames = 3;
 
     private int sceneCounter;
@@ -52,7 +52,7 @@ public sealed partial class PopupFactory
     public async Task<IVisualComponentCanvasView?> ShowPopupOnTopByAddressAsync(object addressOrType, params object?[]? userObjects) =>
         (await ShowOnTopAsync(addressOrType, userObjects)).Live() as IVisualComponentCanvasView;
 
-    /// <summary>The view is given even if it was closed again before it stood.</summary>
+    /// <summary>Returns the view even if it was closed before it was fully open.</summary>
     private async Task<IVisualCanvasBase?> ShowOnTopAsync(object addressOrType, object?[]? userObjects)
     {
         if (IsClosed)
@@ -76,18 +76,18 @@ public sealed partial class PopupFactory
     public async Task<ImplementT?> GetOrShowPinnedPopupAsync<ImplementT>(Func<ImplementT, bool>? predicate = null, params object?[]? userObjects) where ImplementT : class, IVisualBase =>
         (await GetOrShowPinnedAsync(predicate, userObjects)).Live();
 
-    /// <summary>The view is given even if it was closed again before it stood.</summary>
+    /// <summary>Returns the view even if it was closed before it was fully open.</summary>
     private async Task<ImplementT?> GetOrShowPinnedAsync<ImplementT>(Func<ImplementT, bool>? predicate, object?[]? userObjects) where ImplementT : class, IVisualBase =>
         await ShowPinnedPopupGenericInternalAsync(typeof(ImplementT), x => x is ImplementT view && (predicate is null || predicate(view)), userObjects) as ImplementT;
 
-    /// <summary>Pinned, as a change or on top, as the registration and its class say.</summary>
+    /// <summary>Opens a view pinned, as a change or on top, as its route and class say.</summary>
     public async Task<ImplementT?> ShowPopupFromSettingsAsync<ImplementT>(IPopupCreationSettings settings, params object?[]? userObjects) where ImplementT : class, IVisualBase
     {
         ArgumentNullException.ThrowIfNull(settings);
         if (settings.History.HistoryStackOption == HistoryStackOption.PinnedToTop)
             return (await ShowPinnedPopupGenericInternalAsync(settings, null, userObjects)).Live() as ImplementT;
         if (typeof(IVisualCanvasView).IsAssignableFrom(settings.ViewType))
-            return await ChangeToPopupByAddressAsync(settings, null, popupStack.Count == 0, userObjects) as ImplementT;
+            return await ChangeToPopupByAddressAsync(settings, null, stack.Entries.Count == 0, userObjects) as ImplementT;
         if (typeof(IVisualComponentCanvasView).IsAssignableFrom(settings.ViewType))
             return await ShowPopupOnTopByAddressAsync(settings, userObjects) as ImplementT;
         throw new InvalidOperationException("Somehow we're not the correct interface to go back!");
@@ -103,9 +103,9 @@ public sealed partial class PopupFactory
         using (inputService.Block("PopupOpenTransitionChange"))
         {
             OnTransitionStarted?.Invoke();
-            while (popupStack.TryPop(out var entry))
+            while (stack.Entries.TryPop(out var entry))
             {
-                QueuePopupEntryForExit(entry);
+                stack.QueueForExit(entry);
                 leaving.Add(entry);
             }
         }
@@ -123,26 +123,26 @@ public sealed partial class PopupFactory
         return view;
     }
 
-    /// <summary>Never fails: what goes wrong is rolled back and told.</summary>
+    /// <summary>Never fails: errors are rolled back and reported.</summary>
     private async Task<IVisualCanvasBase?> DoLoadAndTransitionAsync(PopupAssetReferenceSetting setting, PopupStackEntry? old, bool initBeforeTransition, object?[]? userObjects)
     {
         var opening = await LoadAsync(setting, isPinned: false, "LoadPopupContent", userObjects, undo: () => BringBack(old),
             place: async entry =>
             {
-                popupStack.Push(entry);
-                await InitializeNavBarAndOtherViewsIfNeeded();
+                stack.Entries.Push(entry);
+                await navigationBar.InitializeIfNeeded(Logged);
             },
             arrange: (_, view) =>
             {
                 currentlyInPopupShowTransition = view;
-                UpdateStackSortOrder();
+                sorting.UpdateStackSortOrder();
             });
         if (opening is not var (entry, view, fetch))
             return null;
 
         if (initBeforeTransition)
         {
-            // Only the two screens take no taps: what fetches the data may have to tell the player something, and wait for the answer.
+            // Only the two screens ignore taps, since fetching the data may open a question.
             SetTouchable(old?.Popup, false);
             SetTouchable(view, false);
             SetAlpha(view, 0);
@@ -150,12 +150,11 @@ public sealed partial class PopupFactory
             SetAlpha(view, 1);
             SetTouchable(view, true);
         }
-        else
-            await WaitUntilWholeAsync(view, fetch);
+        await WaitUntilWholeAsync(view, fetch);
         ChangeViewStateAndNavBar(view);
         if (view is IVisualCanvasView screen)
             parentPopup = screen;
-        // Whatever a screen opens by itself as it is entered comes before the first press.
+        // Popups that a screen opens as it is entered come before the first press.
         using var arrival = inputService.Block("PopupArrival");
         if (old is not null)
         {
@@ -163,18 +162,18 @@ public sealed partial class PopupFactory
             EndWithoutTransition(old);
         }
         entry.Stands = true;
-        UpdateHiddenViews();
-        if (!fetch.IsCompleted && IsListed(entry))
+        sorting.UpdateHiddenViews();
+        if (!fetch.IsCompleted && stack.IsListed(entry))
         {
             arrival.Dispose();
             await ShowIndicatorUntilAsync(view, fetch);
         }
 
-        if (IsListed(entry))
+        if (stack.IsListed(entry))
         {
             Guarded(() => view.EnterView(userObjects));
 
-            // Its data may have come late: then the player is further, and it lies below another screen.
+            // The data may have come late, when another screen is above already.
             if (!ReferenceEquals(GetCurrentPopup(), view))
                 Guarded(view.BackgroundView);
             ApplyStateOfTop();
@@ -186,7 +185,7 @@ public sealed partial class PopupFactory
 
     private async Task<IVisualCanvasBase?> ShowPopupOnTopInternalAsync(object addressOrType, object?[]? userObjects)
     {
-        if (popupStack.Count == 0)
+        if (stack.Entries.Count == 0)
         {
             logger.LogError("Popup Factory", "Cannot use ShowPopupOnTop when there are no popups, must use ChangeToPopup");
             return null;
@@ -197,13 +196,13 @@ public sealed partial class PopupFactory
             return null;
         }
 
-        var below = FindTopThatStays();
+        var below = stack.FindTopThatStays();
         var opening = await LoadAsync(setting, isPinned: false, $"PopupOpenTransitionOne{setting.Name}{host.Time.Frame}", userObjects,
             place: entry =>
             {
                 if (below is not null)
                     Guarded(below.BackgroundView);
-                popupStack.Push(entry);
+                stack.Entries.Push(entry);
                 OnTransitionStarted?.Invoke();
                 return Task.CompletedTask;
             },
@@ -211,12 +210,12 @@ public sealed partial class PopupFactory
             {
                 currentlyInPopupShowTransition = view;
                 ChangeViewStateAndNavBar(view);
-                UpdateStackSortOrder();
+                sorting.UpdateStackSortOrder();
             },
             undo: () =>
             {
                 ReturnToTop();
-                UpdateStackSortOrder();
+                sorting.UpdateStackSortOrder();
                 OnTransitionCompleted?.Invoke();
             });
         if (opening is not var (entry, view, fetch))
@@ -225,14 +224,14 @@ public sealed partial class PopupFactory
         await WaitUntilWholeAsync(view, fetch);
         await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below.Live(), view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
         entry.Stands = true;
-        UpdateHiddenViews();
+        sorting.UpdateHiddenViews();
         await fetch;
-        if (StandsBesideList(entry))
+        if (columns.StandsBesideList(entry))
             host.Part<EventSystem>().WalkInto(view.SceneObject);
         return view;
     }
 
-    /// <summary>A screen comes when it is whole: with its data, its rows and their pictures. What takes longer comes in later.</summary>
+    /// <summary>Keeps a new screen invisible until its data, rows and pictures are there, but not for long.</summary>
     private async Task WaitUntilWholeAsync(IVisualCanvasBase view, Task fetch)
     {
         if (view.Live() is null || view.SceneObject.GetComponent<TakesWindow>() is { OnlyDims: true })
@@ -251,7 +250,7 @@ public sealed partial class PopupFactory
         bool IsInTime() => view.Live() is not null && host.Time.UnscaledSeconds < end;
     }
 
-    /// <summary>Until rows and pictures have come that follow from the data.</summary>
+    /// <summary>Ends when rows and pictures have followed the data.</summary>
     internal Task SettleAsync() => SettleAsync(host.Time.UnscaledSeconds + LongestWait, Task.CompletedTask);
 
     private async Task SettleAsync(double end, Task fetch)
@@ -261,7 +260,7 @@ public sealed partial class PopupFactory
             await Wait.NextFrame();
     }
 
-    /// <param name="fits">A pinned view that will do in place of a new one.</param>
+    /// <param name="fits">Says which pinned view can be used in place of a new one.</param>
     private async Task<IVisualBase?> ShowPinnedPopupGenericInternalAsync(object addressOrType, Func<IVisualCanvasBase, bool>? fits, object?[]? userObjects)
     {
         if (IsClosed)
@@ -276,7 +275,7 @@ public sealed partial class PopupFactory
         {
             if (IsClosed)
                 return null;
-            if (fits is not null && pinnedPopups.Find(x => !x.IsGone && x.Popup is not null && fits(x.Popup)) is { } known)
+            if (fits is not null && stack.Pinned.Find(x => !x.IsGone && x.Popup is not null && fits(x.Popup)) is { } known)
                 return known.Popup;
             return await ShowPinnedAsync(setting, userObjects);
         }
@@ -291,19 +290,19 @@ public sealed partial class PopupFactory
         if (GetCurrentPopup().Live() is { } top)
             await Logged(top.OnShowingPinnedViewAsync());
 
-        var below = FindTopThatStays();
+        var below = stack.FindTopThatStays();
         var opening = await LoadAsync(setting, isPinned: true, $"PopupOpenTransitionOne{setting.Name}{host.Time.Frame}", userObjects, undo: ApplyStateOfTop,
             place: async entry =>
             {
-                pinnedPopups.Add(entry);
-                await InitializeNavBarAndOtherViewsIfNeeded();
+                stack.Pinned.Add(entry);
+                await navigationBar.InitializeIfNeeded(Logged);
             },
             arrange: (entry, view) =>
             {
                 ChangeViewStateAndNavBar(view);
                 entry.Stands = true;
-                UpdateHiddenViews();
-                UpdateStackSortOrder(dontNotifyStackChange: true);
+                sorting.UpdateHiddenViews();
+                sorting.UpdateStackSortOrder(dontNotifyStackChange: true);
             });
         if (opening is not var (entry, view, fetch))
             return null;
@@ -317,12 +316,11 @@ public sealed partial class PopupFactory
     }
 
     /// <summary>
-    /// What every way to open a popup has in common: an entry, the view from its template, and the fetching of its data, which goes on afterwards.
-    /// Whatever fails is rolled back and told.
+    /// The common part of all openings: creates the entry and the view, and starts to fetch the data. Errors are rolled back and reported.
     /// </summary>
     /// <param name="place">Puts the entry among the others, before there is a view.</param>
-    /// <param name="arrange">Fits the view in between the others, before it knows what it shows.</param>
-    /// <param name="undo">Brings back what lay on top.</param>
+    /// <param name="arrange">Arranges the view among the others, before it is initialized.</param>
+    /// <param name="undo">Restores the former top view.</param>
     private async Task<Opening?> LoadAsync(
         PopupAssetReferenceSetting setting, bool isPinned, string block, object?[]? userObjects,
         Func<PopupStackEntry, Task> place, Action<PopupStackEntry, IVisualCanvasBase> arrange, Action undo)
@@ -372,7 +370,7 @@ public sealed partial class PopupFactory
         return PopupScope.Create(scope, $"{popupType.Name} (PopupScope)", scene);
     }
 
-    /// <summary>A popup lives in the scene of the screen that it belongs to.</summary>
+    /// <summary>A popup gets the scene of the screen below; a screen gets a new one.</summary>
     private Scene CreateOrGetSceneBasedOnView(Type type, bool bypassExistingParent)
     {
         if (!bypassExistingParent && typeof(IVisualComponentCanvasView).IsAssignableFrom(type) && parentPopup.Live()?.ViewScene is { IsLoaded: true } existing)
@@ -390,7 +388,7 @@ public sealed partial class PopupFactory
             view.RenderWithUICamera(cameraManager.CreateTemporaryUICameraStack().Camera, canDestroyCamera: true);
     }
 
-    /// <summary>A screen without its data is still one that the player can leave. One that is closed meanwhile is not waited for.</summary>
+    /// <summary>After an error the screen stays open without its data, and the player can leave it. A closed screen isn't waited for.</summary>
     private async Task FetchDataAsync(PopupStackEntry entry, IVisualCanvasBase view)
     {
         try
@@ -413,7 +411,7 @@ public sealed partial class PopupFactory
     private async Task EnterWhenFetchedAsync(PopupStackEntry entry, IVisualCanvasBase view, Task fetch, object?[]? userObjects)
     {
         await fetch;
-        if (IsListed(entry))
+        if (stack.IsListed(entry))
             view.EnterView(userObjects);
     }
 
@@ -432,24 +430,24 @@ public sealed partial class PopupFactory
         entry.IsAbandoned = true;
         if (entry.Popup is not null && ReferenceEquals(currentlyInPopupShowTransition, entry.Popup))
             currentlyInPopupShowTransition = null;
-        RemoveFromStack(entry);
-        pinnedPopups.Remove(entry);
-        queuedForExit.Remove(entry);
+        stack.Remove(entry);
+        stack.Pinned.Remove(entry);
+        stack.QueuedForExit.Remove(entry);
         DestroyAllObjectsInPopupEntry(entry);
         UnloadAllEmptyScenesAndResources();
     }
 
-    /// <summary>The old screen of a change that failed, unless it is gone.</summary>
+    /// <summary>Restores the old screen after a failed change, unless it is gone.</summary>
     private void BringBack(PopupStackEntry? old)
     {
-        if (old is null || old.IsGone || !queuedForExit.Remove(old))
+        if (old is null || old.IsGone || !stack.QueuedForExit.Remove(old))
             return;
-        popupStack.Push(old);
+        stack.Entries.Push(old);
         ReturnToTop();
-        UpdateStackSortOrder();
+        sorting.UpdateStackSortOrder();
     }
 
-    /// <summary>Tells the log why, and the player that something went wrong.</summary>
+    /// <summary>Logs the reason, and shows a notice to the player.</summary>
     private void Report(PopupAssetReferenceSetting setting, Exception reason)
     {
         if (reason is OperationCanceledException)

@@ -3,16 +3,16 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Whoever walks by keys and comes back to a screen stands where they left it.</summary>
+/// <summary>Remembers where the ring was on each screen, for when the player comes back.</summary>
 public sealed partial class PopupFactory
 {
     private readonly Dictionary<PopupAssetReferenceSetting, PlaceByKeys> formerPlaces = [];
     private PopupAssetReferenceSetting? awaited;
 
-    /// <summary>This screen was closed meanwhile, but the player comes back to it.</summary>
+    /// <summary>Announces that a closed screen opens again on the way back, so that the ring returns to its place.</summary>
     public void ExpectBack(PopupAssetReferenceSetting screen) => awaited = screen;
 
-    /// <summary>Home is built anew whenever somebody comes back to it.</summary>
+    /// <summary>Home is always built anew, so its place needs no announcement.</summary>
     private PlaceByKeys? TakeFormerPlace(PopupAssetReferenceSetting screen)
     {
         if (screen == awaited)
@@ -37,14 +37,14 @@ public sealed partial class PopupFactory
             events.FormerPlace = null;
     }
 
-    /// <summary>The bars belong to whichever screen is above them now.</summary>
+    /// <summary>Buttons of the header and the navigation bar count for the screen on top.</summary>
     private void RememberPlace(SceneObject item)
     {
-        if (item.Transform is not RectTransform || pinnedPopups.Exists(x => Holds(x, item) && x.Popup is not IVisualNavigationBar))
+        if (item.Transform is not RectTransform || stack.Pinned.Exists(x => Holds(x, item) && x.Popup is not IVisualNavigationBar))
             return;
-        var entry = popupStack.FirstOrDefault(x => Holds(x, item));
+        var entry = stack.Entries.FirstOrDefault(x => Holds(x, item));
         if (entry is null && item.GetComponentInParent<BesideScreens>() is not null)
-            entry = popupStack.FirstOrDefault(x => !IsLeaving(x));
+            entry = stack.Entries.FirstOrDefault(x => !stack.IsLeaving(x));
         if (entry?.Popup.Live() is not { } view)
             return;
         formerPlaces[entry.Setting] = entry.Place = new(item, view.SceneObject);
@@ -52,7 +52,7 @@ public sealed partial class PopupFactory
 
     private SceneObject? FindFormerPlace(List<Selectable> reachable)
     {
-        if (popupStack.FirstOrDefault(x => !IsLeaving(x)) is not { Popup: { } view } top || view.IsNullEngineObj())
+        if (stack.Entries.FirstOrDefault(x => !stack.IsLeaving(x)) is not { Popup: { } view } top || view.IsNullEngineObj())
             return null;
         return top.Place?.Find(view.SceneObject, reachable);
     }

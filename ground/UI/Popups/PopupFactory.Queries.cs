@@ -5,12 +5,12 @@ namespace Nightlore;
 
 public sealed partial class PopupFactory
 {
-    public int Depth => popupStack.Count;
+    public int Depth => stack.Entries.Count;
 
     /// <summary>The last screen is never closed, only replaced.</summary>
-    public bool CanClosePopupOnTop => popupStack.Count > 1;
+    public bool CanClosePopupOnTop => stack.Entries.Count > 1;
 
-    public PopupStackEntry? GetCurrentEntry() => popupStack.TryPeek(out var top) ? top : null;
+    public PopupStackEntry? GetCurrentEntry() => stack.Top;
 
     public IVisualCanvasBase? GetCurrentPopup() => GetCurrentEntry()?.Popup;
 
@@ -31,12 +31,12 @@ public sealed partial class PopupFactory
 
     public T? FindTopPopup<T>(Func<T, bool>? predicate = null) where T : class
     {
-        foreach (var entry in pinnedPopups)
+        foreach (var entry in stack.Pinned)
         {
             if (entry.Popup is T found && (predicate is null || predicate(found)))
                 return found;
         }
-        foreach (var entry in popupStack)
+        foreach (var entry in stack.Entries)
         {
             if (entry.Popup is T found && (predicate is null || predicate(found)))
                 return found;
@@ -47,12 +47,12 @@ public sealed partial class PopupFactory
     public T? FindBottomPopup<T>(Func<T, bool>? predicate = null) where T : class
     {
         T? last = null;
-        foreach (var entry in popupStack)
+        foreach (var entry in stack.Entries)
         {
             if (entry.Popup is T found && (predicate is null || predicate(found)))
                 last = found;
         }
-        return last ?? pinnedPopups.Select(x => x.Popup).OfType<T>().LastOrDefault(x => predicate is null || predicate(x));
+        return last ?? stack.Pinned.Select(x => x.Popup).OfType<T>().LastOrDefault(x => predicate is null || predicate(x));
     }
 
     /// <exception cref="NullReferenceException">There is no predicate.</exception>
@@ -60,12 +60,12 @@ public sealed partial class PopupFactory
     {
         if (predicate is null)
             throw new NullReferenceException("Predicate must be used to help search for the entry");
-        return pinnedPopups.Find(x => predicate(x)) ?? popupStack.FirstOrDefault(x => predicate(x));
+        return stack.Pinned.Find(x => predicate(x)) ?? stack.Entries.FirstOrDefault(x => predicate(x));
     }
 
     public ImplementT? GetVisiblePopup<ImplementT>(Func<ImplementT, bool>? predicate = null) where ImplementT : class
     {
-        foreach (var entry in pinnedPopups)
+        foreach (var entry in stack.Pinned)
         {
             if (entry.Popup is ImplementT pinned && (predicate is null || predicate(pinned)))
                 return pinned;
@@ -77,15 +77,15 @@ public sealed partial class PopupFactory
     public bool StackContainsPopupType<T>() where T : class => FindTopPopup<T>() is not null;
 
     public bool StackContainsOrWillContainPopupType<T>() where T : class =>
-        popupStack.Any(static x => x.Setting.ViewType == typeof(T)) || pinnedPopups.Exists(static x => x.Setting.ViewType == typeof(T));
+        stack.Entries.Any(static x => x.Setting.ViewType == typeof(T)) || stack.Pinned.Exists(static x => x.Setting.ViewType == typeof(T));
 
     public int GetStackDepthForPopup(IVisualBase view)
     {
         var above = 0;
-        foreach (var entry in popupStack)
+        foreach (var entry in stack.Entries)
         {
             if (ReferenceEquals(entry.Popup, view))
-                return popupStack.Count - 1 - above;
+                return stack.Entries.Count - 1 - above;
             above++;
         }
         return -1;
@@ -94,7 +94,7 @@ public sealed partial class PopupFactory
     /// <summary>From the top; waits for each view that still loads.</summary>
     public async IAsyncEnumerable<IVisualCanvasBase?> GetPopupsAsyncEnumerable()
     {
-        foreach (var entry in popupStack.ToArray())
+        foreach (var entry in stack.Entries.ToArray())
         {
             if (!entry.PopupOperation.IsDone)
                 await entry.PopupOperation.WaitAsync();
@@ -109,8 +109,5 @@ public sealed partial class PopupFactory
         return top.Popup.Live() is { } view ? view is not T : top.Setting.ViewType != typeof(T);
     }
 
-    private int IndexOfPinnedPopup(IVisualBase view) => pinnedPopups.FindIndex(x => ReferenceEquals(x.Popup, view));
-
-    /// <summary>Still on the screen and not on its way out.</summary>
-    private bool IsListed(PopupStackEntry entry) => !entry.IsGone && !queuedForExit.Contains(entry) && (popupStack.Contains(entry) || pinnedPopups.Contains(entry));
+    private int IndexOfPinnedPopup(IVisualBase view) => stack.Pinned.FindIndex(x => ReferenceEquals(x.Popup, view));
 }

@@ -7,7 +7,7 @@ namespace Nightlore;
 /// <summary>Simple questions and notices, by the keys of their texts.</summary>
 public sealed partial class PopupFactory
 {
-    /// <summary>Warnings are pinned, so that no change of screen takes them away. One that says the same as the first that stands there is that one.</summary>
+    /// <summary>Warnings are pinned, so that they stay when screens change. A second one with the same text uses the open popup.</summary>
     /// <param name="waitForClose">Ends when the popup is gone, not when it is answered.</param>
     public async Task<bool> ShowWarningPopupOnTopAsync(
         string? titlePath = null, string? messagePath = null, string? confirmPath = null, IList<object>? args = null, bool waitForClose = false)
@@ -70,7 +70,7 @@ public sealed partial class PopupFactory
         : SkippableGenericConfirmationPopupView.Show(
             this, utxList, utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX);
 
-    /// <summary>The silence is that of the player's own save.</summary>
+    /// <summary>The moment until which the question stays silent is kept in the player's save.</summary>
     public Task<bool> ShowSkippableConfirmationPopupOnTopAsync(
         PlayerSave save, string utxName, int daysToSkip = 1, string? titlePath = null, string? messagePath = null,
         string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0) =>
@@ -89,7 +89,7 @@ public sealed partial class PopupFactory
     public async Task ShowHelpPopupOnTopForKeyAsync(Action<bool> onComplete, string localizePath, IList<object>? args = null) =>
         onComplete(await ShowHelpPopupOnTopForKeyAsync(localizePath, args));
 
-    /// <summary>One that is closed again before it stands has its answer, too.</summary>
+    /// <summary>A question that is closed before it is fully open has an answer, too.</summary>
     internal async Task<bool> AskOnTopAsync<T>(params object?[] userObjects) where T : GenericConfirmationPopupView =>
         await Asked(await ShowOnTopAsync(typeof(T), userObjects) as T).WaitForUserInputAsync();
 

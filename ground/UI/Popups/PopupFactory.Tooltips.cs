@@ -11,7 +11,7 @@ public sealed partial class PopupFactory
         ? throw new InvalidOperationException($"The tooltip template '{settings.TooltipTemplate}' is not loaded.")
         : rootInstantiator.Builder(tooltipTemplate).Instantiate()!;
 
-    /// <summary>Kept for good: tooltips come in the same call in which they are asked for.</summary>
+    /// <summary>Loads the template once and keeps it, since tooltips are created without waiting.</summary>
     private async Task InitializeTooltipTemplate()
     {
         if (tooltipTemplate is null && settings.TooltipTemplate.IsSet && await assetCatalogService.LoadAsset<SceneObject>(settings.TooltipTemplate).WaitAsync() is { } template)

@@ -6,12 +6,12 @@ using EasingFunction = Nightlore.Engine.Maths.Easing.EasingFunction;
 namespace Nightlore;
 
 /// <summary>
-/// How views come and go. A leaving view is marked at the moment when it has faded out, and ends then; what still moves it finds it gone.
+/// Transitions of views. A closing view is marked when it has faded out, and ends then.
 /// </summary>
 public sealed partial class PopupFactory
 {
     private const float ExitSeconds = 0.09f;
-    private const float EnterSeconds = 0.21f;
+    internal const float EnterSeconds = 0.21f;
     private const float SimpleSeconds = 0.3f;
     private const float AxisDistance = 60;
     private const double LongestPicture = 1.5;
@@ -20,7 +20,7 @@ public sealed partial class PopupFactory
 
     private int still;
 
-    /// <summary>While several screens open and close on the way to one, the player goes on to see where the way began. Not for long.</summary>
+    /// <summary>Keeps the current picture while several screens open and close on the way to another one, but not for long.</summary>
     public IDisposable KeepPicture()
     {
         still++;
@@ -86,8 +86,8 @@ public sealed partial class PopupFactory
     {
         using var block = inputService.Block("PopupCloseTransition");
         await Wait.Until(() => entry.Popup is not null || entry.IsGone);
-        // What lies below may have rested, and is seen in a moment.
-        if (FindTopThatStays() is { } below)
+        // The view below is seen in a moment, and its pictures may have been put to rest.
+        if (stack.FindTopThatStays() is { } below)
             SceneRenderer.WakePicturesAsync(below.SceneObject).Forget();
         if (entry.Popup.Live() is IVisualViewUnloadBeforeExitAsync unloading)
             await Logged(unloading.UnloadBeforeExitAsync());
@@ -123,7 +123,7 @@ public sealed partial class PopupFactory
         if (closeCurrent)
             MarkPopupForExitAndUpdateLifeCycle(currentPopup);
         await FadeAndScaleVisualElementAsync(nextPopup, Maths.Easing.OutCirc, 0.2f, small, EnterSeconds, EnterSeconds);
-        if (closeCurrent || currentPopup.Live() is not { } below || popupStack.Any(x => x.IsHidden && ReferenceEquals(x.Popup, below)))
+        if (closeCurrent || currentPopup.Live() is not { } below || stack.Entries.Any(x => x.IsHidden && ReferenceEquals(x.Popup, below)))
             return;
         SetAlpha(below, 1);
         SetScale(below, flat);
@@ -143,7 +143,7 @@ public sealed partial class PopupFactory
         await FadeAsync(nextPopup, 0, 1, SimpleSeconds);
     }
 
-    /// <summary>Both views move at the same pace; the old one fades out on its way.</summary>
+    /// <summary>Moves both views at the same pace, while the old one fades out.</summary>
     private async Task DoSharedAxisTransitionXYAsync(IVisualCanvasBase? currentPopup, IVisualCanvasBase nextPopup, Vector3 direction)
     {
         SetAlpha(nextPopup, 0);
@@ -177,7 +177,7 @@ public sealed partial class PopupFactory
             FadeAsync(popup, fadeFrom, 1, fadeTime, ease),
             popup.ViewTransform is { } transform ? Animations.ScaleVisualElementAsync(transform, scaleFrom, Vector3.One, scaleTime, ease) : Task.CompletedTask);
 
-    /// <summary>From what is seen of it: one that another view hides doesn't show up once more.</summary>
+    /// <summary>Fades from the current alpha, so that a hidden view doesn't appear.</summary>
     private static Task FadeOutAsync(IVisualCanvasBase? popup, float time, EasingFunction? ease = null) =>
         FadeAsync(popup, popup.Live()?.RootCanvasGroup.Live()?.Alpha ?? 1, 0, time, ease);
 

@@ -7,10 +7,10 @@ public sealed partial class PopupFactory
 {
     private readonly List<Scene> scenesUsed = [];
 
-    /// <summary>No popup opens while the game takes itself down to start anew.</summary>
+    /// <summary>The game restarts: no popup can be opened.</summary>
     public bool Restarting { get; private set; }
 
-    /// <summary>Every popup is destroyed; whoever hangs on the factory goes now.</summary>
+    /// <summary>All popups are destroyed: what belongs to the factory, such as the HUD, ends now.</summary>
     public Action? OnCleanupForRestart { get; set; }
 
     public async Task CleanUpPopupsForRestartAsync()
@@ -18,20 +18,16 @@ public sealed partial class PopupFactory
         Restarting = true;
         try
         {
-            // One that leaves from inside the stack is in the queue, too.
-            var entries = popupStack.Concat(pinnedPopups).Union(queuedForExit).ToArray();
-            popupStack.Clear();
-            pinnedPopups.Clear();
-            queuedForExit.Clear();
+            // A view that closes inside the stack is in both lists.
+            var entries = stack.Entries.Concat(stack.Pinned).Union(stack.QueuedForExit).ToArray();
+            stack.Entries.Clear();
+            stack.Pinned.Clear();
+            stack.QueuedForExit.Clear();
             foreach (var entry in entries)
                 DestroyAllObjectsInPopupEntry(entry);
             currentlyInPopupShowTransition = null;
             OnCleanupForRestart?.Invoke();
-            if (navBarView != null)
-                navBarView.SceneObject.DestroyNow();
-            if (navBarPopupScope != null)
-                navBarPopupScope.SceneObject.DestroyNow();
-            navBarCreation = null;
+            navigationBar.Destroy();
             await UnloadEmptyScenesAsync();
         }
         finally
@@ -46,7 +42,7 @@ public sealed partial class PopupFactory
             UnloadEmptyScenesAsync().Forget();
     }
 
-    /// <summary>What was destroyed in this frame has left its scene only in the next one.</summary>
+    /// <summary>Waits for the next frame, since destroyed objects leave their scene at the end of this one.</summary>
     private async Task UnloadEmptyScenesAsync()
     {
         await Wait.EndOfFrame();
@@ -60,10 +56,10 @@ public sealed partial class PopupFactory
         }
     }
 
-    /// <summary>Somebody else unloaded a popup's scene: its container scope may lie elsewhere no longer.</summary>
+    /// <summary>When other code unloads a popup's scene, its container scope ends, too.</summary>
     private void HandleSceneUnloaded(Scene scene)
     {
-        var entry = popupStack.Concat(pinnedPopups).FirstOrDefault(x => x.PopupScope != null && x.PopupScope.SceneObject.Scene == scene);
+        var entry = stack.Entries.Concat(stack.Pinned).FirstOrDefault(x => x.PopupScope != null && x.PopupScope.SceneObject.Scene == scene);
         if (entry is null)
             return;
         logger.Log(Tag, $"(Destroying popup scope, was in: {entry.PopupScope.SceneObject.Name})");

@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Keeps what is on the screen: a stack of screens and popups, and the pinned popups above it. Every popup has a container scope and an
-/// entry that gives everything back. An opening that fails is rolled back: the player stays where he was and is told.
+/// Opens and closes what is on the screen: a stack of screens and popups, and the pinned popups above it. Every popup has a container scope and an
+/// entry that gives everything back. An opening that fails is rolled back: the player stays on the former screen and is told.
 /// </summary>
 [GameService]
 public sealed partial class PopupFactory : IPopupFactory, IGameEntryBeforeInitialization, IDisposable
@@ -23,9 +23,7 @@ public sealed partial class PopupFactory : IPopupFactory, IGameEntryBeforeInitia
     private readonly InjectableInstantiator rootInstantiator;
     private readonly ILifetimeScope scope;
     private readonly Host host = Host.Current;
-    private readonly List<PopupStackEntry> pinnedPopups = [];
-    private readonly Stack<PopupStackEntry> popupStack = [];
-    private readonly List<PopupStackEntry> queuedForExit = [];
+    private readonly PopupStack stack;
     private IVisualCanvasView? parentPopup;
     private IVisualBase? currentlyInPopupShowTransition;
     private bool isDisposed;
@@ -36,21 +34,24 @@ public sealed partial class PopupFactory : IPopupFactory, IGameEntryBeforeInitia
     {
         (this.inputService, this.assetCatalogService, this.logger, this.messenger) = (inputService, assetCatalogService, logger, messenger);
         (this.settings, this.cameraManager, this.rootInstantiator, this.scope) = (settings, cameraManager, rootInstantiator, scope);
+        stack = new(host);
+        navigationBar = new(this, stack);
+        columns = new(stack, host);
+        sorting = new(stack, columns, navigationBar, host);
+        columns.Closed += HandleColumnsClosed;
+        sorting.Sorted += NotifyStackChanged;
     }
 
     public event Action? OnStackChanged;
     public event Action? OnTransitionStarted;
     public event Action? OnTransitionCompleted;
 
-    /// <summary>A view's wishes were applied to the navigation bar.</summary>
-    public Action? OnChangeViewState { get; set; }
-
     public PopupViewsConfigurationAsset Settings => settings;
     public InjectableInstantiator InjectableInstantiator => rootInstantiator;
 
     /// <summary>Top first.</summary>
-    public IReadOnlyCollection<PopupStackEntry> AllEntriesOnStack => popupStack;
-    public IReadOnlyList<PopupStackEntry> AllPinnedPopups => pinnedPopups;
+    public IReadOnlyCollection<PopupStackEntry> AllEntriesOnStack => stack.Entries;
+    public IReadOnlyList<PopupStackEntry> AllPinnedPopups => stack.Pinned;
 
     private bool IsClosed => Restarting || isDisposed;
 

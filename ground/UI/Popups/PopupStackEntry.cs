@@ -11,20 +11,20 @@ public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupSc
     public PopupAssetReferenceSetting Setting => setting;
     public PopupScope PopupScope => popupScope;
 
-    /// <summary>None until the template is there.</summary>
+    /// <summary>Null until the template is loaded.</summary>
     public IVisualCanvasBase? Popup { get; private set; } = popup;
     public AssetHandle<SceneObject> PopupOperation { get; private set; } = popupOperation;
 
-    /// <summary>Its opening failed: no view will ever come.</summary>
+    /// <summary>The opening failed, and no view will come.</summary>
     public bool IsAbandoned { get; set; }
 
-    /// <summary>Its view has come in, and may hide those below it.</summary>
+    /// <summary>The view is fully open, and may hide those below.</summary>
     public bool Stands { get; set; }
 
     /// <summary>A view above hides this one.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>Where whoever walks by keys was on it.</summary>
+    /// <summary>The ring's last place on the view.</summary>
     internal PlaceByKeys? Place { get; set; }
 
     public IVisualCanvasBase? View => Popup;

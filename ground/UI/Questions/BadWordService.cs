@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Knows the words that nobody should have to read, in the language that was chosen when the game started.</summary>
+/// <summary>Knows offensive words in the language that was selected when the game started.</summary>
 [GameEntryPointInitializeAfter(typeof(LocalizationService))]
 [GameService]
 public sealed class BadWordService(ILocalization localizationService) : IGameEntryPointInitializerAsync

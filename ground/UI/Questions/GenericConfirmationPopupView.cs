@@ -14,17 +14,17 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     [Authored] private RectTransform? m_WarningContainer;
     [Authored] private LocalizeTextEvent? m_WarningText;
 
-    /// <summary>What is lost by a yes can't be had again: that button doesn't invite.</summary>
+    /// <summary>"Yes" destroys something for good, so its button isn't golden.</summary>
     private static readonly HashSet<string> losses =
     [
         "DeleteAccountTitle", "DeleteCommentTitle", "GuildKickUserTitle", "GuildLeaveConfirmTitle", "GuildRemoveSelfLeaderTitle", "GuildBulletinDiscardTitle", "HouseRolesDiscardTitle", "TextDiscardTitle",
         "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle",
     ];
 
-    /// <summary>Often asked by mistake: the button that leaves everything as it is invites.</summary>
+    /// <summary>The question often opens by mistake, so the button that changes nothing is golden.</summary>
     private static readonly HashSet<string> mishaps = ["LeaveGameTitle", "UI/BattleHandOverTitle"];
 
-    /// <summary>By its button: a yes spends what is dear, or can't be taken back. By keys, one begins at the other answer, so that nobody pays who only wanted to go on.</summary>
+    /// <summary>"Yes" spends something dear or can't be undone. By keys the ring begins at the other answer, so that a quick Enter doesn't pay.</summary>
     private static readonly HashSet<string> payments =
     [
         "SummonSend", "SpinPay", "UI/RefillBuy", "FountainThrow", "PremiumShopConfirmationTradeButton", "VIPDealConfirmationConfirm", "SendGiftConfirm", "NamePaidConfirmationConfirm", "BirthdayPaidConfirmationConfirm", "HouseFoundButton",

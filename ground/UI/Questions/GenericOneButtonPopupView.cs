@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells the player something. There is one answer only: yes, also when the popup is closed in another way.</summary>
+/// <summary>A notice with one button. The answer is always yes, also when the popup is closed in another way.</summary>
 /// <remarks>User objects: title, message and button as keys of texts, then the arguments of all these texts.</remarks>
 public class GenericOneButtonPopupView : UICanvasComponentView<EmptyViewModel>, IVisualCanvasBackButtonOverride
 {

@@ -34,7 +34,7 @@ public sealed class NLTextInputValidator : Component
     private Tween? shake;
     private float restingX;
 
-    /// <summary>Has the last word on a text and its result.</summary>
+    /// <summary>Called last. It may change the text and its result.</summary>
     public Func<string, InputResult<bool>, InputResult<bool>>? OnPostValidate { get; set; }
 
     public bool AllowRCode { get => allowRCode; set => allowRCode = value; }
@@ -153,7 +153,7 @@ public sealed class NLTextInputValidator : Component
     private bool Fits(string text) =>
         !(EnableCharacterWLimit && WidthOf(text) > WidthOf(new('W', m_CharacterWLimit))) && !(EnableCharacterLimit && text.Length > m_CharacterLimit);
 
-    /// <summary>Letters are not equally wide, so the limit is told for what stands there.</summary>
+    /// <summary>Letters differ in width, so the shown limit is worked out for the current text.</summary>
     private int LettersThatFit()
     {
         var text = m_InputField!.Text.Trim();
@@ -177,7 +177,7 @@ public sealed class NLTextInputValidator : Component
             ErrorTextEvent.SetTableAndEntryFromPath(key);
     }
 
-    /// <summary>A field that is shaken again meanwhile still comes to rest at its own place.</summary>
+    /// <summary>Shakes the field. Shaken again meanwhile, it still returns to its own place.</summary>
     private void Shake()
     {
         var transform = m_InputField!.Transform;

@@ -56,7 +56,7 @@ public sealed class SkippableGenericConfirmationPopupView : GenericConfirmationP
     public static long SilentUntil(DateTimeOffset localNow, int days, TimeZoneInfo zone)
     {
         var midnight = localNow.Date.AddDays(days);
-        // An hour that the clocks leave out begins where they go on.
+        // An hour that is skipped when the clocks change begins where they go on.
         while (zone.IsInvalidTime(midnight))
             midnight = midnight.AddMinutes(30);
         return new DateTimeOffset(midnight, zone.GetUtcOffset(midnight)).ToUnixTimeSeconds();

@@ -14,7 +14,7 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string>,
 
     public TextField TextInput => textInput;
 
-    /// <summary>Enter is the confirming button, as far as that can be pressed.</summary>
+    /// <summary>Enter confirms while the button can be pressed.</summary>
     [Wired]
     public void DoConfirm() => ConfirmButton.OnSubmit();
 
@@ -47,7 +47,7 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string>,
 
     protected override void OnViewReturn() => textInput.Focus();
 
-    /// <summary>A name is quickly written again; longer texts aren't lost without a word.</summary>
+    /// <summary>Asks before a longer text is dropped. A name is quickly typed again.</summary>
     private async Task GoBackAsync()
     {
         if (!textInput.IsMultiline || textInput.Text == given

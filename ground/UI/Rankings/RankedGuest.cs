@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One of the first three, who stand on their steps: a player's favourite, or a house's sign.</summary>
+/// <summary>One of the first three on the steps: a player's favourite character, or a house's sign.</summary>
 public sealed record RankedGuest(string Name, ulong Score, string? Character, string? Icon, Action Show)
 {
     public bool IsHouse => Icon is not null;
@@ -13,6 +13,6 @@ public sealed record RankedGuest(string Name, ulong Score, string? Character, st
     public static RankedGuest Of(UserLeaderboardEntryDetails row, PlayerProfile player, IPopupFactory popups) =>
         new(row.UserName, row.Score, FigureOf(row.FavoriteMob ?? (row.Uid == player.Uid ? player.FavoriteMob : null)), null, () => NavigateUserProfile.NavigateAsync(row.Uid, player, popups).Forget());
 
-    /// <summary>Who has chosen nobody stands there all the same.</summary>
+    /// <summary>The default character for players without a favourite.</summary>
     private static string? FigureOf(Monster? favorite) => favorite?.CharacterName ?? favorite?.Name;
 }

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// <summary>What every ranking shows beside its list: the own place, how far it has moved since the last visit, and the first three.</summary>
 public abstract partial class RankingViewModelBase(PlayerProfile player, PlayerSave playerSave, HouseMembership house) : VisualViewModelBase
 {
-    /// <summary>So many stand on steps, where a ranking has them; all others in the list.</summary>
+    /// <summary>Number of places on the steps, for rankings that have them.</summary>
     protected const int Steps = 3;
 
     private readonly LocalRankings newRankings = new();
@@ -38,7 +38,7 @@ public abstract partial class RankingViewModelBase(PlayerProfile player, PlayerS
     /// <summary>The places that the player has last seen.</summary>
     protected virtual LocalRankings? Seen => playerSave.Data?.Rankings;
 
-    /// <summary>What was seen now is what the next visit compares with.</summary>
+    /// <summary>Saves the places, which the next visit compares with.</summary>
     public override void OnExited()
     {
         base.OnExited();

@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>The first three stand on steps, all others in a list.</summary>
+/// <summary>Shows the first three on steps and all others in a list.</summary>
 public abstract partial class SteppedRankingsViewModel(
     PlayerProfile player, PlayerSave save, HouseMembership house, INetworkService networkService, IPopupFactory popups)
     : GenericUserRankingsViewModel(player, save, house, networkService)

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Shows what can be earned, and how.</summary>
+/// <summary>Shows rewards that can be earned, and how.</summary>
 /// <remarks>User objects: the payout, the key of the message, and the message's arguments.</remarks>
 public sealed class RewardsCheckView : UICanvasComponentView<RewardsLootViewModel>
 {

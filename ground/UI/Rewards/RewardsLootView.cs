@@ -10,7 +10,7 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
     /// <summary>All bundles as one.</summary>
     [ObservableProperty] private PackagePayout? rewardPackage;
 
-    /// <summary>False for a moment, so that nobody taps the rewards away unseen.</summary>
+    /// <summary>False at first, so that a quick tap doesn't close the rewards unseen.</summary>
     [ObservableProperty] private bool canClose;
 
     public void Initialize(float delay) => CloseDelay(delay).Forget();
@@ -38,7 +38,7 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
 
     public static void Show(IPopupFactory popupFactory, params PackagePayout?[] payouts) => ShowAsync(popupFactory, payouts).Forget();
 
-    /// <summary>Ends when the popup is open. Whoever must wait for the player awaits the view's exit.</summary>
+    /// <summary>Ends when the popup is open. To wait until the player closes it, await the view's exit.</summary>
     public static Task<RewardsLootView?> ShowAsync(IPopupFactory popupFactory, params PackagePayout?[] payouts) =>
         popupFactory.ShowPopupOnTopAsync<RewardsLootView>([.. payouts]);
 
@@ -55,7 +55,7 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
             Fit(gridView, rewards.Count, window, mostLines);
     }
 
-    /// <summary>A few things stand in the middle unless they keep to columns; many take more lines.</summary>
+    /// <summary>Centres a few items, unless they are arranged in columns. Many items take several lines.</summary>
     public static void Fit(GridView grid, int count, LayoutElement? window, int mostLines, bool keepsColumns = false)
     {
         if (grid.FixedCount >= count && !keepsColumns)

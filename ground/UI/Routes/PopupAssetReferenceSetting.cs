@@ -18,11 +18,11 @@ public sealed class PopupAssetReferenceSetting : IPopupCreationSettings, ICompar
     public bool AllowMultiple { get; init; }
     public string ViewTypeName { get; init; } = "";
 
-    /// <summary>Empty where the view's own class tells.</summary>
+    /// <summary>Empty where the view's class names its view model.</summary>
     public string ViewModelTypeName { get; init; } = "";
     public NavigationHistorySettings History { get; set; } = new();
 
-    /// <summary>The file that it stands in.</summary>
+    /// <summary>The file with this route.</summary>
     public string Origin { get; init; } = "";
 
     public Type? ViewType => viewType ??= TypeRegistry.Find(ViewTypeName, typeof(IVisualBase));

@@ -51,7 +51,7 @@ public abstract class CountdownText : TimerText
     }
 }
 
-/// <summary>Counts down to a moment that code tells.</summary>
+/// <summary>Counts down to a moment that is set by code.</summary>
 public sealed class CountdownComponent : CountdownText
 {
     /// <summary>The next second shows it.</summary>

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Counts who holds which toasts back. It counts from the game's first screen on, long before there are toasts.</summary>
+/// <summary>Counts the blocks of each kind of toast. It exists from the game's first screen on, long before the HUD.</summary>
 public sealed class NotificationBlocks : Brindle.IGameEntryBeforeInitialization, IRecipient<NotificationBlockMessage>, IDisposable
 {
     private static readonly NotificationOverlayType[] types = Enum.GetValues<NotificationOverlayType>();
@@ -17,10 +17,10 @@ public sealed class NotificationBlocks : Brindle.IGameEntryBeforeInitialization,
         messenger.Register(this);
     }
 
-    /// <summary>Told whether something was blocked or freed.</summary>
+    /// <summary>Called with true after a block, and with false after an unblock.</summary>
     public event Action<bool>? Changed;
 
-    /// <summary>The counting begins with the object itself.</summary>
+    /// <summary>Empty on purpose: the service counts from its construction on.</summary>
     public void OnBeforeInitialize() { }
 
     public void Dispose() => messenger.UnregisterAll(this);

@@ -7,7 +7,7 @@ public enum RoutineStatus
     Canceled = 2,
 }
 
-/// <summary>What one toast says.</summary>
+/// <summary>The data of one toast.</summary>
 public interface INotificationOverlayMessage
 {
     string? Message { get; set; }

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The root of the HUD. It shows toasts strictly one after another; those that are blocked wait or fall away.</summary>
+/// <summary>The root of the HUD. Shows toasts strictly one after another; blocked ones wait or are dropped.</summary>
 [Requires(typeof(Canvas))]
 public sealed class NotificationOverlayCanvas : Component, IVisualHud
 {
@@ -20,7 +20,7 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
 
     public Canvas AttachedCanvas => GetComponent<Canvas>()!;
 
-    /// <summary>Others wait already; the one that is shown doesn't count.</summary>
+    /// <summary>Other toasts wait. The shown one doesn't count.</summary>
     public bool AlreadyQueued => queue.Count > 0;
 
     [Inject]
@@ -41,7 +41,7 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
 
     public bool IsBlocked(NotificationOverlayType type) => blocks.IsBlocked(type);
 
-    /// <summary>Toasts lie above everything. While a question stands, a fight or a screen may wait for its answer: nobody is led away from below it.</summary>
+    /// <summary>Whether a tap on a toast may open a screen. Not while a pinned question is open: a fight or a screen may wait for its answer.</summary>
     public bool MayLead(NotificationOverlayType type) =>
         !IsBlocked(type) && popups.AllPinnedPopups.All(static x => x.Popup is IPassingNote);
 
@@ -80,7 +80,7 @@ public sealed class NotificationOverlayCanvas : Component, IVisualHud
         {
             var next = queue[0];
             queue.RemoveAt(0);
-            // A routine of its own: one toast that fails takes no other with it.
+            // A routine of its own, so that a failing toast doesn't stop the queue.
             if (!IsBlocked(next.Type))
             {
                 yield return StartRoutine(Run(next.Show));

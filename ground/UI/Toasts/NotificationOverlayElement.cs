@@ -10,7 +10,7 @@ public class NotificationOverlayElement : ListElementT<INotificationOverlayMessa
 {
     private const int Everything = 99999;
 
-    /// <summary>Whoever was about to press what lies below a new toast still presses that.</summary>
+    /// <summary>Delay before a toast takes taps, so that it doesn't catch one that was meant for the screen below.</summary>
     private const float SecondsUntilTouchable = 0.8f;
 
     [Authored] private Label? Text;
@@ -32,7 +32,7 @@ public class NotificationOverlayElement : ListElementT<INotificationOverlayMessa
     [Inject]
     public void Construct(IShellPlayer shellPlayer) => player = shellPlayer;
 
-    /// <summary>Nothing is shown before the player knows the game.</summary>
+    /// <summary>Shows or hides the toast. Before the tour is over, toasts stay hidden.</summary>
     public void Show(bool enabled)
     {
         if (!player.IsInitialTutorialDone)
@@ -116,7 +116,7 @@ public class NotificationOverlayElement : ListElementT<INotificationOverlayMessa
         StartTextTypewriter();
     }
 
-    /// <summary>The reveal itself changes the label, too: only other words start it anew.</summary>
+    /// <summary>Starts the reveal for a new text. The reveal itself changes the label, too, and must not restart.</summary>
     private void OnTextChanged(Label label)
     {
         if (ReferenceEquals(label, Text) && label.Text != revealed)

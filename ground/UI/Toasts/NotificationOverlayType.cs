@@ -26,7 +26,7 @@ public sealed class NotificationBlockMessage
 
 public static class NotificationOverlayTypeExtensions
 {
-    /// <summary>Whether a blocked toast of this kind is shown later, or falls away.</summary>
+    /// <summary>Whether a blocked toast of this kind is shown later, or dropped.</summary>
     public static bool RequeueNotificationType(this NotificationOverlayType type) =>
         type is NotificationOverlayType.ServerNotification or NotificationOverlayType.RelationshipUnlocked;
 }

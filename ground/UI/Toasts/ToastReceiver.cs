@@ -37,17 +37,17 @@ public abstract class ToastReceiver<T> : Component, IRecipient<T> where T : clas
         toast.Show(false);
     }
 
-    /// <summary>Its turn has come. False drops it.</summary>
+    /// <summary>Called when the toast's turn has come. False drops it.</summary>
     protected virtual bool Prepare(T message) => true;
 
-    /// <summary>Whether a tap may lead on now, and from which message.</summary>
+    /// <summary>Whether a tap may open a screen now, and for which message.</summary>
     protected bool MayLead([NotNullWhen(true)] out T? message)
     {
         message = Toast?.Item as T;
         return message is not null && mainOverlayCanvas.MayLead(Kind);
     }
 
-    /// <summary>A tap opens what the message speaks of, if it may, and the toast goes.</summary>
+    /// <summary>Opens the screen that belongs to the message, if allowed, and hides the toast.</summary>
     protected void Lead(Action<T> open)
     {
         if (!MayLead(out var message))

@@ -13,7 +13,7 @@ public sealed class NavigatePlayerPlatoons : Component
     private IPopupFactory popupFactory = null!;
     private PlayerProfile player = null!;
 
-    /// <summary>Profiles of such players are nobody's business.</summary>
+    /// <summary>Ids that begin with "O" are reserved and have no profile.</summary>
     public static bool IsHidden(string? uid) => string.IsNullOrEmpty(uid) || uid[0] == 'O';
 
     [Inject]

@@ -7,7 +7,7 @@ public sealed record WarArgs(string? Instance)
     public string? Castle { get; init; }
 }
 
-/// <summary>A map on which somebody can be led to a castle.</summary>
+/// <summary>A map that can show the way to a castle.</summary>
 public interface ICastleMap
 {
     /// <param name="key">The castle's name, as "Table/Entry".</param>

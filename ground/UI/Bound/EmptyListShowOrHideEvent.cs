@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Follows a list. Only a new list counts, not what is put into the old one.</summary>
+/// <summary>Shows or hides by whether a bound list is empty. It looks when the list is replaced, not when items are added.</summary>
 public sealed class EmptyListShowOrHideEvent : EmptinessEvent<IList>
 {
     [Authored] private PropertyBindingReference<IList> m_BindList = new();

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Tells a template's wires when a bound yes or no changes. What it told last outlives being switched off.</summary>
+/// <summary>Runs a template's actions when a bound flag changes. The last value is remembered while the object is inactive.</summary>
 public sealed class GenericBoolTriggerEvent : BoundWidget<bool>
 {
     [Authored] private PropertyBindingReference<bool> m_BindToBool = new();

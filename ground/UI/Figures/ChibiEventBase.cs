@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The small figure of whoever is bound. Its template is called `{prefix}{name}{suffix}/{prefix}{name}{suffix}`, so that "Wes" may stand for CharWesAcademy.
+/// The small figure of a bound character. Its template is called `{prefix}{name}{suffix}/{prefix}{name}{suffix}`, so that "Wes" may stand for CharWesAcademy.
 /// What it was last asked to play it also plays when it comes later, or when another one takes its place.
 /// </summary>
 public abstract class ChibiEventBase : BoundWidget<string>
@@ -26,13 +26,13 @@ public abstract class ChibiEventBase : BoundWidget<string>
 
     protected override PropertyBindingReference<string> Reference => m_NameBinding;
 
-    /// <summary>None while nobody is there.</summary>
+    /// <summary>Null while no character is bound.</summary>
     protected SkeletonAnimation? Figure { get; private set; }
 
     /// <summary>Which kind of figure, unless the template says so.</summary>
     protected virtual string DefaultSuffix => "";
 
-    /// <summary>Whether nobody's name empties the place, or leaves it as it is.</summary>
+    /// <summary>Whether an empty name removes the figure, or leaves the former one.</summary>
     protected virtual bool EmptiesPlace => true;
 
     public void OnChangedChibi(string? name)
@@ -55,7 +55,7 @@ public abstract class ChibiEventBase : BoundWidget<string>
         base.OnDestroyed();
     }
 
-    /// <summary>Somebody has just come.</summary>
+    /// <summary>A new figure has been created.</summary>
     protected abstract void OnArrived(SkeletonAnimation figure);
 
     private string AddressOf(string name)

@@ -68,7 +68,7 @@ public class ChibiEvent : ChibiEventBase
     }
 }
 
-/// <summary>The same for places that nobody leaves empty: the figure fades in, ready to fight, in a size of its own.</summary>
+/// <summary>A figure that is never removed, only replaced: it fades in, ready to fight, in a size of its own.</summary>
 public sealed class ChibiRenderTextureEvent : ChibiEvent
 {
     [Authored] private bool doOverrideScale;

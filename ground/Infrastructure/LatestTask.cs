@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>Of what a widget loads or fades only the last counts: beginning a new one gives up the one before.</summary>
+/// <summary>Gives tokens to tasks of which only the latest counts: a new one cancels the one before.</summary>
 public sealed class LatestTask
 {
     private CancellationTokenSource? source;

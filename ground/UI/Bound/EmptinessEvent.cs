@@ -9,7 +9,7 @@ public abstract class EmptinessEvent<T> : BoundWidget<T>
     [Authored] private float showAlpha = 1;
     [Authored] private float hideAlpha;
 
-    /// <summary>Only the alpha changes; what can be touched stays so.</summary>
+    /// <summary>Changes only the alpha; buttons can still be pressed.</summary>
     [Authored] private bool preserveInteractibility;
     [Authored] private bool showWhenEmpty = true;
     private CanvasGroup? canvasGroup;
