@@ -263,12 +263,14 @@ public sealed class EventSystem
         return true;
     }
 
-    /// <summary>Where a panel asks something, walks on from its answer, or shows it where nothing lies on that side.</summary>
+    /// <summary>Where a panel asks something, walks on from its answer, or shows it where nothing lies on that side. Elsewhere begins as Tab does.</summary>
     public void WalkFromAnswer(Key arrow)
     {
         var renderer = host.Part<SceneRenderer>();
         if (Navigation.FindBeginning(Questions, renderer.FindSelectables()) is { } answer)
             WalkTo(Navigation.FindToward(this, renderer, answer, arrow, within: null) ?? answer);
+        else
+            WalkOn();
     }
 
     /// <summary>Calls the nearest component that takes this kind, on the object or an ancestor; tells who did.</summary>

@@ -17,7 +17,7 @@ public sealed partial class BuyIconViewModel(INLInventoryProvider inventory, INe
 
     public void OnOwnedChanged() => OnPropertyChanged(nameof(CanConsume));
 
-    /// <returns>Whether the picture is the player's now.</returns>
+    /// <returns>Whether the player owns the picture now.</returns>
     public async Task<bool> BuyAsync()
     {
         if (IsDoingRequest)
@@ -42,7 +42,7 @@ public sealed partial class BuyIconViewModel(INLInventoryProvider inventory, INe
 }
 
 /// <summary>Offers one picture.</summary>
-/// <remarks>User objects: the picture, and who is to hear whether it was bought.</remarks>
+/// <remarks>User objects: the picture, and a callback that gets whether it was bought.</remarks>
 public sealed class BuyIconView : UICanvasComponentView<BuyIconViewModel>
 {
     [Inject] private IPopupFactory popups = null!;

@@ -36,7 +36,7 @@ public sealed partial class IconSelectionViewModel(
         var icons = new List<IconMonster>();
         foreach (var monster in monsters.AllModels().Reverse())
         {
-            // Everybody may look as when they arrived.
+            // Every player owns the default picture.
             var isFree = monster.Name == Constants.DEFAULT_FAVORITE;
             if (!isFree && !monster.Visible && !owned.Contains(monster.Name))
                 continue;
@@ -54,7 +54,7 @@ public sealed partial class IconSelectionViewModel(
         return Favorites;
     }
 
-    /// <summary>One that is the player's is chosen, one that could be is offered, and one that can't is explained.</summary>
+    /// <summary>Chooses a picture that the player owns, offers one that is for sale, and explains any other.</summary>
     [RelayCommand]
     private void Select(int row)
     {
@@ -67,7 +67,7 @@ public sealed partial class IconSelectionViewModel(
             popups.ShowWarningPopupOnTopForKeyAsync("IconSelectionLocked").Forget();
     }
 
-    /// <returns>Whether the player wears it now.</returns>
+    /// <returns>Whether the server has taken it.</returns>
     public async Task<bool> SaveAsync()
     {
         if (!CanSave)
@@ -105,7 +105,7 @@ public sealed partial class IconSelectionViewModel(
     }
 }
 
-/// <summary>Whose picture stands for the player.</summary>
+/// <summary>Lets the player choose the picture of their profile.</summary>
 public sealed class IconSelectionView : UICanvasComponentView<IconSelectionViewModel>
 {
     [Inject] private IPopupFactory popups = null!;

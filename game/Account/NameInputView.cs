@@ -6,13 +6,13 @@ namespace Nightlore;
 
 public sealed class NameInputViewModel(INetworkService networkService, PopupFactory popupFactory, IShellPlayer player) : VisualViewModelBase
 {
-    /// <summary>As others see it now.</summary>
+    /// <summary>The player's current name.</summary>
     public string Name => player.CustomName;
 
     public PopupFactory Popups => popupFactory;
 
-    /// <summary>Sends the name as it was typed: the server judges it.</summary>
-    /// <param name="onCompleted">Called when the server has taken the name. One that is refused stays where it was typed, to be mended.</param>
+    /// <summary>Sends the name as it was typed. The server checks it.</summary>
+    /// <param name="onCompleted">Called when the server has taken the name. A refused name stays in the field, to be corrected.</param>
     public async Task UpdateNameRequestAsync(string name, Action onCompleted)
     {
         if (await networkService.Do(new UserSettingsRequest { NewName = name }).FetchAsync<UserSettingsResponse>() is { IsErroredOrMaintenance: false })
@@ -40,7 +40,7 @@ public sealed class NameInputView : UICanvasComponentView<NameInputViewModel>
 
     protected override void OnViewExit() => ViewModel.Popups.OnTransitionCompleted -= TakeKeys;
 
-    /// <summary>A notice about the name had the keys; they are the field's again when it is gone.</summary>
+    /// <summary>Gives the keyboard back to the field when a notice has closed.</summary>
     private void TakeKeys()
     {
         if (ViewModel.Popups.AllPinnedPopups.Count == 0 && ReferenceEquals(ViewModel.Popups.GetCurrentPopup(), this))

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One of somebody's characters.</summary>
+/// <summary>One of the other player's characters.</summary>
 public sealed record ProfileCompanion(Monster Model, long Power)
 {
     private const int MostInFront = 4;
@@ -15,7 +15,7 @@ public sealed record ProfileCompanion(Monster Model, long Power)
     public string? CharacterName => Model.CharacterName;
     public MonsterRarity Rarity => Model.Rarity;
 
-    /// <summary>The strongest stand before the others.</summary>
+    /// <summary>The strongest characters come first.</summary>
     public static (ListModel<ProfileCompanion> InFront, ListModel<ProfileCompanion> Behind) Arrange(IEnumerable<ProfileCompanion> company)
     {
         var strongest = company.OrderByDescending(static x => x.Power).ToList();
@@ -23,7 +23,7 @@ public sealed record ProfileCompanion(Monster Model, long Power)
     }
 }
 
-/// <summary>Somebody else: who it is, who stands up for them, and what the player can do about it.</summary>
+/// <summary>Another player's profile: data, characters, and buttons such as "add friend" and "block".</summary>
 public sealed partial class OtherPlayerProfileViewModel(
     FriendsService friends, INetworkService network, IModelContainerProvider<Monster> monsters, IPopupFactory popups, ShardService shards) : VisualViewModelBase
 {
@@ -43,10 +43,10 @@ public sealed partial class OtherPlayerProfileViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanAsk))] private bool canDisplayAddFriend;
     [ObservableProperty] private bool canDisplayRemoveFriend;
 
-    /// <summary>Nothing until it is known.</summary>
+    /// <summary>Null until the server has answered.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BlockButtonText), nameof(CanWrite), nameof(CanAsk)), NotifyCanExecuteChangedFor(nameof(BlockCommand))] private bool? blocked;
 
-    /// <summary>A shut door is shut from both sides.</summary>
+    /// <summary>Nobody can write to players whom they block.</summary>
     public bool CanWrite => Blocked != true;
     public bool CanAsk => CanDisplayAddFriend && CanWrite;
 
@@ -62,7 +62,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     public string House => Guild?.Name ?? "";
     public bool HasHouse => Guild is not null;
 
-    /// <summary>Not from the house's own page, which would lead round and round.</summary>
+    /// <summary>Hidden when the profile was opened from the house's page: it would lead back there.</summary>
     public bool CanInspectHouse => HasHouse && popups.FindTopPopup<OtherPlayerHouseDetailsView>()?.ViewModel.Guild?.Gid != Gid;
 
     public string AskButtonText => friends.IsAsking(id) ? "UI/PersonAsked" : "UI/PersonAsk";
@@ -163,7 +163,7 @@ public sealed partial class OtherPlayerProfileViewModel(
             return;
         }
 
-        // Nobody is blocked unasked, also when the question can't be opened.
+        // Without an answer nobody is blocked, also when the question couldn't open.
         if (await popups.ShowPopupOnTopAsync<BlockOrReportUserConfirmationPopupView>(id) is not { } question || !await question.WaitForUserInputAsync())
             return;
         if (!await friends.BlockUserAsync(id))

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The player's own page, as others see it, and with what only the player sees.</summary>
+/// <summary>The player's own profile.</summary>
 public sealed class ProfileView : UICanvasComponentView<ProfileViewModel>, IVisualCanvasBackButtonOverride, IComesBack
 {
     [Authored] private TextField messageInputField = null!;

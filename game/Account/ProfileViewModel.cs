@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The player's own page. A change shows at once, and then what the server has made of it.</summary>
+/// <summary>The player's own profile. A change shows at once, and is replaced by the server's answer.</summary>
 public sealed partial class ProfileViewModel(
     PlayerProfile player, AccountVariables variables, HouseMembership membership, IPopupFactory popups,
     INetworkService network, HouseService houses, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
@@ -49,7 +49,7 @@ public sealed partial class ProfileViewModel(
 
     public string PrivateNameText => HasPrivateName ? PrivateName : "-";
 
-    /// <summary>Nothing until the player has told it.</summary>
+    /// <summary>Empty until the player has entered it.</summary>
     public string BirthdayText => player.BirthdayChangeFree && (BirthMonth, BirthDay) == (1, 1) ? "-" : $"{BirthMonth}/{BirthDay}";
 
     public void Initialize(TextField message, long nameCost, long dateCost)
@@ -70,7 +70,7 @@ public sealed partial class ProfileViewModel(
 
     public void OnMessageInputChanged(string text) => (CurrentMessageLength, CanSaveMessage) = (text.Length, text != savedMessage);
 
-    /// <summary>Another picture may have been chosen meanwhile.</summary>
+    /// <summary>The player may have chosen another picture meanwhile.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
@@ -97,7 +97,7 @@ public sealed partial class ProfileViewModel(
     [RelayCommand]
     private async Task OpenNameInputView()
     {
-        // To get a name at all doesn't use up the one change that is free.
+        // The first name doesn't use up the free change.
         var isFirstName = player.CustomName.Length == 0;
         var isFree = isFirstName || variables.Get(ClientVariable.FreeNameChange, "").Length == 0;
         var cost = isFree ? 0 : publicNameCost;
@@ -136,7 +136,7 @@ public sealed partial class ProfileViewModel(
             popups.ShowWarningPopupOnTopForKeyAsync("UI/InputValidationRichTextError").Forget();
             return;
         }
-        // What was refused stays to be mended.
+        // A refused text stays in the field, to be corrected.
         if (await ChangeAsync(new() { NewMessage = text }) is not { IsErroredOrMaintenance: false })
             return;
         UpdateMessage(player.CustomMessage);
@@ -170,7 +170,7 @@ public sealed partial class ProfileViewModel(
         (InFront, Behind) = ProfileCompanion.Arrange(company);
     }
 
-    /// <returns>Nothing when the player thinks better of it, or the name isn't fit.</returns>
+    /// <returns>Null when the player cancels, or the name isn't allowed.</returns>
     private async Task<string?> AskNameAsync(string title, string current, int width, long cost, string? message = null)
     {
         if (await popups.ShowPopupOnTopAsync<GenericTextInputView>(title, message, null, null, null, cost) is not { } question)

@@ -5,14 +5,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The way back to an account: the code of this one, and the place to enter that of another.</summary>
+/// <summary>Shows the account's restore code, and takes the code of another account.</summary>
 public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile player, PlayerSave save, NetworkService network) : VisualViewModelBase
 {
     private const int ShortestCode = 12;
 
     private string hiddenCode = "";
 
-    /// <summary>As it is shown: hidden until the player wants to see it.</summary>
+    /// <summary>The code as shown: masked until the player reveals it.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShown))] private string rCode = "";
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanRestore))] private bool isDoingRequest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanRestore))] private bool isTyped;
@@ -34,7 +34,7 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile
         IsCopied = true;
     }
 
-    /// <summary>Until the new save is written, the old account is the one that the next start finds.</summary>
+    /// <summary>Until the new save is written, the next start uses the old account.</summary>
     public async Task DoRestore(string typed)
     {
         if (IsDoingRequest)
@@ -86,7 +86,7 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile
         return true;
     }
 
-    /// <returns>Nothing if it was refused, which the player has been told.</returns>
+    /// <returns>Null when it was refused; the player has seen why.</returns>
     private async Task<RestoreResponse?> SendAsync(RestoreRequest request) =>
         await network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchAsync<RestoreResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
 }

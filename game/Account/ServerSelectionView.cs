@@ -9,7 +9,7 @@ public sealed class ServerSelectionView : UICanvasComponentView<ServerSelectionV
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>Lets the player point at a server, and goes nowhere.</summary>
+    /// <summary>Lets the player choose a server without moving there.</summary>
     public async Task<ServerItemDetails?> OverrideServerSelectionAsync()
     {
         var server = await ViewModel.OverrideServerSelectionAsync();

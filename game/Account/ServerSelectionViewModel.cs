@@ -8,7 +8,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A server, and who the player is there.</summary>
+/// <summary>A server with the player's account there.</summary>
 public sealed record ServerItemDetails(int Shard, string ServerName)
 {
     public bool HasAccount { get; init; }
@@ -20,21 +20,21 @@ public sealed record ServerItemDetails(int Shard, string ServerName)
     public long Rank => Tables.HeroLevel(PlayerXp);
     public long Last { get; init; }
 
-    /// <summary>Only its name counts: somebody is looked for there.</summary>
+    /// <summary>Only the server's name is shown, as in the search for players.</summary>
     public bool IsPlace { get; init; }
     public bool IsKnown => HasAccount && !IsPlace;
     public bool IsFree => !HasAccount && !IsPlace;
     public string IconAddress => $"Thumbnails/{(string.IsNullOrEmpty(Icon) ? Constants.DEFAULT_FAVORITE : Icon)}.png[Square]";
 }
 
-/// <summary>Servers of one part of the world that speak one language.</summary>
+/// <summary>Servers of one region.</summary>
 public sealed record RegionDetails(string Region, string Language, bool IsCurrentRegion)
 {
     public string RegionKey => Region + "Region";
     public string LanguageKey => Language + "Language";
 }
 
-/// <summary>Leads to the player's account on another server, or makes one there. Who only looks for a server gets the chosen one.</summary>
+/// <summary>Moves to the player's account on another server, or creates one there. Other screens use it to choose a server only.</summary>
 public sealed partial class ServerSelectionViewModel(
     PlayerProfile player, PlayerSave save, AccountVariables variables, ShardService shards, IPopupFactory popups, INetworkService network, SignIn signIn)
     : VisualViewModelBase
@@ -46,14 +46,14 @@ public sealed partial class ServerSelectionViewModel(
     [ObservableProperty] private ListModel<RegionDetails> regions = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(TitleKey), nameof(HintKey))] private bool isPicking;
 
-    /// <summary>Where the player has an account, the latest visited first.</summary>
+    /// <summary>Servers with an account of the player, the latest used first.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSeveral))] private ListModel<ServerItemDetails> currentServers = [];
 
     public bool HasSeveral => !IsPicking && CurrentServers.Count > 1;
     public string TitleKey => IsPicking ? "UI/ServerPick" : "UI/ServerSelection";
     public string HintKey => IsPicking ? "UI/ServerPickHint" : "UI/ServerSelectionHint";
 
-    /// <summary>Nothing when the player leaves without a choice.</summary>
+    /// <summary>Null when the player leaves without a choice.</summary>
     public Task<ServerItemDetails?> OverrideServerSelectionAsync()
     {
         IsPicking = true;
@@ -63,7 +63,7 @@ public sealed partial class ServerSelectionViewModel(
         return pick.Task;
     }
 
-    /// <returns>False when the server doesn't tell where the player lives.</returns>
+    /// <returns>False when the list of accounts couldn't be loaded.</returns>
     public async Task<bool> InitializeAsync()
     {
         var here = shards.GetShardConfig(player.Shard);

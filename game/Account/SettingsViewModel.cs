@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Volumes lie in the local save, the wishes about news on the server, the language with the texts.</summary>
+/// <summary>Volumes are kept in the local save, blocked notices on the server, the language with the texts.</summary>
 public sealed partial class SettingsViewModel : VisualViewModelBase
 {
     private const string DeletionWord = "DELETE";
@@ -32,7 +32,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
 
     [ObservableProperty] private bool earthquakeToggleEnabled;
 
-    /// <summary>As it was when the screen opened.</summary>
+    /// <summary>The value when the screen opened.</summary>
     [ObservableProperty] private bool blockSSRGetToggleEnabled;
 
     public SettingsViewModel(
@@ -46,10 +46,10 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         localization.OnLocaleChanged += AskToRestart;
     }
 
-    /// <summary>The server didn't take a wish.</summary>
+    /// <summary>The server refused a change.</summary>
     public Action? OnRefused { get; set; }
 
-    /// <summary>Listens only once everything shows its value, so that opening the screen changes nothing.</summary>
+    /// <summary>Ignores changes until all controls show their values, so that opening the screen changes nothing.</summary>
     public void Initialize(Slider master, Slider bgm, Slider sfx, Slider voice, SwitchToggle earthquake, SwitchToggle ssrGet, SwitchToggle notification)
     {
         (this.master, this.bgm, this.sfx, this.voice) = (master, bgm, sfx, voice);
@@ -91,14 +91,14 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
 
     public void OnNotificationChanged(bool isOn) => device.SetNotificationsAsync(isOn).Forget();
 
-    /// <summary>Kinds of reminders are chosen on a page of their own, where this one may have changed.</summary>
+    /// <summary>Reads the switch again: the page of reminder kinds may have changed it.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
         notification.SetToggleStart(device.NotificationsOn);
     }
 
-    /// <summary>Asks twice, the second time for a word that nobody types by mistake.</summary>
+    /// <summary>Asks twice. The second time the player must type a word.</summary>
     public async Task DeleteAccountAsync()
     {
         if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("DeleteAccount", "Delete"))
@@ -142,7 +142,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         SaveWhenQuietAsync(saving.Begin(default)).Forget();
     }
 
-    /// <summary>The player may close the window without leaving this screen.</summary>
+    /// <summary>Saves shortly after the last change, since the player may close the window without leaving this screen.</summary>
     private async Task SaveWhenQuietAsync(CancellationToken cancel)
     {
         await Wait.UnscaledSeconds(QuietSeconds, cancel);
@@ -157,7 +157,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         return playerSave.WriteAsync();
     }
 
-    /// <summary>When the server refuses, the network layer tells why, and the screen closes: it would show what isn't so.</summary>
+    /// <summary>After a refusal the network layer shows why, and the screen closes, since its switches are no longer right.</summary>
     private void Tell(UserSettingsRequest wish) => networkService.Do(wish).Fetch<UserSettingsResponse>(response =>
     {
         if (response is { IsErroredOrMaintenance: true })
@@ -172,7 +172,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     {
         if (localization.GetSelectedLocale() == currentLocale)
             return;
-        // Whoever slipped can't read the new one.
+        // A player who chose the wrong language can't read the question in it.
         if (await popupFactory.ShowConfirmationPopupOnTopAsync(
             RestartQuestion + "Title", RestartQuestion + "Message", "SettingsLanguageConfirmInBoth", "SettingsLanguageCancelInBoth", args: [InFormer("Confirm"), InFormer("Cancel")]))
         {

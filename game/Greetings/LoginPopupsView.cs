@@ -8,7 +8,7 @@ namespace Nightlore;
 public sealed class LoginPopupsViewModel(
     NetworkCacheTimestampService cachedLists, EventsService events, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue) : VisualViewModelBase
 {
-    /// <summary>Nothing until the server has told them.</summary>
+    /// <summary>Null until the server has answered.</summary>
     public List<BannerDetails>? Banners { get; private set; }
     public List<MainStoryEventFamilyDetails>? Seasons { get; private set; }
 
@@ -32,11 +32,11 @@ public sealed class LoginPopupsViewModel(
     private void UpdateEvents(EventsServiceResponse state) => Seasons = state.Seasons;
 }
 
-/// <summary>Before home, the start has news and presents, new invitations and seasons, and other schools. Behind them lies what the start has shown; at home it shows nothing of its own. It goes when the last is over or one fails.</summary>
-/// <remarks>User objects: whether it ends with the news; whether there are only invitations and seasons, for whoever is at home.</remarks>
+/// <summary>Runs the popups between the start and home: news with the day's present, new banners, new seasons, the war of the schools. Closes itself after the last one, or when one fails.</summary>
+/// <remarks>User objects: whether it ends after the news; whether the player is at home already, where only banners and seasons follow.</remarks>
 public sealed class LoginPopupsView : UICanvasComponentView<LoginPopupsViewModel>
 {
-    /// <summary>Nobody is kept from home by a server that doesn't answer.</summary>
+    /// <summary>How long the sequence waits for the banners.</summary>
     private const double MostSecondsForBanners = 5;
 
     [Authored] private SceneObject ground = null!;

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Knows which invitations, seasons and neighbours the player was shown already. Each is shown once, one after the other.</summary>
+/// <summary>Shows new banners, seasons and cluster wars, each once and one after the other, and remembers them in the save.</summary>
 public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave playerSave, TimeService time, IPopupFactory popups, IInputService input, ClusterService clusters)
 {
     public bool IsAnythingDue(IReadOnlyList<BannerDetails>? banners, IReadOnlyList<MainStoryEventFamilyDetails>? seasons) =>
@@ -42,7 +42,7 @@ public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave pla
         }
     }
 
-    /// <summary>Once for each war between the schools.</summary>
+    /// <summary>Shows the invitation to a cluster war once for each war.</summary>
     public async Task StartClusterInvitationPopUpAsync()
     {
         if (DueClusterWar is not (> 0 and var war))
@@ -51,7 +51,7 @@ public sealed class ScheduleAdPopupsService(PlayerProfile player, PlayerSave pla
         await SaveAsync(save => (save.ClusterInvitation ??= [])[player.Shard] = war);
     }
 
-    /// <summary>When it began; 0 while the player knows of it.</summary>
+    /// <summary>Start of the war; 0 when there is none, or its invitation was shown.</summary>
     private long DueClusterWar
     {
         get

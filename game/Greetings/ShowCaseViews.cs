@@ -21,7 +21,7 @@ public sealed class ShowCaseView : UICanvasComponentView<ShowCaseViewModel>
     public async Task OpenSummon()
     {
         var summon = SummonView.ShowAsync(ViewModel.Details, popups);
-        // Whoever comes back from there has seen enough of it.
+        // A player who comes back from the invitation needs no second look at the showcase.
         if (RootCanvasGroup is { } content)
             _ = Tween.Alpha(content, 0, 0.5f);
         await summon;
@@ -35,7 +35,7 @@ public sealed partial class StoryShowCaseViewModel : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ReadKey))] private MainStoryEventFamilyDetails? details;
 
-    /// <summary>Where nothing can be read yet, the list tells what for.</summary>
+    /// <summary>Text of the button: it names the first new episode, or the list where none can be read yet.</summary>
     public string ReadKey => EventDetails.ToList(Details, Details?.StoriesWatched, Details?.StoriesUnlocked).Find(static x => x.New)?.ReadKey ?? "StoryToBeContinuedList";
 }
 
@@ -63,7 +63,7 @@ public sealed class ClusterInvitationViewModel(ClusterService clusters, PlayerPr
     public ListModel<string> ShardsInCluster { get; } = player.Cluster is { Length: > 0 } cluster ? new(clusters.AllShardsInCluster(cluster)) : [];
 }
 
-/// <summary>Tells with which other schools one's own plays from now on.</summary>
+/// <summary>Announces a cluster war: which schools play against each other.</summary>
 public sealed class ClusterInvitationView : UICanvasComponentView<ClusterInvitationViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

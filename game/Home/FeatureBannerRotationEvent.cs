@@ -50,7 +50,7 @@ public sealed class FeatureBannerRotationEvent : Component, IPointerDown, IBegin
         IModelMultiContainerProvider catalogue, TimeService clock, IPopupFactory popups) =>
         (assetCatalogService, networkCache, inventoryProvider, logger, cacheProvider, timeService, popupFactory) = (assets, cache, inventory, log, catalogue, clock, popups);
 
-    /// <summary>Leads to the invitation that was told of when the finger came down.</summary>
+    /// <summary>Opens the invitation that was shown when the finger came down.</summary>
     [Wired]
     public void Open()
     {
@@ -70,7 +70,7 @@ public sealed class FeatureBannerRotationEvent : Component, IPointerDown, IBegin
         pressed = null;
         if (featuredBanners.Count < 2 || !IsSwipe(pointer))
             return;
-        // The next one is due anyway; back is two before it.
+        // The timer turns to the next one by itself; going back means two steps from there.
         if (pointer.Position.X > pointer.PressPosition.X)
             index = (index - 2 + 2 * featuredBanners.Count) % featuredBanners.Count;
         UpdateVisuals();
@@ -100,7 +100,7 @@ public sealed class FeatureBannerRotationEvent : Component, IPointerDown, IBegin
         if (time < rotateInterval)
             return;
         time = 0;
-        // An invitation that has ended leaves the wall.
+        // An invitation that has ended is shown no longer.
         var still = BannerDetails.FeaturedBanners(banners, inventoryProvider, timeService.NowUTX) ?? [];
         if (still.Count != featuredBanners.Count)
             Feature(still);
@@ -108,7 +108,7 @@ public sealed class FeatureBannerRotationEvent : Component, IPointerDown, IBegin
             UpdateVisuals();
     }
 
-    /// <summary>Whoever points at it, or has come to it by keys, gets what they saw.</summary>
+    /// <summary>Nothing turns while the pointer or the ring is on it: a press opens what the player saw.</summary>
     private bool IsAboutToBePressed()
     {
         var events = Host.Part<EventSystem>();
@@ -161,7 +161,7 @@ public sealed class FeatureBannerRotationEvent : Component, IPointerDown, IBegin
         if (cancel.IsCancellationRequested)
             return;
 
-        // What still fades stops where it is.
+        // A fade that still runs stops.
         fades.ForEach(static x => x.Cancel());
         fades.Clear();
         Shown = banner;
@@ -180,7 +180,7 @@ public sealed class FeatureBannerRotationEvent : Component, IPointerDown, IBegin
         index = (featuredBanners.IndexOf(banner) + 1) % Math.Max(1, featuredBanners.Count);
     }
 
-    /// <summary>The words change when the new picture is half there: each is read beside its own.</summary>
+    /// <summary>The words change when the new picture is half visible, so that they are always read beside their own picture.</summary>
     private void Mix(float part, BannerDetails banner)
     {
         m_Image.Color = m_Image.Color with { A = part };

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The home screen: somebody who waits for the player, at a place that the player chose.</summary>
+/// <summary>The home screen: a character at a place, both chosen by the player.</summary>
 public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private HomeTachie homeTachie = null!;
@@ -12,7 +12,7 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
-    /// <summary>There is no screen before this one: the way back leads out of the open choice, then out of the game.</summary>
+    /// <summary>No screen comes before this one: Back closes the panel of choices, then asks whether to leave the game.</summary>
     public void GoBack()
     {
         if (homeTachie.DisplayCustomization)
@@ -24,7 +24,7 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
     [Wired]
     public void ShowMore() => popups.ShowPopupOnTopAsync<HomeMoreView>().Forget();
 
-    /// <summary>Whoever has chosen comes back to the other doors.</summary>
+    /// <summary>Opens the panel of choices; closing it leads back to the popup with the other doors.</summary>
     public void ChooseCompany()
     {
         homeTachie.ShowCustomization();
@@ -34,7 +34,7 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
     [Wired]
     public void DoOpenStoryView() => ViewModel.OpenStoryView();
 
-    /// <summary>Somebody else has something to say.</summary>
+    /// <summary>Stops the character's line, for a screen that speaks itself.</summary>
     public void FallSilent() => homeTachie.Presenter.Live()?.StopScript();
 
     public override void OnHideUnderViewChanged(bool isHidden) => homeTachie.OnHideUnderViewChanged(isHidden);

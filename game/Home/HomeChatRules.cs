@@ -4,10 +4,10 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>A line that may be said: the smallest priority wins.</summary>
+/// <summary>A line that the character may say now. The smallest priority wins.</summary>
 public readonly record struct HomeScreenScheduleItemResult(int Priority, string Node, HomeScreenChatType Type);
 
-/// <summary>All that decides what is said at home at a moment.</summary>
+/// <summary>What decides which lines may be said at a moment.</summary>
 public sealed record HomeChatMoment(long NowUTX, HomeData State)
 {
     public string Character { get; init; } = "";
@@ -23,7 +23,7 @@ public sealed record HomeChatMoment(long NowUTX, HomeData State)
     public static DateTime LocalTimeOf(long utx) => CommonUtils.DateTimeFromUTX(utx).ToLocalTime();
 }
 
-/// <summary>When which of a character's lines may be said. Times of day, months and days are the player's own.</summary>
+/// <summary>Decides which lines a character may say, by the schedule. Times of day, months and days are those of the player's clock.</summary>
 public sealed class HomeChatRules
 {
     private const string CharBirthday = nameof(CharBirthday);
@@ -36,7 +36,7 @@ public sealed class HomeChatRules
     private readonly HashSet<string> oncePerDay;
     private readonly Dictionary<string, (DateOnly Start, DateOnly End)> specialDays = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <param name="report">Told of dates that can't be read; all others still count.</param>
+    /// <param name="report">Called for dates that can't be read. All others still count.</param>
     public HomeChatRules(HomeScreenChat chat, Action<string> report)
     {
         entries = (chat.Schedule ?? []).ToLookup(x => x.Type);
@@ -59,7 +59,7 @@ public sealed class HomeChatRules
             items.RemoveAll(x => x.Priority > best);
     }
 
-    /// <summary>Remembers what was said.</summary>
+    /// <summary>Records that a line was said.</summary>
     /// <returns>Whether there is something to save.</returns>
     public bool Record(HomeData state, HomeScreenChatType type, string script, string title, long now)
     {
@@ -78,7 +78,7 @@ public sealed class HomeChatRules
         return true;
     }
 
-    /// <summary>The type is due again, with what is said once a day.</summary>
+    /// <summary>Makes lines of this type due again, including those that are said once a day.</summary>
     public void Forget(HomeData state, HomeScreenChatType type)
     {
         foreach (var key in (state.OncePerDay ?? []).Keys.Where(key => entries[type].Any(x => key.EndsWith("-" + x.Title, StringComparison.Ordinal))).ToArray())
@@ -114,7 +114,7 @@ public sealed class HomeChatRules
             && IsTime(entry, moment.Character.StartsWith(Linden, StringComparison.OrdinalIgnoreCase), local.TimeOfDay);
     }
 
-    /// <summary>A name that is known nowhere restricts nothing.</summary>
+    /// <summary>Finds the days of a birthday or holiday. A name that the schedule doesn't list restricts nothing.</summary>
     private bool TryFindSpecialDays(HomeScreenChatSchedule entry, HomeChatMoment moment, out bool isToday)
     {
         var today = DateOnly.FromDateTime(moment.Local);
@@ -158,7 +158,7 @@ public sealed class HomeChatRules
 
     private static bool TryReadDate(string? text, out DateOnly date) => DateOnly.TryParseExact($"2024/{text}", "yyyy/M/d", CultureInfo.InvariantCulture, DateTimeStyles.None, out date);
 
-    /// <summary>The 29th of February falls on the 1st of March where there is none.</summary>
+    /// <summary>In years without a 29th of February it counts as the 1st of March.</summary>
     private static DateOnly InYear(DateOnly date, int year) => new DateOnly(year, date.Month, 1).AddDays(date.Day - 1);
 
     private static string KeyOf(string script, string title) => $"{Path.GetFileNameWithoutExtension(script)}-{title}";

@@ -5,7 +5,7 @@ namespace Nightlore;
 
 public sealed class HomeMoreViewModel : VisualViewModelBase;
 
-/// <summary>The ways from home that a player takes more rarely.</summary>
+/// <summary>The buttons for which home itself has no room.</summary>
 public sealed class HomeMoreView : UICanvasComponentView<HomeMoreViewModel>
 {
     public const string OwnPath = "Home/HomeMore";
@@ -15,11 +15,11 @@ public sealed class HomeMoreView : UICanvasComponentView<HomeMoreViewModel>
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>From a place that takes the whole screen one comes back here, as from all others.</summary>
+    /// <summary>Opens a screen that replaces home, so that the way back leads to this popup, as it does from all others.</summary>
     [Wired]
     public void Open(string place) => navigation.NavigateAndReturnAsync(place, OwnPath).Forget();
 
-    /// <summary>At home, which waits below.</summary>
+    /// <summary>Opens the panel of choices on the home screen below.</summary>
     [Wired]
     public async Task ChooseCompany()
     {

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Begins once nobody greets the player any more: until then the title's music goes on.</summary>
+/// <summary>Home's music. It begins once the greetings are over; until then the title's music goes on.</summary>
 public sealed class HomeMusic : Component
 {
     private const float Quiet = 1;

@@ -2,6 +2,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Home with everything that it tells.</summary>
+/// <summary>The gallery's pages of the home screen.</summary>
 [Gallery("HomeHub", "Screens")]
 public sealed class HomeHubPage() : ScreenPage("Home");

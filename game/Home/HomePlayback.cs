@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary><c>CHECK_HAS_DONE_SUMMON_TUTORIAL JumpIfComplete=Node</c>: whoever has company already, or a second postcard, goes on there.</summary>
+/// <summary><c>CHECK_HAS_DONE_SUMMON_TUTORIAL JumpIfComplete=Node</c>: jumps to the node when the player has a second character or a second postcard.</summary>
 public sealed class SummonTutorialCheckCommandKey : StoryCommandKeyBase
 {
     public const string COMMAND_NAME = "CHECK_HAS_DONE_SUMMON_TUTORIAL";

@@ -8,21 +8,21 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The resident of the home screen. Speaks on entering, when tapped, after a change and when it has been quiet for a while; the panel below
-/// lets the player choose who waits, and where.
+/// The character on the home screen. Speaks when the player comes, returns or taps, after a change, and after a quiet while. The panel below lets the player
+/// choose the character and the place.
 /// </summary>
 public sealed class HomeTachie : ObservableComponent
 {
     private const float TACHIE_CHECK_INTERVAL = 20;
     private const float PanelSeconds = 0.28f;
 
-    /// <summary>So much higher stands what is said while the panel is open.</summary>
+    /// <summary>How far the speech bubble moves up while the panel is open.</summary>
     private const float AbovePanel = 480;
 
-    /// <summary>The old place goes as long, and then the new one comes.</summary>
+    /// <summary>Duration of each half of a change of place: the old one fades out, then the new one in.</summary>
     private const float PlaceSeconds = 0.2f;
 
-    /// <summary>Whoever was chosen takes a breath before the first words.</summary>
+    /// <summary>Pause between a choice and the character's thanks.</summary>
     private const float SecondsUntilThanks = 0.5f;
     private const string StageTemplate = "HomeStoryScene";
 
@@ -47,14 +47,14 @@ public sealed class HomeTachie : ObservableComponent
     private int choosingWords;
     private bool isAsking;
 
-    /// <summary>The player has come, but the day's present or something else was all they saw.</summary>
+    /// <summary>The character hasn't greeted the player yet, since a popup came first.</summary>
     private bool owesGreeting;
     private int selectedCharacterIndex = -1;
     private int selectedOutfitIndex = -1;
     private int selectedCardIndex = -1;
     private int selectedBackgroundIndex = -1;
 
-    /// <summary>None until the stage is there.</summary>
+    /// <summary>Null until the stage is loaded.</summary>
     public HomeTachiePresenter? Presenter { get; private set; }
 
     public string? HomeScreenLayeredModel => homeTachieService.LayeredModelNameOrPreview;
@@ -64,11 +64,11 @@ public sealed class HomeTachie : ObservableComponent
     public ListModel<MenuMonster> Cards { get; } = [];
     public ListModel<MenuBackground> Backgrounds { get; } = [];
 
-    /// <summary>A picture hangs there in place of the person, and speaks all the same.</summary>
+    /// <summary>The card's picture is shown in place of the character. It speaks, too.</summary>
     public bool ShowCard => homeTachieService.ShowCardOrPreview && MenuCardMob is not null;
     public bool HasCards => Cards.Count > 0;
 
-    /// <summary>Whoever waits here has something else to wear.</summary>
+    /// <summary>The character has more than one outfit.</summary>
     public bool HasOutfits => LayeredModelOutfits.Count > 1;
     public Monster? MenuCardMob => homeTachieService.GetCardOrPreview;
     public int SelectedCharacterIndex { get => selectedCharacterIndex; private set => SetProperty(ref selectedCharacterIndex, value); }
@@ -79,13 +79,13 @@ public sealed class HomeTachie : ObservableComponent
     /// <summary>The panel of choices is open.</summary>
     public bool DisplayCustomization { get; private set; }
 
-    /// <summary>There is somebody and a picture to change between.</summary>
+    /// <summary>The player has chosen a card, so that one press changes between character and card.</summary>
     public bool HasCardSelected => homeTachieService.HasCard;
 
-    /// <summary>Leads back to where the panel was opened.</summary>
+    /// <summary>Called when the panel closes, to lead back to where it was opened.</summary>
     public Action? OnClosed { get; set; }
 
-    /// <summary>Nothing lies over the screen, and nobody else tells a story, such as the tutorial.</summary>
+    /// <summary>No popup covers the screen, and no other story plays, such as the tutorial.</summary>
     private bool IsHeard => IsActiveAndEnabled && storyEventService.Presenters.All(x => x.IsDestroyed || x.GetComponent<HomeTachiePresenter>() is not null);
 
     [Inject]
@@ -96,7 +96,7 @@ public sealed class HomeTachie : ObservableComponent
         (this.popupFactory, this.messenger) = (popupFactory, messenger);
     }
 
-    /// <summary>The screen opens with the person in it, not only once it is open.</summary>
+    /// <summary>Loads the character before the screen opens, so that it doesn't open empty.</summary>
     public Task PrepareAsync() => preparation = preparation is { IsFaulted: false } ? preparation : BuildPresenterAsync();
 
     public void OnViewEntered()
@@ -118,7 +118,7 @@ public sealed class HomeTachie : ObservableComponent
         Presenter.Live()?.StopScript();
     }
 
-    /// <summary>A stage that nobody sees isn't drawn.</summary>
+    /// <summary>Stops drawing the stage while another screen hides it.</summary>
     public void OnHideUnderViewChanged(bool isHidden)
     {
         if (Presenter.Live() is not { Disposed: false } presenter)
@@ -128,7 +128,7 @@ public sealed class HomeTachie : ObservableComponent
         presenter.SceneController.DialogueScene?.SceneObject.SetActive(!isHidden);
     }
 
-    /// <summary>While somebody speaks, a tap is for the line.</summary>
+    /// <summary>Asks for a line. While one is shown, a tap ends it instead.</summary>
     [Wired]
     public void UserTappedOnTachie()
     {
@@ -146,7 +146,7 @@ public sealed class HomeTachie : ObservableComponent
         Display(true);
     }
 
-    /// <summary>Keeps what is shown, and tells the server. The player may go on choosing.</summary>
+    /// <summary>Saves what is shown, also on the server. The panel stays open.</summary>
     [Wired]
     public void DoSaveCostumization()
     {
@@ -158,7 +158,7 @@ public sealed class HomeTachie : ObservableComponent
         GiveThanksAsync(isChosen: true).Forget();
     }
 
-    /// <summary>Back to what was saved. The player goes on choosing.</summary>
+    /// <summary>Shows the saved choice again. The panel stays open.</summary>
     [Wired]
     public void DoCancelCostumization()
     {
@@ -167,7 +167,7 @@ public sealed class HomeTachie : ObservableComponent
         RefreshChoices();
     }
 
-    /// <summary>What wasn't saved is forgotten.</summary>
+    /// <summary>Closes the panel and drops what wasn't saved.</summary>
     [Wired]
     public void HideCustomization()
     {
@@ -177,7 +177,7 @@ public sealed class HomeTachie : ObservableComponent
         OnClosed?.Invoke();
     }
 
-    /// <summary>From the person to their picture, and back.</summary>
+    /// <summary>Changes between character and card, and saves it.</summary>
     [Wired]
     public void DoToggleHomeScreenDisplay()
     {
@@ -237,7 +237,7 @@ public sealed class HomeTachie : ObservableComponent
         ShowResident();
     }
 
-    /// <summary>Who lives there comes along, also from behind a picture.</summary>
+    /// <summary>Previews a place. It is shown with the character, not with the card.</summary>
     public void SwapBackground(MenuBackground background)
     {
         ChangePlace(() => homeTachieService.SetOverrideBackground(new(background.Name)));
@@ -321,7 +321,7 @@ public sealed class HomeTachie : ObservableComponent
         Fill(Backgrounds, homeTachieService.GetBackgrounds(ref background));
         Fill(Cards, homeTachieService.GetCards(out var card));
         OnPropertyChanged(nameof(HasCards));
-        // Only what is shown is marked: the other choice rests.
+        // Only what is shown is marked: either a character or a card.
         var showsCard = ShowCard;
         (SelectedCharacterIndex, SelectedOutfitIndex, SelectedCardIndex, SelectedBackgroundIndex) = (showsCard ? -1 : character, showsCard ? -1 : outfit, showsCard ? card : -1, background);
     }

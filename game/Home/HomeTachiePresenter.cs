@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Puts whoever waits at home on a stage, and lets them speak from a story of their own.</summary>
+/// <summary>Puts home's character on a stage and plays lines of the character's own story.</summary>
 public sealed class HomeTachiePresenter : CharacterStagePresenter
 {
     private const float FadeSeconds = 0.4f;
@@ -12,7 +12,7 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
     private HomeTachieService homeTachieService = null!;
     private string? lastNode;
 
-    /// <summary>Nobody repeats themselves while there is something else to say.</summary>
+    /// <summary>Lines that were said lately. They come again only when nothing else may be said.</summary>
     private readonly HashSet<string> said = [];
 
     [Inject]
@@ -24,7 +24,7 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
         lineView.HideTextBoxOnDialogueComplete = true;
     }
 
-    /// <summary>Brings the person on stage whom the player chose. False when there is nobody, or somebody else was asked for meanwhile.</summary>
+    /// <summary>Brings the chosen character on stage. False when there is none, or another one was chosen meanwhile.</summary>
     public async Task<bool> CreateActorAsync()
     {
         if (Disposed)
@@ -38,9 +38,9 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
         return await SetOnStageAsync(name, model, IsStageEmpty ? 0 : FadeSeconds);
     }
 
-    /// <summary>Says one of the lines that may be said, and not the one that was said last.</summary>
-    /// <param name="isHeard">Asked at the last moment: much may have happened while the words were loaded.</param>
-    /// <returns>The line, or none when nothing can be said now.</returns>
+    /// <summary>Says one of the lines that may be said now.</summary>
+    /// <param name="isHeard">Checked after loading, since another screen may have opened meanwhile.</param>
+    /// <returns>The line, or null when nothing can be said now.</returns>
     public async Task<HomeScreenScheduleItemResult?> StartScriptByType(IReadOnlyList<HomeScreenChatType> types, Func<bool> isHeard)
     {
         if (!await CreateActorAsync() || !await EnsureScriptLoadedAsync())
@@ -63,7 +63,7 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
         return DialogueRunner.StartDialogue(item.Node) ? item : null;
     }
 
-    /// <summary>False for somebody who has nothing to say.</summary>
+    /// <summary>Loads the character's story. False for a character without one.</summary>
     private async Task<bool> EnsureScriptLoadedAsync()
     {
         if (Disposed || homeTachieService.GetActiveTachieFromCardOrCharacterOrPreview?.HomeScript is not { Length: > 0 } script)

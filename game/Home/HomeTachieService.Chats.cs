@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What may be said at home, and what was.</summary>
+/// <summary>Lines at home: which may be said now, and which were said.</summary>
 public sealed partial class HomeTachieService
 {
     private const string HomeScreenChatFilename = "HomeScreenChat.json";
@@ -12,16 +12,16 @@ public sealed partial class HomeTachieService
 
     private HomeChatRules? rules;
 
-    /// <summary>Set by whoever keeps the mailbox.</summary>
+    /// <summary>Whether letters wait; set by the mailbox.</summary>
     public Func<bool>? HasMail { get; set; }
 
-    /// <summary>Something was said today that belongs to an occasion: from then on a quiet room is filled.</summary>
+    /// <summary>A greeting was said today. Only from then on does the character speak unasked.</summary>
     public bool IsCompanyToday =>
         State is { First2DaysUtx: { } last } && HomeChatMoment.LocalTimeOf(last).Date == HomeChatMoment.LocalTimeOf(timeService.NowUTX).Date;
 
     private HomeData? State => playerSave.Data is { } save ? save.HomeData ??= new() : null;
 
-    /// <summary>Read once. What can't be had is asked for again the next time.</summary>
+    /// <summary>Reads the schedule once. After a failure the next call tries again.</summary>
     public async Task FetchHomeScreenChatScheduleAsync()
     {
         if (rules is not null)
@@ -31,7 +31,7 @@ public sealed partial class HomeTachieService
         rules ??= new(file, x => logger.LogError(Tag, x));
     }
 
-    /// <summary>All that whoever is shown may say now.</summary>
+    /// <summary>All lines that the shown character may say now.</summary>
     public async Task<List<HomeScreenScheduleItemResult>> GetSchedules(IEnumerable<HomeScreenChatType> types)
     {
         await FetchHomeScreenChatScheduleAsync();
@@ -54,7 +54,7 @@ public sealed partial class HomeTachieService
             playerSave.WriteAsync().Forget();
     }
 
-    /// <summary>Lets what belongs to an occasion be said again.</summary>
+    /// <summary>Lets the lines of a type be said again.</summary>
     public async Task ResetStateTypeAsync(HomeScreenChatType type)
     {
         await FetchHomeScreenChatScheduleAsync();

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Knows who and what the home screen shows: the player's saved choice, and while the player tries things out, a preview on top of it.
+/// Knows what the home screen shows: the saved choice of character, card and place, or, while the player chooses, a preview.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]
 [GameEntryPointInitializeAfter(typeof(ModelContainerService<Monster>))]
@@ -38,7 +38,7 @@ public sealed partial class HomeTachieService(
     public string? LayeredModelNameOrPreview => GetActiveTachieFromCardOrCharacterOrPreview?.LayeredModel;
     public string MenuBackgroundName => homeChoice.MenuBackgroundName;
 
-    /// <summary>Home opens with somebody in it: who waits there, and where, is loaded from here on, while the title is still shown.</summary>
+    /// <summary>Loads character and place while the title is still shown, so that home doesn't open empty.</summary>
     public Task? InitializeOnEntryAsync(CancellationToken cancel)
     {
         if (LayeredModelNameOrPreview is { Length: > 0 } model)
@@ -83,7 +83,7 @@ public sealed partial class HomeTachieService(
         OnStateChanged?.Invoke();
     }
 
-    /// <summary>Makes every preview the saved choice. What is shown stays as it is, so nobody is told.</summary>
+    /// <summary>Saves every preview. Listeners aren't told, since what is shown stays the same.</summary>
     public void SaveOverrideCustomizations()
     {
         var chosen = new Dictionary<ClientVariable, string>();
@@ -104,7 +104,7 @@ public sealed partial class HomeTachieService(
         playerSave.WriteAsync().Forget();
     }
 
-    /// <summary>Tells the server of a choice that was saved since the last time. The save holds it whatever the server answers.</summary>
+    /// <summary>Sends a new choice to the server. The local save holds it whatever the server answers.</summary>
     /// <returns>False when nothing was saved since.</returns>
     public bool UploadChanges()
     {
@@ -124,21 +124,21 @@ public sealed partial class HomeTachieService(
         return true;
     }
 
-    /// <summary>What the server didn't take is sent again with the next choice.</summary>
+    /// <summary>A choice that the server didn't take is sent again with the next one.</summary>
     private async Task UploadAsync(Dictionary<ClientVariable, string> variables)
     {
         if (!await accountVariables.SetAsync(variables))
             doUpload = true;
     }
 
-    /// <summary>Everybody who has something to say, once each, the latest arrival first.</summary>
+    /// <summary>Every character with lines for home, once each, the latest first.</summary>
     public List<MenuMonster> GetCharacters(out int selected) => Choose(CanWait(), x => x.CharacterName!, homeChoice.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
 
     /// <summary>The saved character's clothes.</summary>
     public List<MenuMonster> GetOutfits(out int selected) =>
         Choose(CanWait().Where(x => x.CharacterName == homeChoice.MenuCharacterMob?.CharacterName), x => x.LayeredModel!, homeChoice.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
 
-    /// <summary>Every copy of the rarest ones.</summary>
+    /// <summary>Every owned copy of the highest rarity.</summary>
     public List<MenuMonster> GetCards(out int selected) =>
         Choose(Owned().Where(x => x.Rarity == MonsterRarity.SSR), null, homeChoice.MenuCardMob?.Name, GetCardOrPreview?.Name, out selected);
 

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What greets the player at home. It comes together with the screen, before that takes the first press, or waits for the next return.</summary>
+/// <summary>Popups that greet the player at home. They open before the screen takes its first press, or wait for the next return.</summary>
 public sealed partial class HomeViewModel
 {
     private const string NotificationPromptPreference = "NotificationPromptInitial";
@@ -19,12 +19,12 @@ public sealed partial class HomeViewModel
     {
         if (IsViewBackgrounded || !variables.IsInitialTutorialDone || loginNews.LoginPayout is not null || player.User is null)
             return;
-        // Nothing may come up under a press that was meant for home.
+        // A popup that opened later could catch a press that was meant for home.
         var isArriving = input.Blocks.Count > 0 && !input.HasBlock(nameof(GreetAsync));
         if (!isArriving)
             return;
         using var pause = input.Block(nameof(GreetAsync));
-        // Whoever only passes through is on another screen by then.
+        // A player who only passes through is on another screen by then.
         await Wait.Until(() => IsViewBackgrounded || !IsViewActive || input.Blocks.Count == 1);
         if (IsViewBackgrounded || !IsViewActive)
             return;

@@ -20,7 +20,7 @@ public sealed partial class HomeViewModel
     public bool ShowNewEventTag => Details is not null;
     public bool ShowNewMainStoryTag => Details is null && Seasons?.Exists(static x => x is { New: true, IsPreview: false }) == true;
 
-    /// <summary>When the season begins that is announced, in Unix seconds; 0 without one.</summary>
+    /// <summary>Start of the announced season in Unix seconds; 0 without one.</summary>
     public long NextStoryCountdown => NextSeason?.Start ?? 0;
     public string NextStoryHeaderKey => NextSeason?.HeaderCountdownKey ?? "";
     public bool HasNextStory => NextSeason is not null;

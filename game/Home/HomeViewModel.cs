@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
+/// <summary>The home screen's data. The player comes here after the start, and back here from every feature.</summary>
 public sealed partial class HomeViewModel(
     PlayerProfile player, AccountVariables variables, LoginNews loginNews,
     INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
@@ -23,7 +23,7 @@ public sealed partial class HomeViewModel(
     public bool ShowAfkRewardIndicatorCat => campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
     public bool IsArenaOpen => ArenaDoor.IsOpenAt(campus.ConquestLevel);
 
-    /// <summary>Whoever is being shown round finds one door after the other; all stand here when the guide leads to the last one.</summary>
+    /// <summary>Home's buttons are hidden during the tour, until it leads to the tower.</summary>
     public bool ShowsWays => !variables.IsBeingShownRound || variables.TutorialStatus >= TutorialStatus.FlyingCatDone;
     public long TotalPower => player.TotalPower;
     public long StonesAmount => inventoryProvider.GetAmount(InventoryKeys.TotalStones);
@@ -32,7 +32,7 @@ public sealed partial class HomeViewModel(
     {
         base.OnViewModelConstructorFinished();
         viewMessenger.RegisterAll(this);
-        // What is out of date by now comes while the player looks around.
+        // Refreshes cached lists that are out of date.
         cachedLists.RefreshAll(forced: false);
         eventsService.AddListener(UpdateEvents);
         cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners, doRequest: true);
@@ -89,7 +89,7 @@ public sealed partial class HomeViewModel(
             Host.Current.Part<Display>().Close();
     }
 
-    /// <summary>The news and the day's present, as long as a present waits. The tour comes first.</summary>
+    /// <summary>Opens the news with the day's present, as long as the present waits and the tour is over.</summary>
     public void OpenNewsLogin()
     {
         OnPropertyChanged(nameof(ShowsWays));
@@ -97,7 +97,5 @@ public sealed partial class HomeViewModel(
             navigation.Navigate("NewsLogin");
     }
 
-    /// <summary>Whoever is still being shown round finds the specials behind their own door first.</summary>
-    private void UpdateShortcuts() =>
-        DealsShortcuts = variables.IsBeingShownRound ? [] : [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Select(static x => new HomeScreenShortcutModel(x))];
+    private void UpdateShortcuts() => DealsShortcuts = [.. specials.SelectMany(static x => x.HomeShortcutSpecials).Select(static x => new HomeScreenShortcutModel(x))];
 }

@@ -6,10 +6,10 @@ namespace Nightlore;
 /// <summary>Makes a column smaller where the window is too short for it.</summary>
 public sealed class ShrinkToRoom : Component
 {
-    /// <summary>What lies below the column, up to the lower edge.</summary>
+    /// <summary>Height that must stay free between the column and the lower edge.</summary>
     [Authored] private float below;
 
-    /// <summary>What comes with a list's new cell is drawn before its first update.</summary>
+    /// <summary>A new cell of a list is drawn before its first update, so the size must be right at once.</summary>
     protected override void OnStarted() => Fit();
 
     protected override void OnLateUpdate() => Fit();

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The texts below "content/legal", each in the player's language where it was written in it.</summary>
+/// <summary>The texts in "content/legal", in the player's language where there is a translation.</summary>
 public static class LegalDocuments
 {
     public const string TermsOfService = "TOS";

@@ -25,7 +25,7 @@ public sealed class LegalDocumentView : UICanvasComponentView<LegalDocumentViewM
 
 public sealed class TermsOfServiceViewModel : VisualViewModelBase;
 
-/// <summary>Asks a newcomer to agree to the terms. There is no way around it but to leave.</summary>
+/// <summary>Asks a new player to accept the terms. The only other way is to leave the game.</summary>
 public sealed class TermsOfServiceView : UICanvasComponentView<TermsOfServiceViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
@@ -58,7 +58,7 @@ public sealed class TermsOfServiceView : UICanvasComponentView<TermsOfServiceVie
 
 public sealed class LegalInfoViewModel(ILocalization localization, IPopupFactory popups) : VisualViewModelBase
 {
-    /// <summary>Where it lies on the web, if it does; else it is read here.</summary>
+    /// <summary>Opens the document's web page. Where none is configured, the text opens in the game.</summary>
     public void Open(string document)
     {
         if (Contacts.Read().LegalDocumentFor(document, localization.GetSelectedLocaleCode()) is { Length: > 0 } page)
@@ -68,7 +68,7 @@ public sealed class LegalInfoViewModel(ILocalization localization, IPopupFactory
     }
 }
 
-/// <summary>Leads to everything that must stand somewhere.</summary>
+/// <summary>Buttons for terms, privacy, licence and credits.</summary>
 public sealed class LegalInfoView : UICanvasComponentView<LegalInfoViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -99,12 +99,12 @@ public sealed partial class SupportViewModel(PlayerProfile player, ShardService 
     public string SocialProfile => contacts.SocialProfileFor(localization.GetSelectedLocaleCode());
     public bool HasSocialProfile => SocialProfile.Length > 0;
 
-    /// <summary>What helps to find an account. The restore code, which opens it, is nobody's business.</summary>
+    /// <summary>Details that help support to find the account. The restore code isn't among them, since it opens the account.</summary>
     public string Details => string.Join(
         Environment.NewLine, $"Username: {player.CustomName}", $"Server: {shards.ShardName(player.Shard)}", $"Number: {player.Uid}", $"Version: {Host.Current.Part<ApplicationInfo>().Version}");
 }
 
-/// <summary>For whoever asks somebody else for help.</summary>
+/// <summary>Contact address and account details for a request to support.</summary>
 public sealed class SupportView : UICanvasComponentView<SupportViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>On the lists of letters: folds them one after another while they are taken.</summary>
+/// <summary>On the list of letters: folds them one after another while their presents are claimed.</summary>
 public sealed class FoldLetters : BoundWidget<bool>
 {
     public const float SecondsForEach = 0.03f;

@@ -6,11 +6,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>All letters, the newest open. Everything in them is taken at once.</summary>
+/// <summary>All letters, with the newest open. One button claims all presents.</summary>
 public sealed partial class MailBoxViewModel(INetworkService networkService, IncidentalService incidentalService, IPopupFactory popupFactory, MailService mailService)
     : VisualViewModelBase
 {
-    /// <summary>Things in the letters of one request stay below it, so that no answer grows without end.</summary>
+    /// <summary>Most items in the letters of one request, so that its answer stays small.</summary>
     public const int BatchItemsLimit = 50;
 
     private const int MostSeen = 8;
@@ -18,10 +18,10 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty), nameof(HasLetters), nameof(Waiting), nameof(Opened), nameof(Others), nameof(HasOthers))]
     private List<MailboxRow>? mailBox;
 
-    /// <summary>The letter that lies open; else the newest does.</summary>
+    /// <summary>The open letter; null for the newest.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Opened), nameof(Others))] private MailboxRow? chosen;
 
-    /// <summary>The letters fold meanwhile.</summary>
+    /// <summary>Presents are being claimed, and the letters fold.</summary>
     [ObservableProperty] private bool isTaking;
 
     public bool IsEmpty => MailBox is { Count: 0 };
@@ -33,7 +33,7 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
 
     private MailboxRow? OpenLetter => MailBox?.Find(x => x.Id == Chosen?.Id) ?? MailBox?.FirstOrDefault();
 
-    /// <summary>The screen comes with its letters, and not they after it.</summary>
+    /// <summary>Loads the letters before the screen opens.</summary>
     public override void OnViewModelConstructorFinished()
     {
         base.OnViewModelConstructorFinished();
@@ -56,7 +56,7 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
     [RelayCommand]
     private void Open(int row) => Chosen = Others[row];
 
-    /// <summary>A batch that fails leaves its letters where they are; the others are taken all the same.</summary>
+    /// <summary>Claims all presents in batches. The letters of a failed batch stay.</summary>
     [RelayCommand(CanExecute = nameof(CanClaimAll))]
     private async Task ClaimAllAsync()
     {

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Keeps the letters that the server told last, and the red dot as long as one waits.</summary>
+/// <summary>Keeps the latest list of letters, and the red dot while it isn't empty.</summary>
 [GameService]
 public sealed class MailService : IGameEntryBeforeInitialization
 {
@@ -26,7 +26,7 @@ public sealed class MailService : IGameEntryBeforeInitialization
 
     public event Action? MailboxChanged;
 
-    /// <summary>Nothing to do: being asked makes it listen before the first answer comes.</summary>
+    /// <summary>Empty on purpose: the service listens from its construction on, and this makes the container construct it early.</summary>
     public void OnBeforeInitialize()
     {
     }
@@ -51,7 +51,7 @@ public sealed class MailService : IGameEntryBeforeInitialization
     }
 }
 
-/// <summary>Looks for new letters while its screen is shown.</summary>
+/// <summary>Asks for new letters while its screen is shown.</summary>
 public sealed class MailWatch : RepeatedLook
 {
     [Inject] private MailService mail = null!;
@@ -59,7 +59,7 @@ public sealed class MailWatch : RepeatedLook
     protected override void Look() => mail.RefreshMail();
 }
 
-/// <summary>How many letters wait.</summary>
+/// <summary>The number of letters.</summary>
 public sealed class WaitingLetters : WaitingCount
 {
     [Inject] private MailService mail = null!;

@@ -5,14 +5,14 @@ using Brindle;
 
 namespace Nightlore;
 
-/// <summary>The desktop's own way to tell somebody who isn't looking.</summary>
+/// <summary>Notifications of the desktop, seen while the game isn't.</summary>
 public interface IDesktopNotifications
 {
-    /// <summary>False where there is no such service; then the game tells it by itself.</summary>
+    /// <summary>False where the desktop has no such service; the game then shows a toast.</summary>
     Task<bool> ShowAsync(string title, string body);
 }
 
-/// <summary>Speaks to the notification service of free desktops. Elsewhere, the game shows its reminders itself.</summary>
+/// <summary>Uses the notification service of Linux desktops. On other systems the game shows its reminders itself.</summary>
 public sealed class DesktopNotifications(ILogger logger) : IDesktopNotifications
 {
     private const int ShownMilliseconds = 8000;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>While the player looks elsewhere, the desktop tells what would else be seen in the game: words in a chat, and whatever concerns the player.</summary>
+/// <summary>While the game's window isn't looked at, sends chat messages and notices for the player to the desktop.</summary>
 [GameService]
 public sealed class Knocking : IGameEntryBeforeInitialization, IRecipient<ChatHeardMessage>, IDisposable
 {
@@ -22,7 +22,7 @@ public sealed class Knocking : IGameEntryBeforeInitialization, IRecipient<ChatHe
         messenger.Register(this);
     }
 
-    /// <summary>Nothing to do: being asked makes it listen.</summary>
+    /// <summary>Empty on purpose: the service listens from its construction on, and this makes the container construct it.</summary>
     public void OnBeforeInitialize()
     {
     }

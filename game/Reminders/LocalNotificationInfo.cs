@@ -3,7 +3,7 @@ namespace Nightlore;
 /// <summary>One reminder, as "LocalNotifications.json" lists them.</summary>
 public sealed class LocalNotificationInfo
 {
-    /// <summary>A later one with the same id takes its place.</summary>
+    /// <summary>A later reminder with the same id replaces it.</summary>
     public int Id { get; set; }
 
     /// <summary>Keys of its texts.</summary>
@@ -13,7 +13,7 @@ public sealed class LocalNotificationInfo
     /// <summary>Every day from then on.</summary>
     public bool Repeating { get; set; }
 
-    /// <summary>For a time that isn't the device's: at the same moment on all shards.</summary>
+    /// <summary>For times that aren't the device's: UTC, the same moment on all shards.</summary>
     public bool IgnoreShardOffset { get; set; }
     public int Second { get; set; }
     public int Minute { get; set; }
@@ -23,10 +23,10 @@ public sealed class LocalNotificationInfo
     /// <summary>The time is the device's, else the shard's.</summary>
     public bool IsLocalTime { get; set; }
 
-    /// <summary>Takes back what was planned.</summary>
+    /// <summary>Cancels the planned reminder.</summary>
     public bool Hide { get; set; }
 
-    /// <summary>From this rank on.</summary>
+    /// <summary>Lowest rank of players who get it.</summary>
     public int Rank { get; set; }
 
     /// <summary>The next moment at which it is due, in Unix seconds.</summary>

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One kind of thing of which the player may hear.</summary>
+/// <summary>One kind of reminder.</summary>
 public sealed partial class NotificationKind(NotificationType type, string picture, bool isOn) : ObservableObject
 {
     [ObservableProperty] private bool isOn = isOn;
@@ -25,7 +25,7 @@ public sealed partial class NotificationSettingsViewModel(PlayerProfile player, 
         (NotificationType.NewFish, "TNGuildfishMinnow"), (NotificationType.RareFish, "TNGuildfishLanternfish"),
     ];
 
-    /// <summary>Without it, the kinds make no difference.</summary>
+    /// <summary>The switch for all reminders. Off, the kinds make no difference.</summary>
     [ObservableProperty] private bool areOn = device.NotificationsOn;
 
     public ListModel<NotificationKind> Kinds { get; } = new([.. kinds.Select(x => new NotificationKind(x.Type, x.Picture, !player.IsNotificationBlocked(x.Type)))]);
@@ -36,7 +36,7 @@ public sealed partial class NotificationSettingsViewModel(PlayerProfile player, 
         device.SetNotificationsAsync(isOn).Forget();
     }
 
-    /// <summary>The popup goes already, so nothing of it may be asked any more.</summary>
+    /// <summary>Sends the chosen kinds to the server, and cancels what is planned of all others.</summary>
     public void UpdateSettings()
     {
         var blocks = Kinds.ToDictionary(static x => x.Type, static x => !x.IsOn);
@@ -49,7 +49,7 @@ public sealed partial class NotificationSettingsViewModel(PlayerProfile player, 
     }
 }
 
-/// <summary>What the player wants to hear of, kind by kind.</summary>
+/// <summary>Lets the player switch each kind of reminder on or off.</summary>
 public sealed class NotificationSettingsView : UICanvasComponentView<NotificationSettingsViewModel>
 {
     [Authored] private SwitchToggle all = null!;
@@ -69,7 +69,7 @@ public sealed class NotificationSettingsView : UICanvasComponentView<Notificatio
     }
 }
 
-/// <summary>One kind with its switch.</summary>
+/// <summary>The row of one kind with its switch.</summary>
 public sealed class NotificationKindCell : ListElementT<NotificationKind>
 {
     [Authored] private SwitchToggle toggle = null!;

@@ -9,7 +9,7 @@ public sealed class NotificationsPromptViewModel(SDKService device) : VisualView
     public Task AllowAsync() => device.SetNotificationsAsync(areOn: true);
 }
 
-/// <summary>Asks whether the game may knock. It does so once; the settings can be changed at any time.</summary>
+/// <summary>Asks once whether the game may send notifications. The settings have the same switch.</summary>
 public sealed class NotificationsPromptView : UICanvasComponentView<NotificationsPromptViewModel>
 {
     [Inject] private IPopupFactory popups = null!;
@@ -44,7 +44,7 @@ public sealed class ReviewPromptViewModel(SDKService device, ReviewQuestion revi
     private string Key(string key) => HasPrompted ? "Second" + key : key;
 }
 
-/// <summary>Asks somebody who likes the game to say so.</summary>
+/// <summary>Asks a player who likes the game for a review.</summary>
 public sealed class ReviewPromptView : UICanvasComponentView<ReviewPromptViewModel>, IVisualCanvasBackButtonOverride
 {
     [Inject] private IPopupFactory popups = null!;

@@ -7,22 +7,22 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Words for whoever plays, or has the game open somewhere.</summary>
+/// <summary>The toast of a reminder.</summary>
 public sealed class ReminderMessage(string title, string body) : NotificationMessage(body)
 {
     public string Title { get; } = title;
 }
 
 /// <summary>
-/// What the player is to be reminded of, and when. It outlives the game, but only an open game tells it: by the desktop's own notifications while
-/// the player looks elsewhere, else by a toast.
+/// The planned reminders. They are kept in a file, but only a running game shows them: as a notification of the desktop while the window isn't looked at,
+/// else as a toast.
 /// </summary>
 public sealed class ReminderSchedule : IDisposable
 {
     private const string FileName = "reminders.json";
     private const float SecondsBetweenLooks = 1;
 
-    /// <summary>What is older was meant for another evening.</summary>
+    /// <summary>Reminders that are overdue by more are dropped.</summary>
     private const long MostSecondsLate = 3600;
 
     private readonly IRoutineFactory routines;
@@ -44,7 +44,7 @@ public sealed class ReminderSchedule : IDisposable
 
     private string File => host.Part<DataFolder>().PathOf(FileName);
 
-    /// <summary>Takes the place of what has the same id.</summary>
+    /// <summary>Replaces a reminder with the same id.</summary>
     public void Post(int id, Reminder reminder)
     {
         if (planned.GetValueOrDefault(id) == reminder)
@@ -66,7 +66,7 @@ public sealed class ReminderSchedule : IDisposable
         Write();
     }
 
-    /// <summary>Tells it at once, wherever the player looks.</summary>
+    /// <summary>Shows a reminder at once.</summary>
     public async Task TellAsync(string title, string body)
     {
         if (host.Part<Display>().HasFocus || !await desktop.ShowAsync(title, body))

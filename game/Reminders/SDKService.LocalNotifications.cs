@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Reminders for times of the day, and those that features ask for.</summary>
+/// <summary>Plans reminders: those of the content file, and those that features ask for.</summary>
 public sealed partial class SDKService
 {
     public const int LOCAL_PUSH_CAMPUS_REWARD_FULL_ID = 1000;
@@ -26,7 +26,7 @@ public sealed partial class SDKService
 
     public void RemoveScheduledNotification(int id) => schedule.Cancel(id);
 
-    /// <summary>A day after the player was there last, the campus can hold no more.</summary>
+    /// <summary>Plans a reminder for a day after the last visit, when the campus can't earn more.</summary>
     private void RemindOfCampus(GameResponse response)
     {
         if (response is CampusResponse { IsErroredOrMaintenance: false, Campus.Campus.Classrooms.Count: > 0 })
@@ -52,7 +52,7 @@ public sealed partial class SDKService
         schedule.Post(info.Id, new(localization.GetLocalizedString(info.Title) ?? "", localization.GetLocalizedString(info.Body) ?? "", fireTime, info.Repeating, type));
     }
 
-    /// <summary>Without the file there are no reminders, which is no reason not to start.</summary>
+    /// <summary>Without the file there are no reminders; the game starts all the same.</summary>
     private async Task ReadLocalNotificationsAsync() =>
         localNotificationInfo = await jsonInvalidationService.GetValidatedJson<Dictionary<string, LocalNotificationInfo>>(LocalNotificationsFile) ?? [];
 }

@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// What the device does for the game: it shows the terms once, keeps the player's leave to knock, and plans reminders. All of it stays on the device;
-/// the server hears a number that stands for it.
+/// What depends on the device: the terms that are accepted once, the permission for notifications, and planned reminders. All of it stays on the device;
+/// the server gets only a random number as the device's token.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]
 [GameEntryPointInitializeAfter(typeof(ITextService))]
@@ -70,10 +70,10 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
 
     Task? IGameEntryPointInitializerAsync.InitializeOnEntryAsync(CancellationToken cancel) => InitializeOnEntryAsync(cancel);
 
-    /// <summary>Nothing here needs to be readied before the player is known.</summary>
+    /// <summary>Empty on purpose: nothing has to start before the player is logged in.</summary>
     public Task InitPushServiceAsync() => Task.CompletedTask;
 
-    /// <summary>The player has just agreed, or did so long ago.</summary>
+    /// <summary>Called when the player has accepted the terms, now or earlier.</summary>
     public Task InitPushMessaging()
     {
         if (CanShowNotificationPrompt)
@@ -81,7 +81,7 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
         return NotificationsOn ? SetTokenAsync(ReadToken()) : Task.CompletedTask;
     }
 
-    /// <summary>A desktop leaves this to the game. Whoever says no hears nothing more.</summary>
+    /// <summary>Desktops have no permission of their own for this, so the player's answer is kept here.</summary>
     public Task SetNotificationsAsync(bool areOn)
     {
         Preferences.SetInt(PermissionPreference, (int)(areOn ? Permission.Allowed : Permission.Denied));
@@ -92,7 +92,7 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
         return Task.CompletedTask;
     }
 
-    /// <summary>No store asks for a review here. The game's own questions take its place.</summary>
+    /// <summary>Opens the game's own questions, since desktops have no store that takes reviews.</summary>
     public async Task ShowReviewPromptAsync()
     {
         if (await popupFactory.ShowPopupOnTopAsync<FeedbackPromptView>() is { } questions)
@@ -101,7 +101,7 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
 
     public void LogTutorialComplete() => LogAttributionEvent("af_tutorial_completion");
 
-    /// <summary>Into a file beside the save. Nobody else reads it.</summary>
+    /// <summary>Writes the event to a file beside the save. It isn't sent anywhere.</summary>
     public void LogAttributionEvent(string name)
     {
         if (!attributionStarted)
@@ -125,7 +125,7 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
     private async Task ShowTermsAsync()
     {
         var key = jsonInvalidationService.ClientConfig?.TermsOfServiceKey ?? DefaultTermsKey;
-        // Whom the world doesn't know yet has nothing to agree to; the start says what went wrong.
+        // Without a login there is nothing to accept. The start shows what went wrong.
         if (player.User is null || Preferences.HasKey(key) || host.Part<StartDetour>() is not { WithoutTutorial: false, IsUnattended: false, Open: null })
             return;
         // A restart takes the popup away without an answer.
@@ -151,7 +151,7 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
             LogAttributionEvent($"consec_bonus_{presents}");
     }
 
-    /// <summary>Made once for this device.</summary>
+    /// <summary>The device's token, made once.</summary>
     private string ReadToken()
     {
         if (!Preferences.HasKey(TokenPreference))

@@ -154,8 +154,10 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
         if (IsDoingRequest)
             return;
         IsDoingRequest = true;
-        await PopupFactory.ClosePopupOnTopAsync();
+        var closing = PopupFactory.ClosePopupOnTopAsync();
+        // The letter below closes at the same time. Otherwise it would be seen once more.
         onTutorialFinished?.Invoke();
+        await closing;
     }
 
     private void ShowRoll(RerollableSummonResponse? response)

@@ -1,3 +1,5 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
 using Duskmere;
 
 namespace Nightlore;
@@ -16,8 +18,30 @@ public sealed class LocalSaveBag
 /// <summary>The places that the player and the guild had when they were last looked at. The first place is 1.</summary>
 public sealed class LocalRankings
 {
+    [JsonConverter(typeof(KnownBoards<UserLeaderboard>))]
     public Dictionary<UserLeaderboard, int> User { get; set; } = [];
+
+    [JsonConverter(typeof(KnownBoards<GuildLeaderboard>))]
     public Dictionary<GuildLeaderboard, int> Guild { get; set; } = [];
+}
+
+/// <summary>Leaves out the rankings of other versions of the game: one unknown name would make the whole save unreadable.</summary>
+internal sealed class KnownBoards<T> : JsonConverter<Dictionary<T, int>>
+    where T : struct, Enum
+{
+    public override Dictionary<T, int> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
+    {
+        var places = new Dictionary<T, int>();
+        foreach (var (name, place) in JsonSerializer.Deserialize<Dictionary<string, int>>(ref reader, options) ?? [])
+        {
+            if (Enum.TryParse<T>(name, out var board))
+                places[board] = place;
+        }
+        return places;
+    }
+
+    public override void Write(Utf8JsonWriter writer, Dictionary<T, int> value, JsonSerializerOptions options) =>
+        JsonSerializer.Serialize(writer, value.ToDictionary(static x => x.Key.ToString(), static x => x.Value), options);
 }
 
 /// <summary>When characters last spoke on the home screen, by occasion, in Unix seconds.</summary>

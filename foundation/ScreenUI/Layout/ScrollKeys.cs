@@ -14,9 +14,8 @@ public interface IKeyScrolled
 }
 
 /// <summary>
-/// Arrows lead whoever walks by keys from one thing to the next, within the list around it first; page keys take the ring along. Otherwise all scroll:
-/// the list around the selection, the one under the pointer, or the one in the middle of the screen. Where nothing scrolls and no ring stands, an arrow
-/// leads on from the answer that Enter would give.
+/// While the ring is shown, arrows move it from one thing to the next, within the list around it first, and page keys take it along. Otherwise all keys
+/// scroll: the list around the selection, the one under the pointer, or the one in the middle of the screen. Where nothing scrolls, an arrow shows the ring.
 /// </summary>
 public sealed class ScrollKeys
 {

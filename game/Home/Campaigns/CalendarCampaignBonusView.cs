@@ -5,13 +5,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Whether a deal of the loyalty tiers was taken. Whoever keeps those deals answers.</summary>
+/// <summary>Tells whether a deal of the loyalty tiers was claimed. The feature of those deals implements it.</summary>
 public interface ILoyaltyDeals
 {
     bool IsClaimed(string package);
 }
 
-/// <summary>The bonuses of the week, in the player's own shard: its day counts, not the machine's.</summary>
+/// <summary>The bonuses of the week. The day is that of the player's shard, not of the machine.</summary>
 public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationService content, ShardService shards, PlayerProfile player, IEnumerable<ILoyaltyDeals> deals)
     : VisualViewModelBase
 {
@@ -47,7 +47,7 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
         OnPropertyChanged(nameof(HasVIPCampaignBonus));
     }
 
-    /// <summary>All that is read of the campus' file.</summary>
+    /// <summary>The part of the campus' file that is needed here.</summary>
     private sealed class CampusCampaigns
     {
         public List<CampusCampaign>? Campaigns { get; set; }
@@ -103,7 +103,7 @@ public sealed class CampusCampaignElement : ListElementT<CampusCampaign>
 
     private CampusCampaignsContentProvider? Provider => ContentProvider as CampusCampaignsContentProvider;
 
-    /// <summary>Without a name: every property follows from the campaign.</summary>
+    /// <summary>Announces all properties, since each follows from the campaign.</summary>
     public override void OnUpdated() => OnPropertyChanged(string.Empty);
 
     private bool IsOn(DayOfWeek day) => IsCampaignActive == true && Provider!.Today == day;

@@ -24,9 +24,9 @@ public sealed class LoginBonusItemLayout : BoundWidget<LoginBonusDetails>
 
     protected override void OnCreated()
     {
-        m_ClaimAllButton?.SceneObject.SetActive(false);
         foreach (var group in new[] { m_BottomBeginnerBonusContent, m_BottomConsecutiveBonusContent, m_LoadingSkeleton })
             group?.Alpha = 0;
+        ShowClaimButton(false);
         base.OnCreated();
     }
 
@@ -61,17 +61,20 @@ public sealed class LoginBonusItemLayout : BoundWidget<LoginBonusDetails>
         Tween.Value(SceneObject, m_BottomContainer.PreferredHeight, height, 1, x => m_BottomContainer.PreferredHeight = x).Ease("InOutCubic");
         if (content is not null)
             Tween.Alpha(content, 1, 1).Ease("OutBack");
-        if (m_ClaimAllButton is null)
-            return;
-        m_ClaimAllButton.SceneObject.SetActive(true);
-        if (m_ClaimAllButton.GetComponent<CanvasGroup>() is { } button)
-        {
-            button.Alpha = 0;
+        if (ShowClaimButton(true) is { } button)
             Tween.Alpha(button, 1, 0.5f).Ease("OutBack");
-        }
     }
 
-    /// <summary>One placeholder after the other swells, each five seconds long.</summary>
+    /// <summary>The hidden button keeps its place, so that the popup opens in its final size.</summary>
+    private CanvasGroup? ShowClaimButton(bool isThere)
+    {
+        var group = m_ClaimAllButton?.SceneObject.GetOrAddComponent<CanvasGroup>();
+        if (group is not null)
+            (group.Alpha, group.Interactable, group.BlocksRaycasts) = (0, isThere, isThere);
+        return group;
+    }
+
+    /// <summary>Placeholders brighten one after the other, in waves of five seconds.</summary>
     private IEnumerator Shimmer(CanvasGroup skeleton)
     {
         Tween.Alpha(skeleton, 1, 0.3f);

@@ -25,7 +25,7 @@ public sealed class LoginBonusTrack : Component
         for (var i = 0; i < m_ListElements.Count; i++)
         {
             var cell = m_ListElements[i];
-            // A shorter track leaves its last cells out.
+            // Cells beyond a shorter track are hidden.
             cell.SceneObject.SetActive(i < details.Bonus.Count);
             if (i >= details.Bonus.Count)
                 continue;
@@ -61,12 +61,12 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
     [Authored] private Image[] Backgrounds = [];
     [Authored] private Label[] Quantities = [];
 
-    /// <summary>For nights with two things, where one tile has to show both.</summary>
+    /// <summary>Shown on days with two rewards.</summary>
     [Authored] private SceneObject? Pair;
     [Authored] private Image[] PairIcons = [];
     [Authored] private Label[] PairQuantities = [];
 
-    /// <summary>Lies over the moon, which is full on the last day.</summary>
+    /// <summary>Shadow over the moon. It moves aside until the moon is full on the last day.</summary>
     [Authored] private RectTransform? MoonShadow;
     private bool isToday;
     private bool isTonight;
@@ -76,17 +76,17 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
     public IPopupFactory? PopupFactory { get; set; }
     public LoginBonusTrack? Track { get; set; }
 
-    /// <summary>Can be taken now.</summary>
+    /// <summary>Today's present can be claimed.</summary>
     public bool IsToday { get => isToday; private set => SetProperty(ref isToday, value); }
 
-    /// <summary>Taken or not.</summary>
+    /// <summary>Today's cell, claimed or not.</summary>
     public bool IsTonight { get => isTonight; private set => SetProperty(ref isTonight, value); }
 
-    /// <summary>Told once tonight's present is taken.</summary>
+    /// <summary>Marked once today's present is claimed.</summary>
     public bool IsTomorrow { get => isTomorrow; private set => SetProperty(ref isTomorrow, value); }
     public bool IsClaimed { get => isClaimed; private set => SetProperty(ref isClaimed, value); }
 
-    /// <summary>Any other night, which is told by its number.</summary>
+    /// <summary>Any other day, which shows its number.</summary>
     public bool IsCounted => !IsTonight && !IsTomorrow;
 
     public override void OnUpdated()
@@ -123,7 +123,7 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
             quantities[i].Text = day?.Quantities.ElementAtOrDefault(i) is > 1 and var count ? "×" + count.ToString("N0", CultureInfo.InvariantCulture) : "";
     }
 
-    /// <summary>Explains a thing. People and postcards speak for themselves.</summary>
+    /// <summary>Opens the information about an item. Characters and postcards have none.</summary>
     [Wired]
     public void ShowInfo(int slot)
     {

@@ -3,8 +3,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The news, and the present of the day. The way back takes the present along.</summary>
-/// <remarks>User objects: packages, payout and day in place of the player's own; none of them is needed.</remarks>
+/// <summary>The news and the present of the day. Back claims the present, as the button does.</summary>
+/// <remarks>User objects, all optional: packages, payout and day that replace the player's own.</remarks>
 public sealed class NewsLoginView : UICanvasComponentView<NewsLoginViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private Button m_ClaimAllButton = null!;

@@ -12,7 +12,7 @@ public sealed partial class NewsLoginViewModel(
     PlayerDataService playerData, HomeChoice homeChoice, LoginNews loginNews, ILogger logger, ChibiService chibiService)
     : VisualViewModelBase
 {
-    /// <summary>They would lie on the face of whoever says good evening, and have time.</summary>
+    /// <summary>Toasts that wait until the popup is closed: they would cover the character's face.</summary>
     private const NotificationOverlayType LaterToasts = NotificationOverlayType.ServerNotification | NotificationOverlayType.MissionClaimed;
 
     private readonly CancellationTokenSource cts = new();
@@ -29,15 +29,15 @@ public sealed partial class NewsLoginViewModel(
     /// <summary>A present waits.</summary>
     public bool ClaimedToday => LoginPayout is not null;
 
-    /// <summary>The button takes what waits, and otherwise only closes.</summary>
+    /// <summary>The button claims a waiting present; without one it only closes.</summary>
     public string ButtonKey => ClaimedToday ? "UI/LoginBonusTake" : "UI/Close";
 
-    /// <summary>Whoever keeps the player company at home looks over the news.</summary>
+    /// <summary>Home's character, shown above the news.</summary>
     public Monster? Companion => homeChoice.IsMenuShowCard ? homeChoice.MenuCardMob : homeChoice.MenuCharacterMob;
     public string TitleKey => $"UI/LoginTitle{Night}";
     public string GreetingKey => $"UI/LoginGreeting{Night}";
 
-    /// <summary>Only the first week's nights are counted.</summary>
+    /// <summary>The titles of the first week count the nights; later weeks have other ones.</summary>
     private string Night => $"{(loginNews.LoginBeginner ? "" : "Again")}{loginNews.LoginClaimIndex}";
 
     public override void OnViewModelConstructorFinished()
@@ -94,10 +94,10 @@ public sealed partial class NewsLoginViewModel(
         return details;
     }
 
-    /// <summary>Somebody who comes stands there like the other presents, without a picture's backdrop.</summary>
+    /// <summary>Characters are shown as small figures, without the background of their portrait.</summary>
     private static string? IconOf(PackageItemData row) => row is ModelPackageItemData { Model: Monster somebody } ? somebody.ChibiThumbnail : row.Icon;
 
-    /// <summary>Takes the present, if one waits, and closes. After a failure the way out is free, and the present goes on waiting.</summary>
+    /// <summary>Claims a waiting present, then closes. After a failed claim the next press closes, and the present stays.</summary>
     public async Task LeaveAsync(NewsLoginView view)
     {
         if (IsDoingRequest)
@@ -153,7 +153,7 @@ public sealed partial class NewsLoginViewModel(
         var payout = response?.LoginPayout;
         if (response?.ExpectedErrorKey == APIExceptionConstants.ALREADY_CLAIMED)
         {
-            // An earlier claim was done whose answer never came: the player has the present, and this game doesn't know it yet.
+            // The answer to an earlier claim was lost: the player has the present, and only this game doesn't know it yet.
             if (!await playerData.SyncAsync())
                 return false;
             payout = loginNews.LoginPayout;

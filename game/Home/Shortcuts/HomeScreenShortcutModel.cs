@@ -31,7 +31,7 @@ public sealed class HomeScreenShortcutModelViewModelContentProvider : ListModelC
 
 public sealed class HomeScreenShortcutViewModelElement : ListElementT<HomeScreenShortcutModel>
 {
-    /// <summary>So that somebody can point at it.</summary>
+    /// <summary>Names the button after its special, so that tutorials can point at it.</summary>
     protected override void HandleAfterItemChanged(HomeScreenShortcutModel? old, HomeScreenShortcutModel? item)
     {
         base.HandleAfterItemChanged(old, item);

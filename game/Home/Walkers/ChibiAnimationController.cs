@@ -7,22 +7,22 @@ namespace Nightlore;
 /// <summary>One step of what a small figure does.</summary>
 public sealed class ChibiAnimationDataEntry
 {
-    /// <summary>Without one, the step draws from the list.</summary>
+    /// <summary>Null lets the step choose from the list.</summary>
     [Authored] public string animationName = "";
     [Authored] public List<string> randomAnimationNames = [];
 
-    /// <summary>What is said during each of them; none, or as many as there are.</summary>
+    /// <summary>The line for each animation; empty, or one for each.</summary>
     [Authored] public List<ChibiVoiceTiming> randomAnimationChatBubbleTimings = [];
     [Authored] public bool disallowRandomRepeats;
     [Authored] public bool loop;
     [Authored] public bool startAtRandomTime;
 
-    /// <summary>Seconds of a loop; -1 for ever, 0 by chance between the two below.</summary>
+    /// <summary>Seconds of a loop; -1 for ever, 0 for a random time between the two below.</summary>
     [Authored] public float loopTime;
     [Authored] public float randomTimeMin;
     [Authored] public float randomTimeMax;
 
-    /// <summary>Where the figure gets to meanwhile.</summary>
+    /// <summary>Movement of the figure during the step.</summary>
     [Authored] public Vector3 movement;
     [Authored] public bool flipX;
     [Authored] public ChibiVoiceTiming chatBubbleTiming;
@@ -38,7 +38,7 @@ public sealed class ChibiAnimationController : Component
     [Authored] private CanvasGroup? textBubbleCanvasGroup;
     [Authored] private LocalizeTextEvent? textBubbleText;
 
-    /// <summary>Who it is; somebody without a name says nothing.</summary>
+    /// <summary>The character's name. Without one the figure says nothing.</summary>
     [Authored] private PropertyBindingReference<string> m_NameBinding = new("");
 
     [Inject] private ChibiService? chibiService;
@@ -116,7 +116,7 @@ public sealed class ChibiAnimationController : Component
         }
     }
 
-    /// <summary>Nothing when a step has nothing to choose from.</summary>
+    /// <summary>Null when the step has nothing to choose from.</summary>
     private string? Choose(ChibiAnimationDataEntry step)
     {
         if (step.animationName.Length > 0)
@@ -135,7 +135,7 @@ public sealed class ChibiAnimationController : Component
         return step.randomAnimationNames[drawn];
     }
 
-    /// <summary>The figure stays where the step leaves it.</summary>
+    /// <summary>Moves the figure to where the step ends.</summary>
     private async Task MoveAsync(Vector3 movement, float seconds, CancellationToken cancel)
     {
         if (movement.LengthSquared() < 1e-10f)

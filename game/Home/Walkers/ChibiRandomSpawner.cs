@@ -3,12 +3,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets one of several small figures come, by chance.</summary>
+/// <summary>Creates one of several small figures at random.</summary>
 public sealed class ChibiRandomSpawner : Component
 {
     [Authored] private List<AssetReference<SceneObject>> assets = [];
 
-    /// <summary>What it does until somebody leads it.</summary>
+    /// <summary>Its animation until a controller moves it.</summary>
     [Authored] private string animationName = "";
 
     private AssetReference<SceneObject>? asset;

@@ -170,7 +170,7 @@ public sealed class HomeTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
         home.Run(1);
         home.SavePicture("home-toggle");
-        home.Click("Buttons/Card");
+        home.Click("News/Card");
         Assert.True(resident.ShowCard && played.Game.Player.IsMenuShowCard);
         home.Run(1);
         home.SavePicture("home-card");

@@ -68,8 +68,8 @@ public sealed class NoticeTests : IDisposable
     [Fact]
     public void Every_flag_has_a_dot_somewhere()
     {
-        // Tries are left nearly all day; the forge has a dot of its own kind; what can merely be paid for has none.
-        string[] without = [NotificationFlags.Arena, NotificationFlags.ConquestInvestigate, NotificationFlags.AccessoryExchange, NotificationFlags.CampusReport, NotificationFlags.CampusBuild];
+        // A shop's dot gets the shop's name by code.
+        string[] without = [NotificationFlags.AccessoryExchange];
         var flags = typeof(NotificationFlags).GetFields().Where(static x => x.IsLiteral).Select(static x => (string)x.GetRawConstantValue()!);
         var templates = Directory.GetFiles(Path.Combine(Engine.ContentFolder.Find(), "templates"), "*.xml", SearchOption.AllDirectories).Select(File.ReadAllText);
         var shown = templates.SelectMany(static x => Regex.Matches(x, "Flags=\"([^\"]*)\"")).SelectMany(static x => x.Groups[1].Value.Split(',')).ToHashSet();

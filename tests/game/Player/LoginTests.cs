@@ -51,6 +51,20 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void A_save_of_another_version_opens_with_all_that_is_known()
+    {
+        File.WriteAllText(rig.SaveFile, """
+            {"Uid":"me","Clid":"credential","Rcode":"ABCDEFGHIJKL","Filters":{"Bag":["SSR"]},"Rankings":{"User":{"Regatta":1,"Arena":3},"Guild":{}},
+            "CustomStrings":{"TutorialStatus":"90100","HomePeace":"1"},"CustomBools":{"IsFirstEvening":true}}
+            """);
+        Start();
+        Assert.Equal("me", rig.Player.Uid);
+        Assert.True(rig.Parts.Variables.IsInitialTutorialDone);
+        Assert.Equal([new(UserLeaderboard.Arena, 3)], rig.Parts.Save.Data!.Rankings!.User);
+        Assert.True(rig.Parts.Save.Data.GetCustomBool("IsFirstEvening", false));
+    }
+
+    [Fact]
     public void A_code_in_the_cloud_that_can_not_be_read_is_not_replaced()
     {
         var code = Path.Combine(Directory.CreateDirectory(rig.Host.Part<CloudFolder>().Path).FullName, "Nightlore");

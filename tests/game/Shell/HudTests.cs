@@ -48,6 +48,40 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void The_window_stays_dim_between_two_boxes()
+    {
+        using var shell = new ShellScene();
+        var darkness = shell.Host.Part<Theme>().ColorOf("scrim").A;
+        var (scrim, lightest) = (ToastsOf(shell).GetComponentInChildren<DimBetweenBoxes>()!.Transform.GetChild(0).SceneObject.GetComponent<CanvasGroup>()!, 0f);
+        Open();
+        shell.Scene.Run(0.5);
+        var dim = Light();
+        Assert.Equal(1 - darkness, dim, 0.01f);
+
+        lightest = dim;
+        Watch(shell.Popups.ClosePopupOnTopAsync());
+        Open();
+        Assert.Equal(dim, lightest, 0.02f);
+
+        shell.Await(shell.Popups.ClosePopupOnTopAsync());
+        shell.Scene.Run(0.5);
+        Assert.Equal(1, Light());
+
+        void Open() => Watch(shell.Popups.ShowPopupOnTopAsync<GenericConfirmationPopupView>("Title", "Message"));
+
+        void Watch(Task task)
+        {
+            while (!task.IsCompleted)
+            {
+                shell.Host.Step();
+                lightest = Math.Max(lightest, Light());
+            }
+        }
+
+        float Light() => shell.Host.Part<BoxScrims>().Shown.Aggregate(1 - darkness * scrim.Alpha, (light, box) => light * (1 - darkness * box.Alpha));
+    }
+
+    [Fact]
     public void Toasts_come_one_by_one_and_one_that_fails_stops_no_other()
     {
         using var shell = new ShellScene();
