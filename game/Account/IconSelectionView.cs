@@ -20,7 +20,7 @@ public sealed partial class IconSelectionViewModel(
     PlayerProfile player, IPopupFactory popups, IModelContainerProviderEnumerable<Monster> monsters, INLInventoryProvider inventory, INetworkService network) : EmptyViewModel
 {
     [ObservableProperty] private ListModel<IconMonster> favorites = [];
-    [ObservableProperty] private Task<ListModel<IconMonster>>? favoritesTask;
+    [ObservableProperty] private Task<ListModel<IconMonster>>? favoritesRequest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSave))] private bool isDoingRequest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSave))] private int selectedIndex = -1;
 
@@ -119,7 +119,7 @@ public sealed class IconSelectionView : UICanvasComponentView<IconSelectionViewM
             await popups.CloseThisPopupAsync(this);
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.FavoritesTask = ViewModel.LoadAsync();
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.FavoritesRequest = ViewModel.LoadAsync();
 }
 
 public sealed class IconMonsterListElement : ListElementT<IconMonster>;

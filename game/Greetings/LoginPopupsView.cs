@@ -39,8 +39,11 @@ public sealed class LoginPopupsView : UICanvasComponentView<LoginPopupsViewModel
     /// <summary>How long the sequence waits for the banners.</summary>
     private const double MostSecondsForBanners = 5;
 
+    /// <summary>From then on the way home keeps the picture by itself.</summary>
+    private const float SecondsUntilHomeLoads = 0.1f;
+
     [Authored] private SceneObject ground = null!;
-    [Inject] private IPopupFactory popups = null!;
+    [Inject] private PopupFactory popups = null!;
     [Inject] private PopupNavigation navigation = null!;
     [Inject] private LoginNews news = null!;
     [Inject] private ScheduleAdPopupsService schedule = null!;
@@ -68,7 +71,10 @@ public sealed class LoginPopupsView : UICanvasComponentView<LoginPopupsViewModel
         }
         finally
         {
+            // Without it, the window would be black until home has loaded.
+            using var picture = isAtHome ? null : popups.KeepPicture();
             await popups.CloseThisPopupAsync(this);
+            await Wait.Seconds(SecondsUntilHomeLoads);
         }
     }
 }

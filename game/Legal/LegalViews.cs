@@ -96,8 +96,7 @@ public sealed partial class SupportViewModel(PlayerProfile player, ShardService 
 
     public string Email => contacts.Email;
     public bool HasEmail => Email.Length > 0;
-    public string SocialProfile => contacts.SocialProfileFor(localization.GetSelectedLocaleCode());
-    public bool HasSocialProfile => SocialProfile.Length > 0;
+    public bool HasSocialProfile => contacts.SocialProfileFor(localization.GetSelectedLocaleCode()).Length > 0;
 
     /// <summary>Details that help support to find the account. The restore code isn't among them, since it opens the account.</summary>
     public string Details => string.Join(
@@ -122,7 +121,4 @@ public sealed class SupportView : UICanvasComponentView<SupportViewModel>
         Host.Part<Clipboard>().Text = ViewModel.Email;
         ViewModel.IsEmailCopied = true;
     }
-
-    [Wired]
-    public void OpenSocialProfile() => Contacts.Open(ViewModel.SocialProfile);
 }

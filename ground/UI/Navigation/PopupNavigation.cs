@@ -155,12 +155,13 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
         await popupFactory.ClosePopupOnTopAsync();
     }
 
-    /// <param name="waitInit">Shows the home screen only when its data is there.</param>
+    /// <param name="waitInit">Shows the home screen only when its data is there. Until then the window keeps its picture.</param>
     public async Task GoHomeAsync(bool waitInit = false)
     {
         if (popupFactory.Restarting)
             return;
         var home = settings.Home ?? throw new InvalidOperationException("The route table has no home.");
+        using var still = waitInit ? popupFactory.KeepPicture() : null;
         await DestroyHistoryAndPopupFactoryUntilWeReachRoute(home.Name);
         if (TryPeekHistory(out var last) && last.Route.Name == home.Name)
             return;

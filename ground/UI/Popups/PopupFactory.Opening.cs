@@ -145,9 +145,7 @@ public sealed partial class PopupFactory
             // Only the two screens ignore taps, since fetching the data may open a question.
             SetTouchable(old?.Popup, false);
             SetTouchable(view, false);
-            SetAlpha(view, 0);
             await fetch;
-            SetAlpha(view, 1);
             SetTouchable(view, true);
         }
         await WaitUntilWholeAsync(view, fetch);
@@ -156,6 +154,7 @@ public sealed partial class PopupFactory
             parentPopup = screen;
         // Popups that a screen opens as it is entered come before the first press.
         using var arrival = inputService.Block("PopupArrival");
+        entry.Reveal();
         if (old is not null)
         {
             await Logged(DoPopupChangeTransitionAsync(view.TransitionType, old.Popup.Live(), view));
@@ -222,6 +221,7 @@ public sealed partial class PopupFactory
             return null;
 
         await WaitUntilWholeAsync(view, fetch);
+        entry.Reveal();
         await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below.Live(), view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
         entry.Stands = true;
         sorting.UpdateHiddenViews();
@@ -231,21 +231,17 @@ public sealed partial class PopupFactory
         return view;
     }
 
-    /// <summary>Keeps a new screen invisible until its data, rows and pictures are there, but not for long.</summary>
+    /// <summary>Waits until the data, rows and pictures of a new screen are there, but not for long.</summary>
     private async Task WaitUntilWholeAsync(IVisualCanvasBase view, Task fetch)
     {
         if (view.Live() is null || view.SceneObject.GetComponent<TakesWindow>() is { OnlyDims: true })
             return;
         using var block = inputService.Block("WaitUntilWhole");
         var end = host.Time.UnscaledSeconds + LongestWait;
-        var alpha = view.RootCanvasGroup.Live()?.Alpha ?? 1;
-        SetAlpha(view, 0);
         host.Part<MemoryCare>().CloseGaps();
         await SettleAsync(end, fetch);
         for (var pictures = view.Live() is null ? Task.CompletedTask : SceneRenderer.WakePicturesAsync(view.SceneObject); !pictures.IsCompleted && IsInTime();)
             await Wait.NextFrame();
-        if (view.Live() is not null)
-            SetAlpha(view, alpha);
 
         bool IsInTime() => view.Live() is not null && host.Time.UnscaledSeconds < end;
     }
@@ -307,6 +303,7 @@ public sealed partial class PopupFactory
         if (opening is not var (entry, view, fetch))
             return null;
 
+        entry.Reveal();
         await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below, view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
         NotifyStackChanged();
         await fetch;

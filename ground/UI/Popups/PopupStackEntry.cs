@@ -8,6 +8,8 @@ namespace Nightlore;
 public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupScope, AssetHandle<SceneObject> popupOperation, PopupAssetReferenceSetting setting)
     : IPopupFactoryStackEntry
 {
+    private float alpha = 1;
+
     public PopupAssetReferenceSetting Setting => setting;
     public PopupScope PopupScope => popupScope;
 
@@ -32,6 +34,14 @@ public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupSc
 
     public bool IsGone => Popup is null ? IsAbandoned : Popup.IsNullEngineObj();
 
+    /// <summary>The view is invisible until this is called: it has no data and no pictures at first.</summary>
+    public void Reveal()
+    {
+        // A view may have begun to fade in by itself.
+        if (Popup.Live()?.RootCanvasGroup is { IsDestroyed: false, Alpha: 0 } group)
+            group.Alpha = alpha;
+    }
+
     /// <exception cref="InvalidOperationException">The template can't be loaded, or gives no complete view.</exception>
     public async Task<IVisualCanvasBase> InstantiatePopupAsync()
     {
@@ -51,6 +61,8 @@ public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupSc
             throw new InvalidOperationException($"The template '{setting.Address}' of '{setting.Name}' gives no complete view with a view model.", builder.Failure);
         }
         Popup.PopupCreationSettings = setting;
+        if (Popup.RootCanvasGroup is { } group)
+            (alpha, group.Alpha) = (group.Alpha, 0);
         popupScope.SceneObject.Scene!.Add(instance!);
         return Popup;
     }
