@@ -3,10 +3,13 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The runner. After an early or late tap, it changes its speed a little until it is level with the song again.</summary>
+/// <summary>The runner. After an early or late tap, it changes its speed a little until it is level with the song again. If it has left the road, it hurries to be back by the next note.</summary>
 public sealed class RhythmActor
 {
     private const float Hurry = 0.02f;
+
+    /// <summary>Least time for the way back to the road, in samples.</summary>
+    private const int ShortestReturn = 11_000;
 
     private SkeletonAnimation? figure;
     private float jumped;
@@ -42,16 +45,15 @@ public sealed class RhythmActor
 
     public void Resume() => SetPaused(false);
 
-    public void DoMovement(int samples, Vector2? target)
+    /// <param name="target">A place on the present part of the road.</param>
+    /// <param name="left">Samples until the next note.</param>
+    public void DoMovement(int samples, Vector2 target, int left)
     {
         var up = Up;
-        if (target is { } place)
-        {
-            var way = place - Position;
-            var aside = up.X * way.Y - up.Y * way.X;
-            Position += new Vector2(-up.Y, up.X) * Math.Clamp(aside, -samples * Hurry * RhythmChart.Speed, samples * Hurry * RhythmChart.Speed);
-        }
-        var made = Math.Clamp(SampleOffsetTotal, -samples * Hurry, samples * Hurry);
+        var way = target - Position;
+        var aside = (up.X * way.Y - up.Y * way.X) / RhythmChart.Speed;
+        Position += new Vector2(-up.Y, up.X) * (MakeUp(aside, samples, left) * RhythmChart.Speed);
+        var made = MakeUp(SampleOffsetTotal, samples, left);
         Position += up * ((samples + made) * RhythmChart.Speed);
         SampleOffsetTotal -= made;
     }
@@ -84,6 +86,14 @@ public sealed class RhythmActor
         SampleOffsetTotal = 0;
         EndJump();
         LeavesTrail = false;
+    }
+
+    /// <summary>The part of a distance that is made up in this frame.</summary>
+    private static float MakeUp(float distance, int samples, int left)
+    {
+        var offRoad = Math.Abs(distance) - RhythmRoad.HalfWidth / RhythmChart.Speed;
+        var most = samples * Math.Max(Hurry, offRoad / Math.Max(left, ShortestReturn));
+        return Math.Clamp(distance, -most, most);
     }
 
     private void Jump()

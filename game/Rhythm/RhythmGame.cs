@@ -210,10 +210,10 @@ public sealed class RhythmGame : ObservableComponent
             Finish();
             return;
         }
-        var note = Chart.Notes.Count > 0 ? Chart.Notes[Math.Min(NoteIndex, Chart.Notes.Count - 1)] : null;
-        Actor.DoMovement(sample - lastTimeSample, NoteIndex < Chart.Notes.Count ? note?.Position : null);
+        var next = NoteIndex < Chart.Notes.Count ? Chart.Notes[NoteIndex] : null;
+        Actor.DoMovement(sample - lastTimeSample, Chart.PlaceAt(NoteIndex, sample).Position, (next?.Data.TimeSamples ?? SongLength) - sample);
         lastTimeSample = sample;
-        if (NoteIndex < Chart.Notes.Count && note!.IsMissed(sample))
+        if (next?.IsMissed(sample) == true)
             Fall();
     }
 

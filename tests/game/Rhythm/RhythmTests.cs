@@ -127,6 +127,29 @@ public sealed class RhythmTests
         Assert.Equal(1 + 13, played.Game.Road.Points.Count(static x => x.IsStart));
     }
 
+    /// <summary>Early taps at the corners to the left and late ones at those to the right all lead to the same side.</summary>
+    [Fact]
+    public void Uneven_taps_dont_carry_the_runner_away()
+    {
+        using var played = new Metronome(beats: 40, static x => new() { Action = x % 2 == 0 ? NoteAction.Left : NoteAction.Right });
+        played.Game.Resume();
+        var farthest = 0f;
+        while (played.Ends.Count == 0)
+        {
+            played.Host.Step();
+            var game = played.Game;
+            if (game.NoteIndex >= game.Chart.Notes.Count)
+                continue;
+            var note = game.Chart.Notes[game.NoteIndex];
+            if (game.SongPosition <= note.Data.TimeSamples + (note.Data.Action == NoteAction.Left ? -6_000 : 6_000))
+                continue;
+            farthest = Math.Max(farthest, Vector2.Distance(game.Actor.Position, game.Chart.PlaceAt(game.NoteIndex, game.SongPosition).Position));
+            game.OnTap();
+        }
+        Assert.Equal(3, played.Ends[0].Stars);
+        Assert.InRange(farthest, 0, 2 * RhythmRoad.HalfWidth);
+    }
+
     [Fact]
     public void Without_two_safe_notes_a_lost_song_has_no_stars()
     {
