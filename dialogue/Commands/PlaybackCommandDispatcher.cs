@@ -6,7 +6,7 @@ namespace Nightlore;
 /// <summary>Knows who performs which command of one story, by its name and by the aliases of its key.</summary>
 public sealed class PlaybackCommandDispatcher(DialogueScriptPresenterBase presenter, ILogger logger)
 {
-    private readonly Dictionary<string, List<string>> aliases = new(StringComparer.OrdinalIgnoreCase);
+    private readonly CommandAliases aliases = new();
     private bool started;
 
     public DialogueScriptPresenterBase Presenter { get; } = presenter;
@@ -25,13 +25,7 @@ public sealed class PlaybackCommandDispatcher(DialogueScriptPresenterBase presen
             if (!CommandHandlers.TryGetValue(name, out var handlers))
                 CommandHandlers.Add(name, handlers = []);
             handlers.Add(handler);
-            foreach (var alias in (handler.Key as IStoryCommandAlias)?.Aliases ?? [])
-            {
-                if (!aliases.TryGetValue(alias, out var names))
-                    aliases.Add(alias, names = []);
-                if (!names.Contains(name, StringComparer.OrdinalIgnoreCase))
-                    names.Add(name);
-            }
+            aliases.Add(handler.Key);
             if (started)
                 handler.Start(this);
         }
@@ -63,11 +57,8 @@ public sealed class PlaybackCommandDispatcher(DialogueScriptPresenterBase presen
             return false;
 
         var isTaken = Handle(word!, word!, args!, ref routines);
-        if (aliases.TryGetValue(word!, out var names))
-        {
-            foreach (var name in names.ToArray())
-                isTaken |= Handle(name, word!, args!, ref routines);
-        }
+        foreach (var name in aliases.CommandsBehind(word!))
+            isTaken |= Handle(name, word!, args!, ref routines);
         return isTaken;
     }
 

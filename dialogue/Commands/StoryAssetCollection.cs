@@ -10,19 +10,14 @@ public readonly record struct ScriptOperationInfo(string Node, string Value, Ass
 public sealed class StoryAssetCollection
 {
     private readonly Dictionary<string, IStoryCommandAssetProvider> commandLoader = new(StringComparer.OrdinalIgnoreCase);
-    private readonly Dictionary<string, List<string>> aliases = new(StringComparer.OrdinalIgnoreCase);
+    private readonly CommandAliases aliases = new();
 
     public StoryAssetCollection(IEnumerable<IStoryCommandAssetProvider> collectors)
     {
         foreach (var collector in collectors)
         {
             commandLoader[collector.Key.CommandName] = collector;
-            foreach (var alias in (collector.Key as IStoryCommandAlias)?.Aliases ?? [])
-            {
-                if (!aliases.TryGetValue(alias, out var names))
-                    aliases.Add(alias, names = []);
-                names.Add(collector.Key.CommandName);
-            }
+            aliases.Add(collector.Key);
         }
     }
 
@@ -87,7 +82,7 @@ public sealed class StoryAssetCollection
                 return;
             if (commandLoader.TryGetValue(command.KeyName, out var own))
                 own.CollectAsset(resources, operation.Node, command, assets);
-            foreach (var name in aliases.GetValueOrDefault(command.KeyName) ?? [])
+            foreach (var name in aliases.CommandsBehind(command.KeyName))
                 commandLoader[name].CollectAsset(resources, operation.Node, new(name, command.KeyName, command.Args), assets);
         }
         catch (Exception e)

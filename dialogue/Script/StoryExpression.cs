@@ -93,25 +93,19 @@ internal sealed class VariableExpression(string name) : StoryExpression
 
 internal sealed class FunctionExpression(string name, StoryExpression[] arguments) : StoryExpression
 {
-    /// <summary>What the game's functions give. Others learn it from where they stand.</summary>
-    private static readonly Dictionary<string, StoryValueType> results = new()
-    {
-        ["max"] = StoryValueType.Number, ["max6"] = StoryValueType.Number, ["count_if_equal"] = StoryValueType.Number,
-        ["count_if_equal2"] = StoryValueType.Number, ["count_if_equal5"] = StoryValueType.Number, ["IsAnswered"] = StoryValueType.Flag,
-    };
-
     public override StoryValue Evaluate(StoryMachine machine) => machine.Functions.Call(name, Array.ConvertAll(arguments, x => x.Evaluate(machine)));
 
+    /// <summary>The type of an unknown function is learnt from where it stands.</summary>
     internal override void Infer(StoryTypes types)
     {
+        var result = StoryFunctions.ResultOf(name);
         foreach (var argument in arguments)
         {
             argument.Infer(types);
-            if (results.GetValueOrDefault(name) == StoryValueType.Number)
+            if (result == StoryValueType.Number)
                 argument.Expect(StoryValueType.Number, types);
         }
-        if (results.TryGetValue(name, out var result))
-            Type = result;
+        Type = result ?? Type;
     }
 
     public override string ToString() => $"{name}(...)";

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What commands say of the next line, and the functions that all stories may call.</summary>
+/// <summary>What commands say of the next line.</summary>
 public abstract partial class DialogueScriptPresenterBase
 {
     public StringPlaybackValue NameTagOverride { get; } = new(nameof(NameTagOverride), null);
@@ -40,31 +40,6 @@ public abstract partial class DialogueScriptPresenterBase
         AddCommandHandler(new WaitPlaybackCommandHandler(CreateCommandKey<WaitCommandKey>()));
         AddCommandHandler(new SaveVariablePlaybackCommandHandler(CreateCommandKey<SaveVariableCommandKey>()));
         AddCommandHandler(new NameTagPlaybackCommandHandler(CreateCommandKey<NameTagCommandKey>()));
-    }
-
-    protected virtual void OnInitializeScriptFunctions()
-    {
-        DialogueRunner.AddFunction("max", (float a, float b) => MathF.Max(a, b));
-        DialogueRunner.AddFunction("max6", (float a, float b, float c, float d, float e, float f) => Largest([a, b, c, d, e, f]));
-        DialogueRunner.AddFunction("count_if_equal", (float compare, float a) => CountEqual(compare, [a]));
-        DialogueRunner.AddFunction("count_if_equal2", (float compare, float a, float b) => CountEqual(compare, [a, b]));
-        DialogueRunner.AddFunction("count_if_equal5", (float compare, float a, float b, float c, float d, float e) => CountEqual(compare, [a, b, c, d, e]));
-
-        static float Largest(ReadOnlySpan<float> values)
-        {
-            var largest = values[0];
-            foreach (var value in values)
-                largest = value > largest ? value : largest;
-            return largest;
-        }
-
-        static float CountEqual(float compare, ReadOnlySpan<float> values)
-        {
-            var count = 0;
-            foreach (var value in values)
-                count += value == compare ? 1 : 0;
-            return count;
-        }
     }
 
     private void ApplyNameTag(DialogueLocalizedLine line)

@@ -3,33 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a player is told when a story's assets can't be loaded.</summary>
-public enum LoadingErrorPromptType
-{
-    None = 0,
-
-    /// <summary>A warning; the story closes.</summary>
-    WarnClose = 1,
-
-    /// <summary>A warning; then it is tried again, until it works.</summary>
-    WarnRetry = 2,
-
-    /// <summary>The player chooses, as often as the caller allows.</summary>
-    ConfirmRetryOrClose = 3,
-}
-
-public enum LoadingErrorAction
-{
-    None = 0,
-    Close = 1,
-    Retry = 2,
-}
-
-public readonly record struct LoadingErrorPromptState(LoadingErrorAction Action, int RetryCount, int MaxRetries)
-{
-    public bool IsDone => Action != LoadingErrorAction.Retry || RetryCount >= MaxRetries;
-}
-
+/// <summary>Tells the player when a story's files can't be loaded.</summary>
 public abstract partial class DialogueScriptPresenterBase
 {
     private const string LoadingErrorKey = "StoryEventLoadingError";

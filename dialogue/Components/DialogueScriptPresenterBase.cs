@@ -85,7 +85,6 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
         dialogueRunner.InitializePersistentPlaybacks();
         dialogueRunner.InitializeScriptPlayer();
         OnInitializeCommands();
-        OnInitializeScriptFunctions();
         dialogueRunner.CommandDispatcher.StartCommandDispatcher();
     }
 
