@@ -30,6 +30,26 @@ public sealed class RaidUserViewModel
     public string ReadyKey => Ready ? "RaidReady" : "RaidNotReady";
 }
 
+/// <summary>The player's character, name and team in a raid room, or the free seat.</summary>
+public sealed class RaidUserListElement : CommandListElement<RaidUserViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_KickUserBinding = new("KickCommand, Source: Parents");
+    [Authored] private PropertyBindingReference<IRelayCommand> m_InviteBinding = new("InviteFriendCommand, Source: Parents");
+
+    [Wired]
+    public void DoKickUser()
+    {
+        if (Item?.User?.Uid is { } uid)
+            Run(m_KickUserBinding, uid);
+    }
+
+    [Wired]
+    public void DoInvite() => m_InviteBinding.GetValueNoBinding(this)?.Execute(null);
+}
+
+[DefaultListElement(typeof(RaidUserListElement))]
+public sealed class RaidUserContentProvider : ListContentProviderAsync<RaidUserViewModel>;
+
 /// <summary>
 /// A raid room. Every change comes on its topic; after each new subscription its state is asked for, so that nothing is missed.
 /// </summary>
@@ -46,7 +66,10 @@ public sealed partial class RaidLobbyViewModel(
         nameof(IsLeader), nameof(IsGuest), nameof(CanStart), nameof(UserReady), nameof(ShowReady),
         nameof(ShowNotReady), nameof(Together), nameof(TogetherShare), nameof(ChanceKey))]
     private RaidClient activeRaid = new();
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Seat0), nameof(Seat1), nameof(Seat2), nameof(HasFreeSeat))] private List<RaidUserViewModel> raidUsers = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasFreeSeat))] private List<RaidUserViewModel> raidUsers = [];
+
+    /// <summary>Brings the room's seats.</summary>
+    [ObservableProperty] private Task<List<RaidUserViewModel>>? raidUserTask;
     [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
     [ObservableProperty] private long endTime;
 
@@ -78,9 +101,6 @@ public sealed partial class RaidLobbyViewModel(
 
     /// <summary>Damage varies by a tenth, so the outcome may be open.</summary>
     public string ChanceKey => Together * WorstEvening >= ActiveRaid.MobMaxHp ? "RaidEnough" : Together * BestEvening >= ActiveRaid.MobMaxHp ? "RaidPerhaps" : "RaidTooLittle";
-    public RaidUserViewModel? Seat0 => RaidUsers.ElementAtOrDefault(0);
-    public RaidUserViewModel? Seat1 => RaidUsers.ElementAtOrDefault(1);
-    public RaidUserViewModel? Seat2 => RaidUsers.ElementAtOrDefault(2);
 
     private string Topic => CacheAndStreamConstants.RaidStreamKey(ActiveRaid.RaidID);
 
@@ -134,11 +154,8 @@ public sealed partial class RaidLobbyViewModel(
             await ShowBattleAsync(outcome);
     }
 
-    public async Task KickAsync(int seat)
-    {
-        if (RaidUsers.ElementAtOrDefault(seat) is { CanKick: true, User.Uid: { } uid })
-            await raids.AskAsync(new() { Kick = uid });
-    }
+    [RelayCommand]
+    private Task Kick(string uid) => raids.AskAsync(new() { Kick = uid });
 
     [RelayCommand]
     private async Task InviteFriend() => await popups.ShowPopupOnTopAsync<RaidInviteFriendView>();
@@ -185,23 +202,23 @@ public sealed partial class RaidLobbyViewModel(
         else if (state is { Completed: true, Hits: null })
             await EndAsync(IsLeader || raids.Now >= EndTime - SecondsOfDoubt ? "RaidEnded" : "RaidLeaderLeft");
         else
-            await ShowMembersAsync(state);
+            await (RaidUserTask = FindMembersAsync(state));
     }
 
-    private async Task ShowMembersAsync(RaidClient state)
+    private async Task<List<RaidUserViewModel>> FindMembersAsync(RaidClient state)
     {
         var mine = ++build;
         var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys] }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserDataResponse>();
         if (mine != build || reply is null)
-            return;
+            return RaidUsers;
         var houses = (reply.Incidentals.Users ?? []).Select(static x => x.Gid).OfType<string>().Distinct().ToList();
         var names = houses.Count == 0 ? null : await network.Do(new GuildDataRequest { IDs = houses }).ResponseHandling(ResponseHandling.None).FetchAsync<GuildDataResponse>();
         if (mine != build)
-            return;
+            return RaidUsers;
         var rows = state.UserMobs.Select(x => Describe(x.Key, x.Value, state, reply, names?.Incidentals.Guilds)).ToList();
         while (rows.Count < Constants.RAID_SEATS)
             rows.Add(new());
-        RaidUsers = rows;
+        return RaidUsers = rows;
     }
 
     private RaidUserViewModel Describe(string uid, List<string> team, RaidClient state, UserDataResponse reply, List<GuildIncidental>? houses)
@@ -301,9 +318,6 @@ public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, I
 
     [Wired]
     public void OnRaidTimeEnded() => ViewModel.EndAsync().Forget();
-
-    [Wired]
-    public async Task Kick(int seat) => await ViewModel.KickAsync(seat);
 
     [Wired]
     public void OnWishesChanged() => (ViewModel.HasNewWishes, ViewModel.SaveKey) = ((minPower.Text.Trim(), password.Text.Trim()) != saved, "Save");

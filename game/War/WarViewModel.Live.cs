@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 using Nightlore.Engine;

@@ -109,5 +109,5 @@ public sealed class ClusterWars
     }
 
     private static bool IsPlayed(string gid, Call call) =>
-        call.World.Find<GuildIncidental>(gid)?.Members?.Keys.Any(x => call.World.Find<Neighbour>(x) is null && call.FindPlayer(x)?.Profile.LastLogin > call.Now - SecondsOfInterest) == true;
+        call.World.Find<GuildIncidental>(gid)?.Members?.Keys.Any(x => !call.World.IsNeighbour(x) && call.FindPlayer(x)?.Profile.LastLogin > call.Now - SecondsOfInterest) == true;
 }

@@ -72,7 +72,7 @@ public sealed partial class War
     private void Enlist(Player player, string gid, GuildRole role, WarPerson person)
     {
         book.People[player.Uid] = person;
-        person.IsNeighbour = call.World.Find<Neighbour>(player.Uid) is not null;
+        person.IsNeighbour = call.World.IsNeighbour(player.Uid);
         person.IsAround = !person.IsNeighbour && player.Profile.LastLogin > call.Now - SecondsAround;
         book.Houses[gid].HasPlayer |= person.IsAround;
         book.Cosmetics.Users![player.Uid] = new() { Name = player.Profile.CustomName ?? "", Role = role, Gid = gid };

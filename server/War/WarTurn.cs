@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -36,7 +35,7 @@ internal sealed class WarChanges : Job
 
     public override void Run(Call call, string subject, long due)
     {
-        var shard = int.Parse(subject, CultureInfo.InvariantCulture);
+        var shard = ShardOf(subject);
         var changed = call.World.Survey(ListOf(shard)).Select(static x => x.Member).ToArray();
         // A change that comes meanwhile finds this job planned and plans none. So the job runs until the list is surely empty: unlike a survey, a count conflicts with new entries.
         if (changed.Length == 0 && call.World.CountIn(ListOf(shard)) == 0)

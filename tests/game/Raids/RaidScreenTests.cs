@@ -159,6 +159,11 @@ public sealed class RaidScreenTests : IDisposable
         Assert.Equal(before, lobby.ActiveRaid.UserMobs!.Count);
         lobby.OnTopicError(topic, "The line is gone.");
         played.Until(() => lobby.ActiveRaid.UserMobs!.Count > before && lobby.RaidUsers.Count(static x => x.IsTaken) > before);
+
+        // The leader can send a guest home again.
+        played.Scene.Run(0.5);
+        played.Scene.Click("Kick");
+        played.Until(() => lobby.RaidUsers.Count(static x => x.IsTaken) == before);
     }
 
     [Fact]

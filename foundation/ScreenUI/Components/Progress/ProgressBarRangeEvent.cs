@@ -9,8 +9,7 @@ public sealed class ProgressBarRangeEvent : Component
     [Authored] private float m_AnimTime = 0.5f;
     [Authored] private PropertyBindingReference<float> m_FromBinding = new();
     [Authored] private PropertyBindingReference<float> m_ToBinding = new();
-    private CancellationTokenSource? animation;
-    private CancellationTokenSource? cts;
+    private readonly LatestTask change = new(), animation = new();
     private float from;
     private float to;
 
@@ -18,12 +17,7 @@ public sealed class ProgressBarRangeEvent : Component
     public float AnimTime { get => m_AnimTime; set => m_AnimTime = value; }
 
     /// <summary>One animation for all changes of a frame.</summary>
-    public void DelayAndAnimate()
-    {
-        cts?.Cancel();
-        cts = new();
-        AnimateNextFrameAsync(cts.Token).Forget();
-    }
+    public void DelayAndAnimate() => AnimateNextFrameAsync(change.Begin(DestroyToken)).Forget();
 
     public async Task UpdateProgressAsync(float start, float end, float time, CancellationToken token)
     {
@@ -60,10 +54,7 @@ public sealed class ProgressBarRangeEvent : Component
     private async Task AnimateNextFrameAsync(CancellationToken token)
     {
         await Wait.NextFrame(token);
-        if (m_ProgressBar == null)
-            return;
-        animation?.Cancel();
-        animation = this.CreateDestroyOrExitCancellationTokenSource();
-        await UpdateProgressAsync(from, to, m_AnimTime, animation.Token);
+        if (m_ProgressBar != null)
+            await UpdateProgressAsync(from, to, m_AnimTime, animation.Begin(DestroyToken));
     }
 }

@@ -13,7 +13,7 @@ public sealed class ProgressValueTrack : Component
     [Authored] private Color m_DefaultColor = Color.White;
     [Authored] private Color m_CompletedColor = Color.White;
 
-    private CancellationTokenSource? running;
+    private readonly LatestTask running = new();
 
     [field: Authored] public WiredEvent<float> AnimatedValueChangeEvent { get; private set; } = new();
 
@@ -40,10 +40,7 @@ public sealed class ProgressValueTrack : Component
     /// <summary>A newer value ends the way to an older one.</summary>
     public async Task AnimateProgressAsync(float progress, float duration, EasingFunction easing)
     {
-        running?.Cancel();
-        running?.Dispose();
-        running = this.CreateDestroyOrExitCancellationTokenSource();
-        var cancel = running.Token;
+        var cancel = running.Begin(DestroyToken);
         if (m_Pages.Count < 2)
         {
             AnimatedValueChangeEvent.Invoke(progress);

@@ -1,4 +1,4 @@
-namespace Nightlore;
+namespace Brindle;
 
 /// <summary>Gives tokens to tasks of which only the latest counts: a new one cancels the one before.</summary>
 public sealed class LatestTask
