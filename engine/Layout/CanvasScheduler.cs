@@ -8,8 +8,7 @@ public sealed class CanvasScheduler
 {
     private readonly HashSet<RectTransform> marked = [];
     private readonly List<RectTransform> roots = [];
-    private readonly List<ICanvasParticipant> forLayout = [];
-    private readonly List<ICanvasParticipant> forGraphics = [];
+    private readonly List<ICanvasParticipant> registered = [];
     private readonly List<ICanvasParticipant> taking = [];
     private int depth;
     private bool isUpdating;
@@ -28,7 +27,7 @@ public sealed class CanvasScheduler
     public bool IsRebuilding => depth > 0;
 
     /// <summary>Nothing waits for the next pass.</summary>
-    public bool IsAtRest => marked.Count == 0 && forLayout.Count == 0 && forGraphics.Count == 0;
+    public bool IsAtRest => marked.Count == 0 && registered.Count == 0;
 
     /// <summary>Asks for a new layout: of the topmost rect whose groups depend on this one.</summary>
     public void Mark(RectTransform? rect)
@@ -64,17 +63,10 @@ public sealed class CanvasScheduler
         }
     }
 
-    /// <summary>The next pass calls the participant before, in and after the layout.</summary>
-    public void Register(ICanvasParticipant participant) => Add(forLayout, participant);
+    /// <summary>The next pass calls the participant at each of its steps.</summary>
+    public void Register(ICanvasParticipant participant) => Add(registered, participant);
 
-    /// <summary>The next pass calls the participant just before drawing.</summary>
-    public void RegisterForGraphics(ICanvasParticipant participant) => Add(forGraphics, participant);
-
-    public void Unregister(ICanvasParticipant participant)
-    {
-        forLayout.Remove(participant);
-        forGraphics.Remove(participant);
-    }
+    public void Unregister(ICanvasParticipant participant) => registered.Remove(participant);
 
     /// <summary>One whole canvas pass, as every frame has it.</summary>
     public void UpdateAllNow()
@@ -85,15 +77,13 @@ public sealed class CanvasScheduler
         isUpdating = true;
         try
         {
-            Take(forLayout);
+            Take(registered);
             taking.Sort(static (a, b) => DepthOf(a.Transform) - DepthOf(b.Transform));
             Rebuild(CanvasStep.BeforeLayout);
             RebuildMarked();
             Rebuild(CanvasStep.Layout);
             Rebuild(CanvasStep.AfterLayout);
             Tell(static (x, _) => x.LayoutComplete());
-
-            Take(forGraphics);
             Rebuild(CanvasStep.BeforeDraw);
             Tell(static (x, _) => x.GraphicUpdateComplete());
         }

@@ -124,7 +124,7 @@ public sealed class LayoutTests : IDisposable
         }));
         Layout.Register(new Participant(steps.Add));
         host.Step();
-        CanvasStep[] pass = [CanvasStep.BeforeLayout, CanvasStep.Layout, CanvasStep.AfterLayout];
+        CanvasStep[] pass = [CanvasStep.BeforeLayout, CanvasStep.Layout, CanvasStep.AfterLayout, CanvasStep.BeforeDraw];
         Assert.Equal(pass, steps);
         host.Step();
         Assert.Equal([.. pass, .. pass], steps);

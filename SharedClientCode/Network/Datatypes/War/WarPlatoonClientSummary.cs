@@ -4,7 +4,7 @@ public sealed class WarPlatoonClientSummary
 {
     public List<string>? Mobs { get; set; }
 
-    /// <summary>Index of the character that represents the platoon on the map.</summary>
+    /// <summary>The team's character on the map, by its place in the team.</summary>
     public int BestMob { get; set; }
 
     /// <summary>Of each character in <see cref="Mobs"/>.</summary>
