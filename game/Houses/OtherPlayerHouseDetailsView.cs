@@ -49,7 +49,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
 
     public async Task InitializeAsync(string id)
     {
-        var reply = await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).IgnoreCache(true).FetchGoodAsync<GuildDataResponse>();
+        var reply = await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).FetchGoodAsync<GuildDataResponse>();
         Guild = reply?.Incidentals.Guilds?.Find(x => x.Gid == id);
         if (Guild?.Members is not { } uids)
             return;
@@ -66,7 +66,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
         if (!await houses.KnockAsync(Guild?.Gid))
             return;
         ApplyCommand.NotifyCanExecuteChanged();
-        await popups.ShowWarningPopupOnTopForKeyAsync("HouseApplySuccess");
+        await popups.ShowHelpPopupOnTopForKeyAsync("HouseApplySuccess");
     }
 
     private bool CanJoin() => IsOpenToMe && Guild!.GuildType == GuildType.Open;
@@ -78,7 +78,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(
         if (await houses.CommandAsync(new() { GuildJoin = Guild?.Gid }) is null)
             return;
         chat.NotifyGuildJoined(tokenRefresh: false).Forget();
-        await popups.ShowWarningPopupOnTopForKeyAsync("HouseJoinSuccess");
+        await popups.ShowHelpPopupOnTopForKeyAsync("HouseJoinSuccess");
     }
 }
 

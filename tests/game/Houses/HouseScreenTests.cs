@@ -321,6 +321,8 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView);
         scene.Run(1);
 
+        Ask(new() { GuildUpdateSettings = new() { AutoAccept = true } });
+        scene.Run(0.5);
         Ask(new() { GuildKick = game.Player.Uid });
         played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.GuildList.Count: > 0 });
         scene.Run(1);
@@ -328,15 +330,14 @@ public sealed class HouseScreenTests : IDisposable
         Assert.Empty(played.Get<HouseService>().Knocked);
 
         // The page of a house covers the list and stays after moving in: the own house opens when it closes.
-        Ask(new() { GuildUpdateSettings = new() { AutoAccept = true } });
         game.Await(played.Popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(house.Gid));
         played.Until(() => played.Top<OtherPlayerHouseDetailsView>().ViewModel.Members is { Count: > 0 });
         scene.Run(1);
         scene.Click("Page/Join");
-        played.Until(() => scene.Has("Warning"));
+        played.Until(() => scene.Has("Confirmation"));
         scene.Run(1);
-        scene.Click("Warning/Content/Panel/Confirm");
-        played.Until(() => !scene.Has("Warning"));
+        scene.Click("Confirmation/Content/Panel/Buttons/Confirm");
+        played.Until(() => !scene.Has("Confirmation"));
         scene.Run(1);
         Assert.IsType<OtherPlayerHouseDetailsView>(played.Popups.GetCurrentPopup());
         scene.Click("Header/Back");
