@@ -23,6 +23,9 @@ public sealed class GreetingTests
 
         Pass<NotificationsPromptView>("Buttons/Later");
         Pass<ShowCaseView>("Buttons/Close");
+        played.Until(() => popups.GetCurrentPopup() is StoryShowCaseView);
+        scene.Run(1);
+        Assert.Equal("All Episodes", scene.Text("Buttons/Read/Content/Label"));
         Pass<StoryShowCaseView>("Buttons/Close");
         played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
         // The next start begins with the news, and has one thing more to tell.
