@@ -36,9 +36,9 @@ public static class Closeups
     public static void Table(Nightscape n, string wood)
     {
         n.Wash(0, Height, (0, Shade.Dark(Shade.Of(wood), .2)), (.5, Shade.Of(wood)), (1, Shade.Dark(Shade.Of(wood), .5)));
-        for (var i = 0; i < 70; i++)
+        for (var i = 0; i < 70 * n.Span; i++)
         {
-            double x = n.Pick(-100, Width), y = n.Pick(0, Height);
+            double x = n.Pick(n.Left - 100, n.Right), y = n.Pick(0, Height);
             n.Ink.Fill(Leaf([(x, y), (x + 200, y + n.Pick(-8, 8)), (x + n.Pick(300, 600), y)], n.Pick(3, 9)), "#1c1018", .3);
         }
         for (var y = 320; y < Height; y += 520) n.Ink.Band(y, 6, "#120a12", .6);
@@ -125,7 +125,8 @@ public static class Closeups
     {
         var n = new Nightscape(ink, 202, "#33505c");
         n.Wash(0, Height, (0, Shade.Of("#060e18")), (.6, Shade.Of("#12283a")), (1, Shade.Of("#0a1620")));
-        for (var i = 0; i < 40; i++) ink.Fill(Leaf([(n.Pick(-100, 1000), 300 + i * 30), (n.Pick(200, 1000), 300 + i * 30 + n.Pick(-6, 6)), (n.Pick(400, 1200), 300 + i * 30)], 6), "#7fa4b4", .1);
+        foreach (var x in n.Every(Width))
+            for (var i = 0; i < 40; i++) ink.Fill(Leaf([(x + n.Pick(-100, 1000), 300 + i * 30), (x + n.Pick(200, 1000), 300 + i * 30 + n.Pick(-6, 6)), (x + n.Pick(400, 1200), 300 + i * 30)], 6), "#7fa4b4", .1);
         // The trunk on which it stands.
         ink.Box(90, 1560, 900, 900, Brush.Down(Shade.Of("#8a5a40"), Shade.Of("#2c1a20")), 1, 26);
         ink.Box(90, 1560, 900, 60, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#7a4c3c")), 1, 20);
