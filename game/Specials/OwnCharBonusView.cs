@@ -21,7 +21,7 @@ public sealed partial class OwnCharBonusViewModel(
     /// <summary>The invitation that brings this character; null until the list has loaded.</summary>
     [ObservableProperty] private BannerDetails? details;
 
-    public string ImageAddress => Model is null ? "" : "FS" + Model.Name;
+    public string ImageAddress => Model?.SpriteFullSizeAddress() ?? "";
     public string SubtitleAddress => (Model as Monster)?.TitleKey ?? "";
     public long HeldStones => owned.TotalStones;
 
