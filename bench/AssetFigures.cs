@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What a picture or a sound costs when it comes from its file, and when somebody holds it already.</summary>
+/// <summary>What a picture or a sound costs when it is read from its file, and when it is loaded already.</summary>
 public static class AssetFigures
 {
     public static void Run()

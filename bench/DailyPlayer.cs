@@ -114,7 +114,7 @@ internal sealed class DailyPlayer
         while (currencies.GetValueOrDefault(Constants.FSTONES) >= 1200 && await DoAsync<SummonResponse>(15, new SummonRequest { Banner = Invitation, SpinIndex = 1 }) is not null)
         {
         }
-        // Whoever is trained stays; a newcomer takes the place of the weakest only in the first days.
+        // Trained characters stay; a new one replaces the weakest only in the first days.
         var best = characters.Values.OrderByDescending(static x => Tables.CharLevel(x.Xp) / 10).ThenByDescending(static x => x.Xp).Take(TeamSize).Select(static x => x.ModelType).ToList();
         if (best.ToHashSet().SetEquals(team))
             return;

@@ -12,7 +12,7 @@ namespace Nightlore.Bench;
 /// </summary>
 internal sealed class FightTrial(ContentFolder content, int firstSeed)
 {
-    /// <summary>These two answer questions that the engine doesn't ask; it is enough that somebody held them.</summary>
+    /// <summary>The engine never asks these two; it is enough that a monster held them.</summary>
     internal static readonly Type[] SilentKinds = [typeof(ReduceBuffDurationBuffComponent), typeof(StunAbsorbBuffComponent)];
 
     private readonly ConcurrentDictionary<Type, bool> held = [];

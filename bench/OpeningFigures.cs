@@ -26,7 +26,7 @@ public static class OpeningFigures
 
     private static string Text(TimeSpan time) => $"{time.TotalMilliseconds,5:0} ms";
 
-    /// <summary>Long enough for pictures that nobody sees to rest.</summary>
+    /// <summary>Long enough for hidden pictures to be unloaded.</summary>
     private static void LeaveAlone(GameWindow window)
     {
         for (var time = 0.0; time < AbsenceSeconds; time++)

@@ -100,7 +100,7 @@ public static class PlayersAtOnceFigures
         return (times, failures);
     }
 
-    /// <summary>Accounts, houses and everybody's place in them.</summary>
+    /// <summary>Accounts, houses and their members.</summary>
     private static async Task<List<Visitor.Account>> SettleAsync(string data, int count)
     {
         var kept = Environment.GetEnvironmentVariable("NIGHTLORE_CROWD") is { Length: > 0 } folder ? Path.Combine(folder, $"{count}") : null;
@@ -152,7 +152,7 @@ public static class PlayersAtOnceFigures
             throw new InvalidOperationException($"{request} is refused: {answer.ExpectedErrorKey} {answer.UnhandeledError}");
     }
 
-    /// <summary>Everybody whose house holds or attacks a castle sends teams there.</summary>
+    /// <summary>All players whose house holds or attacks a castle send teams there.</summary>
     private static async Task FindFrontsAsync(Visitor[] players, List<Visitor.Account> accounts)
     {
         using var answer = await players[0].GetAsync(LivePaths.Of(Constants.GAME_CACHE_NAME, LivePaths.Value, CacheAndStreamConstants.GuildWarStateKey("1")));

@@ -9,7 +9,7 @@ namespace Nightlore.Bench;
 /// <summary>Reads stories as a player does, and notes what a player would stumble over.</summary>
 internal sealed class Reader
 {
-    /// <summary>Whoever waits for longer thinks that the game has died.</summary>
+    /// <summary>Players who wait longer think that the game has died.</summary>
     private const double LongestStandstill = 45;
 
     /// <summary>Some wait for a deed: a telephone that rings, a letter that lies there.</summary>

@@ -44,7 +44,7 @@ public static class ReadingFigures
         foreach (var stumble in stumbles)
             Console.WriteLine($"  {stumble}");
 
-        // Whoever walks along has lines of their own.
+        // Characters who come along have lines of their own.
         void ReadAll(Reader reader, StoryProgram program, int patience)
         {
             for (var (readings, vain) = (0, 0); readings < MostReadings && vain < patience; readings++)

@@ -5,7 +5,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>The sample player's game in a window that nobody sees, with a world of its own. It has just come home.</summary>
+/// <summary>The sample player's game in a hidden window, with a world of its own, right after the start.</summary>
 internal sealed class SampleHome : IDisposable
 {
     public const double FrameSeconds = 0.05;

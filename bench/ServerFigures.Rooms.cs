@@ -10,7 +10,7 @@ public static partial class ServerFigures
     private const int Writers = 20;
     private const int MessagesEach = 50;
 
-    /// <summary>One room that everybody hears. The listeners run in this process as well, and take their share of it.</summary>
+    /// <summary>One chat room with all players in it. The listeners run in this process as well, and take their share of its time.</summary>
     private static async Task MeasureRoomsAsync()
     {
         var data = Directory.CreateTempSubdirectory("world");
@@ -46,7 +46,7 @@ public static partial class ServerFigures
         }
     }
 
-    /// <returns>Milliseconds until everybody has heard all of it.</returns>
+    /// <returns>Milliseconds until all listeners have received all lines.</returns>
     private static async Task<double> MeasureHearingAsync(List<Player> writers, List<Ear> ears, int messages)
     {
         var heard = ears.Select(x => x.HearAsync(writers.Count * messages)).ToArray();

@@ -28,7 +28,7 @@ public static partial class ServerFigures
         await MeasureRoomsAsync();
     }
 
-    /// <summary>A world in which everybody has moved in, on all three shards, opened again.</summary>
+    /// <summary>A world with all its players on all three shards, opened again.</summary>
     private static async Task MeasureStartAsync(int peoplePerShard)
     {
         var data = Directory.CreateTempSubdirectory("world");

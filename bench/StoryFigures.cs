@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>A long chapter without a screen: everybody answers at once, and all is recorded.</summary>
+/// <summary>A long chapter without a screen: all playbacks answer at once, and everything is recorded.</summary>
 public static class StoryFigures
 {
     private const int Lines = 2_000;

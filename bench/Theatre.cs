@@ -8,7 +8,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>The game and a world of its own, without a window: battles are shown there as players see them, only that nobody waits for the clock.</summary>
+/// <summary>The game and a world of its own, without a window: battles are shown there as players see them, but without waiting for the clock.</summary>
 internal sealed class Theatre : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("theatre").FullName;

@@ -9,7 +9,7 @@ internal sealed class TowerGuests(WorldContent content)
 {
     private const string Player = "ME";
 
-    /// <summary>Whom each hint names. Where it names nobody, the one with the fewest hit points comes first.</summary>
+    /// <summary>The guests that each hint names. Where it names none, the one with the fewest hit points comes first.</summary>
     private static readonly Dictionary<string, string[]> named = new()
     {
         ["StageMothLight"] = ["monInkMoth"],
@@ -46,7 +46,7 @@ internal sealed class TowerGuests(WorldContent content)
         return battle.Winner == Player;
     }
 
-    /// <summary>The most damage for the time, first to those whom the hint names; among equals, whoever falls soonest.</summary>
+    /// <summary>Picks the most damage for the time: first to the guests that the hint names, and rather to one that falls.</summary>
     private AbilityPickedPacket Pick(Battle battle, PromptAbilityPickPacket prompt, string[] named)
     {
         var user = battle.MonsterForId(prompt.bmi);

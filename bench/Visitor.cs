@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore.Bench;
 
-/// <summary>Somebody who plays on a world server, at as little cost as possible: answers are read, but mostly not understood.</summary>
+/// <summary>A player on a world server, at as little cost as possible: answers are read, but mostly not parsed.</summary>
 internal sealed class Visitor(string address, Visitor.Account account, int seed) : IDisposable
 {
     /// <summary>A war is looked at or fought in, a shop is gone to, and most of the talk stays within the house.</summary>
@@ -130,7 +130,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
         _ => new ChatRequest { ChatMessage = new() { ChatBody = "The lamp on the stairs is out." }, RoomType = ChatRoomType.Guild },
     };
 
-    /// <summary>Somebody who plays hears many things that need no thought.</summary>
+    /// <summary>Reads live packets and drops them.</summary>
     private static async Task HearAsync(Socket ear)
     {
         var heard = new byte[2048];

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What a frame costs in a window that nobody sees, with OpenGL and in plain memory.</summary>
+/// <summary>What a frame costs in a hidden window, with OpenGL and in plain memory.</summary>
 public static class WindowFigures
 {
     private static readonly (string Name, Action<Host> Open)[] scenes =

@@ -4,7 +4,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>A world server in a process of its own, so that whoever plays there shares neither its memory nor its end.</summary>
+/// <summary>A world server in a process of its own, so that the players' memory isn't counted, and the server can be killed.</summary>
 internal sealed class WorldProcess : IDisposable
 {
     public const string Command = "world";
@@ -20,7 +20,7 @@ internal sealed class WorldProcess : IDisposable
     /// <summary>What the world has logged about calls and jobs that failed.</summary>
     public List<string> Failures { get; } = [];
 
-    /// <summary>How long each collection of its memory has held everybody up, in milliseconds.</summary>
+    /// <summary>How long each garbage collection has paused the server, in milliseconds.</summary>
     public List<double> Pauses { get; } = [];
 
     public TimeSpan ProcessorTime
