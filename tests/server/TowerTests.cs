@@ -156,7 +156,9 @@ public sealed class TowerTests : IAsyncLifetime
     [InlineData("StageCellarBoiler", 1)]
     [InlineData("Boiler", 1)]
     [InlineData("StageGreenhouse", 3)]
-    [InlineData("StageSealedWing", 47)]
+    [InlineData("StageSoupKitchen", 18)]
+    [InlineData("StageGrandFinale", 23)]
+    [InlineData("StageSealedWing", 38)]
     public void Guests_who_want_to_be_met_in_person_can_be_beaten(string lineup, int day)
     {
         var data = content.Catalogues.Read<LocalFights>("ClientBattleData.json");
