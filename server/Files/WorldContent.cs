@@ -11,7 +11,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public const string Version = "Prd6";
     internal const string ClientConfigFile = "ClientConfig.json";
 
-    private readonly ConcurrentDictionary<Type, object> kept = new();
+    private readonly ConcurrentDictionary<Type, Lazy<object>> kept = new();
     private string? edition;
     private long? battleEdition;
 
@@ -86,7 +86,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     /// <summary>One object of each type for all calls, made at its first use: rules, or a cache that is safe to share between threads.</summary>
     public T Once<T>(Func<WorldContent, T> read)
         where T : class =>
-        (T)kept.GetOrAdd(typeof(T), static (_, x) => x.read(x.self), (self: this, read));
+        (T)kept.GetOrAdd(typeof(T), static (_, x) => new(() => x.read(x.self)), (self: this, read)).Value;
 
     /// <summary>All records of one kind, such as those in "Shops*.json". Each feature has a file of its own.</summary>
     public Dictionary<string, T> ReadAll<T>(string pattern)
