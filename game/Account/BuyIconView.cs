@@ -32,7 +32,7 @@ public sealed partial class BuyIconViewModel(INLInventoryProvider inventory, INe
         IsDoingRequest = true;
         try
         {
-            return await network.Do(new UserSettingsRequest { BuyFavorite = Icon!.Name }).FetchAsync<UserSettingsResponse>() is { IsErroredOrMaintenance: false };
+            return await network.Do(new UserSettingsRequest { BuyFavorite = Icon!.Name }).FetchGoodAsync<UserSettingsResponse>() is not null;
         }
         finally
         {

@@ -28,8 +28,7 @@ public sealed partial class IconSelectionViewModel(
 
     public async Task<ListModel<IconMonster>> LoadAsync()
     {
-        var response = await network.Do(new UserSettingsRequest { ListFavorites = true }).ResponseHandling(ResponseHandling.None).FetchAsync<UserSettingsResponse>();
-        if (response is not { IsErroredOrMaintenance: false })
+        if (await network.Do(new UserSettingsRequest { ListFavorites = true }).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserSettingsResponse>() is not { } response)
             return Favorites;
         var owned = inventory.GetMonsters().Select(static x => x.ModelType).ToHashSet();
         var current = player.FavoriteMob?.Name;
@@ -75,7 +74,7 @@ public sealed partial class IconSelectionViewModel(
         IsDoingRequest = true;
         try
         {
-            return await network.Do(new UserSettingsRequest { NewFavorite = Favorites[SelectedIndex].Name }).FetchAsync<UserSettingsResponse>() is { IsErroredOrMaintenance: false };
+            return await network.Do(new UserSettingsRequest { NewFavorite = Favorites[SelectedIndex].Name }).FetchGoodAsync<UserSettingsResponse>() is not null;
         }
         finally
         {

@@ -15,7 +15,7 @@ public sealed class NameInputViewModel(INetworkService networkService, PopupFact
     /// <param name="onCompleted">Called when the server has taken the name. A refused name stays in the field, to be corrected.</param>
     public async Task UpdateNameRequestAsync(string name, Action onCompleted)
     {
-        if (await networkService.Do(new UserSettingsRequest { NewName = name }).FetchAsync<UserSettingsResponse>() is { IsErroredOrMaintenance: false })
+        if (await networkService.Do(new UserSettingsRequest { NewName = name }).FetchGoodAsync<UserSettingsResponse>() is not null)
             onCompleted();
     }
 }

@@ -90,7 +90,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     private async Task FetchUserDataAsync()
     {
         var request = new UserDataRequest { IDs = [id], IncludeTotalPowers = true, IncludeMobPowers = true, IncludeOwnedCharactersCount = true };
-        if (await network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchAsync<UserDataResponse>() is not { IsErroredOrMaintenance: false } response)
+        if (await network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<UserDataResponse>() is not { } response)
             return;
         User = response.Incidentals.Users?.Find(x => x.Uid == id);
         TotalPower = response.TotalPowers?.GetValueOrDefault(id) ?? 0;

@@ -87,8 +87,7 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerProfile
     }
 
     /// <returns>Null when it was refused; the player has seen why.</returns>
-    private async Task<RestoreResponse?> SendAsync(RestoreRequest request) =>
-        await network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchAsync<RestoreResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
+    private Task<RestoreResponse?> SendAsync(RestoreRequest request) => network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchGoodAsync<RestoreResponse>();
 }
 
 public sealed class RestoreView : UICanvasComponentView<RestoreViewModel>

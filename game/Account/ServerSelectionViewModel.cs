@@ -122,7 +122,7 @@ public sealed partial class ServerSelectionViewModel(
         if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ChangeToServer", "ChangeToServerConfirm", args: [server.ServerName]))
             return;
         var request = new RestoreRequest { Shard = server.Shard, FromShard = player.Shard, RestoreCode = player.RCode };
-        if (await network.Do(request).FetchAsync<RestoreResponse>() is not { IsErroredOrMaintenance: false } response)
+        if (await network.Do(request).FetchGoodAsync<RestoreResponse>() is not { } response)
             return;
         await save.TakeRestoredAsync(response, player.RCode);
         await GameEntryPoint.RestartGameAsync(popups);
@@ -141,7 +141,7 @@ public sealed partial class ServerSelectionViewModel(
             Adid = await PlayerDataService.GetAdidAsync(),
             Device = RuntimeInformation.OSDescription,
         };
-        if (await network.Do(request).FetchAsync<CreateResponse>() is not { IsErroredOrMaintenance: false } response)
+        if (await network.Do(request).FetchGoodAsync<CreateResponse>() is not { } response)
             return;
         await save.TakeRestoredAsync(response.Clid, response.Uid, response.RCode, variables: null);
         await GameEntryPoint.RestartGameAsync(popups);

@@ -113,7 +113,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         }
 
         var request = new AccountsRequest { Erase = true, RestoreCode = player.RCode };
-        if (await networkService.Do(request).FetchAsync<AccountsResponse>() is not { IsErroredOrMaintenance: false })
+        if (await networkService.Do(request).FetchGoodAsync<AccountsResponse>() is null)
             return;
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("DeleteAccountSuccess", waitForClose: true);
         await GameEntryPoint.RestartGameAsync(popupFactory);

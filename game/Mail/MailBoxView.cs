@@ -67,8 +67,7 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
             await Wait.Seconds(FoldLetters.SecondsToFold + Math.Min(Waiting, MostSeen) * FoldLetters.SecondsForEach);
             foreach (var batch in batches)
             {
-                var response = await networkService.Do(new MailboxRequest { MailIDs = [.. batch.Select(static x => x.Id)] }).FetchAsync<MailboxResponse>();
-                if (response is { IsErroredOrMaintenance: false })
+                if (await networkService.Do(new MailboxRequest { MailIDs = [.. batch.Select(static x => x.Id)] }).FetchGoodAsync<MailboxResponse>() is not null)
                     claimed.AddRange(batch);
             }
         }

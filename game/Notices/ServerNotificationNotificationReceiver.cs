@@ -22,7 +22,7 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
     private ILifetimeScope services = null!;
     private PlayerProfile player = null!;
     private IAssetCatalogService assets = null!;
-    private CancellationTokenSource? spriteCancellationToken;
+    private readonly LatestTask badge = new();
 
     [Inject]
     public void Construct(ILocalization texts, ILifetimeScope scope, PlayerProfile player, IAssetCatalogService catalog) =>
@@ -40,7 +40,7 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        spriteCancellationToken?.Dispose();
+        badge.Cancel();
     }
 
     private async Task TakeAsync(ServerNotificationMessage message)
@@ -97,12 +97,7 @@ public sealed class ServerNotificationNotificationReceiver : ToastReceiver<Serve
         next.SetActive(leadsHome);
         ServerMessageElement.GetComponent<Button>()!.Interactable = leadsHome;
         if (message.HasImage)
-        {
-            spriteCancellationToken?.Cancel();
-            spriteCancellationToken?.Dispose();
-            spriteCancellationToken = new();
-            ShowBadgeAsync(message.imageAddress!, spriteCancellationToken.Token).Forget();
-        }
+            ShowBadgeAsync(message.imageAddress!, badge.Begin(default)).Forget();
         return true;
     }
 

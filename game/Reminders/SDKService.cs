@@ -167,7 +167,7 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
         var before = pushToken;
         pushToken = token;
         var request = new UserSettingsRequest { PushToken = token, PushLang = localization.GetSelectedLocaleCode() };
-        if (await networkService.Do(request).ResponseHandling(ResponseHandling.None).FetchAsync<UserSettingsResponse>() is { IsErroredOrMaintenance: false })
+        if (await networkService.Do(request).ResponseHandling(ResponseHandling.None).FetchGoodAsync<UserSettingsResponse>() is not null)
             return;
         logger.LogError(nameof(SDKService), "Failed to set push token");
         pushToken = before;

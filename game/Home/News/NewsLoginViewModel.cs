@@ -15,7 +15,6 @@ public sealed partial class NewsLoginViewModel(
     /// <summary>Toasts that wait until the popup is closed: they would cover the character's face.</summary>
     private const NotificationOverlayType LaterToasts = NotificationOverlayType.ServerNotification | NotificationOverlayType.MissionClaimed;
 
-    private readonly CancellationTokenSource cts = new();
     private List<string> tracksWithPendingRewards = [];
     private bool beginnerTrack;
     private bool hasFailed;
@@ -57,7 +56,7 @@ public sealed partial class NewsLoginViewModel(
         try
         {
             LoginPayout = payout ?? loginNews.LoginPayout;
-            ConsecutiveLoginDetails = await GetTracksAsync(packages ?? loginNews.NextSevenPackages ?? [], payout, claimIndex ?? loginNews.LoginClaimIndex, cts.Token);
+            ConsecutiveLoginDetails = await GetTracksAsync(packages ?? loginNews.NextSevenPackages ?? [], payout, claimIndex ?? loginNews.LoginClaimIndex, Leaving);
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
@@ -131,13 +130,6 @@ public sealed partial class NewsLoginViewModel(
     {
         if (Companion?.SystemVoiceName is { } voice)
             await chibiService.PlayRandomVoiceForTimingAsync(voice, ChibiVoiceTiming.LoginBonusGained, this, stopExistingVoices: true);
-    }
-
-    public override void OnExited()
-    {
-        base.OnExited();
-        cts.Cancel();
-        cts.Dispose();
     }
 
     public override void OnViewModelDestroyed()

@@ -44,7 +44,7 @@ public sealed class ChibiAnimationController : Component
     [Inject] private ChibiService? chibiService;
 
     private SkeletonAnimation? figure;
-    private CancellationTokenSource? flow;
+    private readonly LatestTask flow = new();
     private string? character;
     private string lastAnimation = "";
     private float scaleXStart;
@@ -80,19 +80,18 @@ public sealed class ChibiAnimationController : Component
     {
         m_NameBinding.OnValueChanged -= OnCharacterNameChange;
         m_NameBinding.Unbind();
-        flow?.Cancel();
+        flow.Cancel();
     }
 
     private void GetSkeletonAnimationAndStartIfNeeded()
     {
         if (figure != null)
             return;
-        flow?.Cancel();
+        flow.Cancel();
         figure = GetComponentInChildren<SkeletonAnimation>();
         if (figure is null || animationData.Count == 0)
             return;
-        flow = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
-        AnimationFlow(figure, flow.Token).Forget();
+        AnimationFlow(figure, flow.Begin(DestroyToken)).Forget();
     }
 
     private async Task AnimationFlow(SkeletonAnimation shown, CancellationToken cancel)

@@ -16,7 +16,7 @@ public sealed partial class FeedbackPromptViewModel(
     public async Task SendFeedbackAsync(IVisualBase view, bool fb1, bool fb2, bool fb3, bool fb4, string comment)
     {
         var request = new FeedbackRequest { FeedbackOne = fb1, FeedbackTwo = fb2, FeedbackThree = fb3, FeedbackFour = fb4, Comment = comment };
-        if (await networkService.Do(request).FetchAsync<FeedbackResponse>() is not { IsErroredOrMaintenance: false })
+        if (await networkService.Do(request).FetchGoodAsync<FeedbackResponse>() is null)
             return;
         SyncReviewPromptStatus();
         await popupFactory.ShowWarningPopupOnTopForKeyAsync("FeedbackSent");

@@ -50,8 +50,7 @@ public partial class GenericGuildRankingsViewModel(PlayerProfile player, PlayerS
         pendingRequest = true;
         try
         {
-            var response = await networkService.Do(GenerateLeaderBoardRequest()).ResponseHandling(ResponseHandling.None).FetchAsync<LeaderboardResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
+            if (await networkService.Do(GenerateLeaderBoardRequest()).ResponseHandling(ResponseHandling.None).FetchGoodAsync<LeaderboardResponse>() is not { } response)
                 return Ranking = [];
             var rows = (response.GuildRows ?? []).ConvertAll(static x => new GuildLeaderboardEntryDetails(x, null));
             if (reverseRankings)

@@ -87,15 +87,15 @@ public sealed class StartTests : IDisposable
     }
 
     [Theory]
-    [InlineData(TutorialStatus.NameSet, "prologue loaded")]
-    [InlineData(TutorialStatus.PrologueDone, "loaded SummonTutorial")]
-    [InlineData(TutorialStatus.EndDone, "loaded home")]
-    public void The_start_leads_to_where_the_player_left_off(TutorialStatus status, string way)
+    [InlineData(TutorialStatus.NameSet, "prologue loaded", "LoadingScreenView")]
+    [InlineData(TutorialStatus.PrologueDone, "loaded SummonTutorial", "LoadingScreenView")]
+    [InlineData(TutorialStatus.EndDone, "loaded home", "LoadingScreenView LoginPopups")]
+    public void The_start_leads_to_where_the_player_left_off(TutorialStatus status, string way, string screens)
     {
         rig.Login();
         Start(status);
         Assert.Equal($"prepared initialized started {way}", string.Join(' ', told));
-        Assert.Equal(["LoadingScreenView"], rig.Popups.Shown);
+        Assert.Equal(screens, string.Join(' ', rig.Popups.Shown));
         Assert.Equal(0, rig.Input.SleepTimeoutCounter);
     }
 
