@@ -29,6 +29,13 @@ public sealed class HouseApplicationsPage() : HouseScreenPage("HouseApplications
     }
 }
 
+[Gallery("HouseApplicant", "Screens")]
+public sealed class HouseApplicantPage() : HouseScreenPage("HouseApplicant")
+{
+    protected override object?[] Objects(List<GuildFishClient> fish, List<GuildCatClient> cats, IComponentContext services) =>
+        [new UserDataIncidental { Uid = "ONE", CustomName = "Silas M", CustomMessage = "I bring my own cup.", Favorite = "CharEmiAcademy" }];
+}
+
 [Gallery("HouseBulletin", "Screens")]
 public sealed class HouseBulletinPage() : HouseScreenPage("HouseBulletin");
 

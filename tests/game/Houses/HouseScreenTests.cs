@@ -81,6 +81,16 @@ public sealed class HouseScreenTests : IDisposable
         scene.Click("0 Applicant/Approve");
         played.Until(() => player.Guild!.Members!.Count == 2 && played.Top<HouseApplicationsView>().ViewModel.Applicants!.Count == 2);
         scene.Run(1);
+        // A decision about a single applicant can't be taken twice.
+        played.Popups.ShowPopupOnTopAsync<HouseApplicantView>(played.Top<HouseApplicationsView>().ViewModel.Applicants![0].UserData).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseApplicantView);
+        scene.Run(0.5);
+        played.SavePicture("house-applicant");
+        scene.Click("Buttons/Reject");
+        played.Until(() => !scene.Find<Button>("Buttons/Approve").Interactable && !scene.Find<Button>("Buttons/Reject").Interactable);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseApplicationsView);
+        scene.Run(0.5);
         scene.Click("Header/Back");
         played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView { ViewModel.GuildMembers.Count: 1 });
         scene.Run(1);
