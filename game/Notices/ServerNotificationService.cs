@@ -75,7 +75,7 @@ public sealed class ServerNotificationService(
 
     public Task OnTopicSubscriptionSuccessAsync(string topic) => Task.CompletedTask;
 
-    /// <summary>Whoever shows notices calls this once, when it can.</summary>
+    /// <summary>Called once by the toasts, when they can be shown.</summary>
     public void ProcessNotificationHistory()
     {
         var now = timeService.NowUTX;

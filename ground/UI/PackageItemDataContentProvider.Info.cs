@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a press on a reward opens.</summary>
+/// <summary>Opens information about a reward.</summary>
 public sealed partial class PackageItemDataContentProvider
 {
     [Authored] private bool canSellAccessories;
@@ -14,7 +14,7 @@ public sealed partial class PackageItemDataContentProvider
 
     public void ShowInfo(PackageItemData? row) => InfoPopups.Show(row, canSellAccessories, catalogue, popupFactory);
 
-    /// <summary>What the thing itself is good for, whomever it shows.</summary>
+    /// <summary>Explains the item itself, also when it shows a character.</summary>
     public void ShowItem(PackageItemData? row)
     {
         if (row is not null)

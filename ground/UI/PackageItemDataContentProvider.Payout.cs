@@ -60,7 +60,7 @@ public sealed partial class PackageItemDataContentProvider
         });
     }
 
-    /// <summary>What goes to the campus and to the house.</summary>
+    /// <summary>Rows for rewards that go to the campus and to the house.</summary>
     private static void AddShownOnly(PackagePayout payout, List<PackageItemData> rows)
     {
         foreach (var amount in payout.Capital ?? [])

@@ -20,7 +20,7 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
     /// <summary>The text's key. People are called by their names, whatever they wear.</summary>
     public string? NameKey => Item is ModelPackageItemData { Model: Monster { CharacterName.Length: > 0 } monster } ? monster.CharacterNameKey : Item?.NameKey;
 
-    /// <summary>Of a postcard: who can wear it.</summary>
+    /// <summary>The element of characters that can wear a postcard.</summary>
     public Element CardElement => Item is ModelPackageItemData { Model: PostCard card } ? card.Element : default;
     public MonsterRarity Rarity => Item is RarityPackageItemData guest ? guest.Rarity : default;
 

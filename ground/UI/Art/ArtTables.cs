@@ -20,7 +20,7 @@ public sealed class ModelRarityAssets : Component
     [Authored] public Sprite[] MonsterRarityThumbnailBackgrounds = [];
     [Authored] public List<RecipeRarityBackground> RecipeRarityBackgrounds = [];
 
-    /// <summary>None for a thing that has no grade.</summary>
+    /// <summary>Null for an item without a grade.</summary>
     public Sprite? GroundOf(PackageItemData thing) => thing switch
     {
         AccessoryRarityPackageItemData accessory => GroundOf(accessory.Rarity),
@@ -52,7 +52,7 @@ public sealed class RecipeRarityBackground
     [Authored] public int level;
 }
 
-/// <summary>Both by <see cref="SpiritRarity"/>.</summary>
+/// <summary>Icons and colours of spirits, in the order of <see cref="SpiritRarity"/>.</summary>
 public sealed class SpiritRarityAsset : Component
 {
     [Authored] public Sprite[] RarityIcons = [];

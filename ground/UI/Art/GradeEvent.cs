@@ -8,7 +8,7 @@ namespace Nightlore;
 /// <summary>Shows a grade by dots and a light in their colour. For several items it shows the best grade.</summary>
 public sealed class GradeEvent : ModelRarityBackgroundEvent
 {
-    /// <summary>Of the grades from 1 to 4.</summary>
+    /// <summary>Colours of the grades 1 to 4.</summary>
     [Authored] private Color[] m_Colors = [];
     [Authored] private Label m_Dots = null!;
     [Authored] private Graphic m_Light = null!;

@@ -11,11 +11,11 @@ public sealed class AssetImageEvent : BoundWidget<string>
 
     [Authored] private PropertyBindingReference<string> m_BindAddress = new();
 
-    /// <summary>At least so long a picture takes to appear.</summary>
+    /// <summary>Least time in which a picture appears.</summary>
     [Authored] private float m_Delay;
     [Authored] private bool m_Localize;
 
-    /// <summary>So many pixels at the edges stay as they are when the picture is stretched.</summary>
+    /// <summary>Width in pixels of the edges that aren't stretched.</summary>
     [Authored] private float border;
     [Authored] public bool alwaysFade;
     [Inject] private IAssetCatalogService assetCatalogService = null!;

@@ -47,7 +47,7 @@ public sealed class BannerDetails : CarouselDetails
     public override string? Name => banner.Name;
     public override string? Template => banner.Template;
 
-    /// <summary>Of the large popup that advertises the banner.</summary>
+    /// <summary>Template of the large popup that advertises the banner.</summary>
     public string? ShowcaseTemplate => banner.ShowcaseTemplate;
 
     public string BannerImage => banner.BannerImage;

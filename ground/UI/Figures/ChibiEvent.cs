@@ -12,7 +12,7 @@ public class ChibiEvent : ChibiEventBase
     /// <summary>A move is played once; then the figure goes back to what it did before.</summary>
     [Authored] private bool resetToIdle;
 
-    /// <summary>What it goes back to, and begins with.</summary>
+    /// <summary>The usual animation, at first and after each move.</summary>
     [Authored] private string idleAnimationNameOverride = "";
     private string requested = "";
     private string usual = "";

@@ -8,7 +8,7 @@ public sealed partial class GenericCharacterSelectViewViewModel(IPopupFactory po
 {
     [ObservableProperty] private ListModel<MonsterInstanceDetails> mobs = [];
 
-    /// <summary>Of the table "UI".</summary>
+    /// <summary>Key of the string table "UI".</summary>
     [ObservableProperty] private string titleKey = "";
     private Action<MonsterInstanceDetails>? onSelect;
 

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a button does, where its icon or its word alone leaves that open.</summary>
+/// <summary>Explains a button whose icon or text isn't clear enough.</summary>
 public sealed class Hint : Component
 {
     [Authored] private string entry = "";

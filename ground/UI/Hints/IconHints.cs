@@ -45,7 +45,7 @@ public sealed class IconHints(PopupFactory popups) : ITickable
         shown.ShowAsChild(pointed.Rect, new(pointed.Rect.Width * (0.5f - pointed.Rect.Pivot.X), 0));
     }
 
-    /// <summary>None for what says it already.</summary>
+    /// <summary>Null for buttons that show a text already.</summary>
     private string? FindWord(SceneObject button)
     {
         if (button.GetComponent<Hint>() is { Entry.Length: > 0 } hint)

@@ -14,7 +14,7 @@ public interface IHomeShortcutSpecials
 {
     bool IsInitialized { get; }
 
-    /// <summary>One for each picture, in the specials' order.</summary>
+    /// <summary>One shortcut for each picture, in the specials' order.</summary>
     IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials { get; }
 
     /// <summary>The name of the current special of a kind, or null. Waits for the first list.</summary>

@@ -73,7 +73,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
         ApplySort();
     }
 
-    /// <summary>Nothing happens to a chain without such a comparer.</summary>
+    /// <summary>Moves a comparer to the front. Without such a comparer nothing changes.</summary>
     protected bool PutFirst<C>(bool? ascending, Func<C, bool> isAscending, Func<bool, C> create) where C : struct, IComparer<T>
     {
         if (!Sorter.TryPopComparer(out C found))

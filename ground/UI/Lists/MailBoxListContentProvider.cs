@@ -30,11 +30,11 @@ public sealed class MailBoxListContentProvider : ListModelContentProvider<Mailbo
 
 public sealed class MailboxElement : ListElementT<MailboxRow>
 {
-    /// <summary>Without markup: others may have written what stands in it.</summary>
+    /// <summary>Has no markup, since other players may have written the text.</summary>
     [Authored] private Label descriptionText = null!;
     [Authored] private Label? moreText;
 
-    /// <summary>Not any more once it is collected.</summary>
+    /// <summary>False once the present is claimed.</summary>
     public bool HasThings => Item?.Payout is not null;
 
     public override void OnUpdated()

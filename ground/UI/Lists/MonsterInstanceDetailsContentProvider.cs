@@ -42,7 +42,7 @@ public sealed class MonsterInstanceDetailsContentProvider : FilteredListContentP
 
     public void SortByRarity(bool ascending) => SortBy(Rarity, ascending);
 
-    /// <summary>One character before all others, however these are sorted.</summary>
+    /// <summary>Puts one character before all others, however these are sorted.</summary>
     public void SortCharacterToFront(string modelName)
     {
         Sorter.InsertComparer(0, new SortMonsterToFront(modelName));

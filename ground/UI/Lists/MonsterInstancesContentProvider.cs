@@ -9,7 +9,7 @@ namespace Nightlore;
 [DefaultListElement(typeof(MonsterInstanceListElement))]
 public sealed class MonsterInstancesContentProvider : ListModelContentProvider<MonsterInstance>
 {
-    /// <summary>Of their player, like the bonuses.</summary>
+    /// <summary>The rank of the player who owns the characters.</summary>
     [Authored] private PropertyBindingReference<int> m_Rank = new();
     [Authored] private PropertyBindingReference<RelationshipBuffs> m_RelationshipBuffs = new();
     [Inject] private IModelMultiContainerProvider catalogue = null!;

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What texts of the game can say of its numbers, besides what all texts can.</summary>
+/// <summary>Formatters for the game's numbers in localized texts.</summary>
 public sealed class GameFormatters : IServiceModule
 {
     public static void Register(StringTables tables)

@@ -17,7 +17,7 @@ public sealed partial class NavBarCanvasView
     [Wired]
     public void DoBackButton() => ViewModel.GoBack();
 
-    /// <summary>As if the back button had been pressed.</summary>
+    /// <summary>Does what the back button does.</summary>
     [Wired]
     public void DoBackButtonAction() => m_BackButton.Live()?.OnSelect();
 

@@ -109,7 +109,7 @@ public sealed partial class PopupNavigation
         return changed;
     }
 
-    /// <summary>On the way to a new screen others are closed or opened, and would be seen for a moment.</summary>
+    /// <summary>Whether other screens open or close on the way, which would be seen for a moment.</summary>
     private bool LeadsOverOthers(PopupAssetReferenceSetting route) =>
         route.History.HistoryStackOption != HistoryStackOption.PinnedToTop && !HistoryContainsName(route.Name)
         && (route.History.HistoryStackOption == HistoryStackOption.Replace

@@ -64,7 +64,7 @@ public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IReci
 
     public bool LeadsBackFrom(string route) => wayBack?.From == route;
 
-    /// <summary>One after another.</summary>
+    /// <summary>Opens a path of screens. Calls wait for each other.</summary>
     /// <param name="path">Routes with '/' between them; what follows a '?' is handed over as texts, with '&amp;' between them.</param>
     public async Task<IVisualCanvasBase?> NavigateAsync(string path, object?[]? userObjects = null)
     {

@@ -11,7 +11,7 @@ public sealed class PlaceFrame : Component
     /// <summary>Panels over the place. They continue beside the screen, too.</summary>
     [Authored] private Panel[] shades = [];
 
-    /// <summary>There where the place ends with the screen: in a narrow window, beside a list, and in a list that carries the place along.</summary>
+    /// <summary>Shown where the place ends at the screen's sides: in a narrow window, beside a list, and inside a list.</summary>
     [Authored] private SceneObject? ends;
 
     public Image Place => place;

@@ -10,15 +10,15 @@ public sealed class RowsHeight : Component
 {
     [Authored] private RectTransform rows = null!;
 
-    /// <summary>What a panel leaves free above and below the rows, together.</summary>
+    /// <summary>Free height of the panel above and below the rows, in total.</summary>
     [Authored] private float around;
 
-    /// <summary>How high the list is while it says that there is nothing.</summary>
+    /// <summary>Height of the list while it is empty.</summary>
     [Authored] private float whenEmpty;
     private LayoutElement? element;
     private float most;
 
-    /// <summary>What the template gives a panel. Its parent may be lower for a moment.</summary>
+    /// <summary>Height of the panel in the template.</summary>
     private float usual;
 
     protected override void OnCreated()
@@ -28,7 +28,7 @@ public sealed class RowsHeight : Component
         usual = SceneObject.Rect!.Height;
     }
 
-    /// <summary>Without rows and a height for that, all keeps its height: they may still come.</summary>
+    /// <summary>Fits the height to the rows. An empty list without a height of its own keeps its size, since rows may still come.</summary>
     protected override void OnLateUpdate()
     {
         var own = SceneObject.Rect!;

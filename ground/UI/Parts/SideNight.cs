@@ -7,7 +7,7 @@ public sealed class SideNight : Graphic
 {
     private const float Reach = 220;
 
-    /// <summary>That of the ground beside the screen.</summary>
+    /// <summary>Colour of the ground beside the screen.</summary>
     private static readonly Color night = Color.Parse("0D1E29");
 
     protected override void Draw(Painter painter) => Paint(painter, Host, SceneObject.Rect.Rect);

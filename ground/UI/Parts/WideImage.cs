@@ -9,19 +9,19 @@ public sealed class WideImage : WiderPicture
 {
     private const float UprightHeight = 2340;
 
-    /// <summary>That of all wide pictures, in units of the screen.</summary>
+    /// <summary>Width of all wide pictures, in units of the screen.</summary>
     private const float PictureWidth = 3460;
 
-    /// <summary>The picture is as high as the upright one, unless the window is wider than that.</summary>
+    /// <summary>How much the picture is enlarged in a window that is wider than the picture.</summary>
     public static float Growth(Host host) => MathF.Max(1, (GameScreen.Width + 2 * host.Part<GameScreen>().Filled) / PictureWidth);
 
     /// <summary>A window that is wider than the screen shows the place on both sides, whether it is taken or not: the screen shows its part of that.</summary>
     [Authored] private bool inFrame;
 
-    /// <summary>On a box that dims all around it: the place takes the whole window, unless the box stands over one of two columns.</summary>
+    /// <summary>For a box: the place fills the whole window, unless the box stands in one of two columns.</summary>
     [Authored] private bool inBox;
 
-    /// <summary>As large as ever in a window that is wider than the picture, too: something else is painted beyond it.</summary>
+    /// <summary>Never enlarges the picture, since something else is painted beyond its edges.</summary>
     [Authored] private bool keepsSize;
 
     protected override bool IsWide => inFrame || inBox ? Host.Part<GameScreen>().Room > 0 && !(inBox && IsInColumn) : base.IsWide;

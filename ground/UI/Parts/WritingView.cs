@@ -19,7 +19,7 @@ public abstract class WritingView<ViewModelT> : UICanvasComponentView<ViewModelT
     [Authored] private TextField input = null!;
     [Authored] private RectTransform inputBarParent = null!;
 
-    /// <summary>As high as one line; more lines make it higher.</summary>
+    /// <summary>The bar. It grows with the number of lines.</summary>
     [Authored] private LayoutElement inputTextArea = null!;
     [Authored] private int mostInputLines = 6;
 
@@ -130,7 +130,7 @@ public abstract class WritingView<ViewModelT> : UICanvasComponentView<ViewModelT
         base.OnDestroyed();
     }
 
-    /// <summary>In this frame.</summary>
+    /// <summary>Whether a press outside the area began in this frame.</summary>
     protected bool IsPressedOutside(RectTransform area)
     {
         var pointer = Host.Part<EventSystem>().PointerOf(0);

@@ -35,7 +35,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
 
     public Button? CancelButton => m_CancelButton;
 
-    /// <summary>Nothing when the popup was closed without one.</summary>
+    /// <summary>Null when the popup was closed without an answer.</summary>
     public bool? Answer { get; private set; }
     protected override int ArgsIndex => 5;
 

@@ -19,7 +19,7 @@ public class GenericOneButtonPopupView : UICanvasComponentView<EmptyViewModel>, 
     public Button? ConfirmButton => m_ConfirmButton;
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    /// <summary>Where the texts' arguments stand among the user objects.</summary>
+    /// <summary>Index of the texts' arguments among the user objects.</summary>
     protected virtual int ArgsIndex => 3;
     protected PopupFactory PopupFactory { get; private set; } = null!;
 

@@ -38,7 +38,7 @@ public partial class GenericGuildRankingsViewModel(PlayerProfile player, PlayerS
         RequestGuildLeaderboard();
     }
 
-    /// <summary>One request at a time.</summary>
+    /// <summary>Starts a request, unless one is running.</summary>
     public void RequestGuildLeaderboard()
     {
         if (!pendingRequest)

@@ -39,7 +39,7 @@ public partial class GenericUserRankingsViewModel(PlayerProfile player, PlayerSa
         RequestUserLeaderboard();
     }
 
-    /// <summary>One request at a time.</summary>
+    /// <summary>Starts a request, unless one is running.</summary>
     public void RequestUserLeaderboard()
     {
         if (!pendingRequest)

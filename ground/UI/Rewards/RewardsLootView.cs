@@ -7,7 +7,7 @@ namespace Nightlore;
 
 public sealed partial class RewardsLootViewModel : VisualViewModelBase
 {
-    /// <summary>All bundles as one.</summary>
+    /// <summary>All rewards in one list.</summary>
     [ObservableProperty] private PackagePayout? rewardPackage;
 
     /// <summary>False at first, so that a quick tap doesn't close the rewards unseen.</summary>

@@ -5,7 +5,7 @@ namespace Nightlore;
 
 public sealed class FullScreenTransitionMessage
 {
-    /// <summary>In seconds, the fade in included.</summary>
+    /// <summary>Duration in seconds, including the fade in.</summary>
     public float Duration { get; set; }
 }
 

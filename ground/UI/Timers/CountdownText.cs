@@ -89,7 +89,7 @@ public abstract class BoundCountdown : CountdownText
 /// <summary>Days, hours, minutes and seconds.</summary>
 public sealed class Countdown : BoundCountdown;
 
-/// <summary>Only the largest unit that is left.</summary>
+/// <summary>Shows only the largest unit that is left.</summary>
 public sealed class CountdownSingleField : BoundCountdown
 {
     /// <summary>A day and an hour are two days.</summary>

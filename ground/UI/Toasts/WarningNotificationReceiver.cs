@@ -70,7 +70,7 @@ public sealed class WarningNotificationReceiver : ObservableComponent, IRecipien
 
     protected override void OnAwake() => warningNotification.Alpha = 0;
 
-    /// <summary>What was not read to its end doesn't come back.</summary>
+    /// <summary>Drops the shown line, so that it doesn't come back later.</summary>
     protected override void OnDisabled()
     {
         StopAllRoutines();
