@@ -15,8 +15,8 @@ public sealed partial class TrainingService : ITrainingNotices
     private const double SecondsBeforeRecheck = 0.3;
 
     private readonly TaskCompletionSource started = new();
+    private readonly LatestTask cts = new();
     private FreeGear? free;
-    private CancellationTokenSource? cts;
 
     /// <summary>Kept until anything changes: every red dot of a list asks for it.</summary>
     private sealed record FreeGear(PostCardInstance[] PostCards, AccessoryInstance[] Accessories, SubAccessoryInstance[] SubAccessories, SpiritInstance[] Spirits);
@@ -98,11 +98,7 @@ public sealed partial class TrainingService : ITrainingNotices
     public bool CheckAnyNotificationBubbles() => ownedThings.Monsters.Values.Any(x => NotificationBubble(new(player.Rank, x, ModelProvider)));
 
     /// <summary>Many answers in a row cost one look.</summary>
-    public void KickOffelayedNotificationBubbleUpdate()
-    {
-        Restart(ref cts);
-        RecheckAsync(cts!.Token).Forget();
-    }
+    public void KickOffelayedNotificationBubbleUpdate() => RecheckAsync(cts.Begin(default)).Forget();
 
     private void ReceiveIncidentals(GameResponse response)
     {

@@ -1,3 +1,4 @@
+using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
@@ -11,13 +12,13 @@ public sealed partial class TrainingService
 {
     private const double SecondsOfBurst = 1.5;
 
+    private readonly LatestTask deltaCTS = new();
     private bool startedWatchingDelta;
     private long deltaCurrentCharPower;
     private long deltaBaseCharPower;
     private long deltaBaseTotalPower;
     private MonsterInstance? deltaMi;
     private string? deltaTag;
-    private CancellationTokenSource? deltaCTS;
 
     /// <summary>The player's total power. A message tells of each change.</summary>
     public long TotalPower
@@ -47,8 +48,7 @@ public sealed partial class TrainingService
         if (isNew)
             (deltaBaseCharPower, deltaBaseTotalPower) = (deltaCurrentCharPower, TotalPowerNow());
         messenger.Send(new CharacterDeltaPowerChangedMessage(deltaCurrentCharPower, deltaBaseCharPower, deltaBaseTotalPower, instance.ModelType));
-        Restart(ref deltaCTS);
-        EndBurstAsync(deltaCTS!.Token).Forget();
+        EndBurstAsync(deltaCTS.Begin(default)).Forget();
     }
 
     public bool IsCurrentDelta(MonsterInstance instance, string? tag) => startedWatchingDelta && deltaTag == tag && deltaMi?.ModelType == instance.ModelType;
@@ -106,11 +106,5 @@ public sealed partial class TrainingService
     {
         await Wait.Seconds(SecondsOfBurst, cancel);
         StopWatchingDelta();
-    }
-
-    private static void Restart(ref CancellationTokenSource? source)
-    {
-        source?.Cancel();
-        source = new();
     }
 }

@@ -68,7 +68,7 @@ public sealed partial class TrainingService : IGameEntryStartAsync, ITrainingSub
         incidentalService.UnregisterPostListener(ReceiveIncidentals);
         inventory.OnMobChanged -= OnMobChanged;
         inventory.OnChanged -= ForgetFreeGear;
-        deltaCTS?.Cancel();
-        cts?.Cancel();
+        deltaCTS.Cancel();
+        cts.Cancel();
     }
 }

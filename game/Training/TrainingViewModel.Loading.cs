@@ -11,7 +11,7 @@ public sealed partial class TrainingViewModel
     private string? initialModelType;
     private MonsterInstance? initialMonsterInstance;
     private MonsterInstanceDetails? initialDetails;
-    private CancellationTokenSource? syncing;
+    private readonly LatestTask syncing = new();
 
     public void InitializeUid(string? owner) => Uid = owner;
 
@@ -97,9 +97,7 @@ public sealed partial class TrainingViewModel
                 RefreshDetails(new(details.Rank, owned, modelsProvider, modelsProvider.Buffs));
             return;
         }
-        syncing?.Cancel();
-        syncing = new();
-        UpdateListAsync([.. changed.Keys], syncing.Token).Forget();
+        UpdateListAsync([.. changed.Keys], syncing.Begin(default)).Forget();
     }
 
     /// <summary>One in each frame: a large answer shouldn't be felt.</summary>

@@ -179,7 +179,7 @@ public sealed partial class TrainingViewModel(
         base.OnViewModelDestroyed();
         trainingService.OnSyncData -= ReceiveSyncData;
         trainingService.OnError -= LeaveAfterError;
-        syncing?.Cancel();
+        syncing.Cancel();
     }
 
     partial void OnMonsterChanged(Monster? value) => RequestLoadPortrait = value is null ? null : pictures.ImageSpriteAsync(value, "", this, isEvolved: false);
