@@ -76,7 +76,7 @@ public abstract partial class WarGroupsViewModel(
 public sealed partial class ClusterWarRankingsViewModel(WarService warService, PlayerProfile player, HouseMembership house, ShardService shards, PopupNavigation navigation)
     : WarGroupsViewModel(warService, player, house, shards, navigation)
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups), nameof(OwnGroup), nameof(IsInGroup), nameof(IsEmpty))] private List<WarGroup> groups = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups), nameof(OwnGroup), nameof(IsInGroup), nameof(IsLeftOut), nameof(IsEmpty))] private List<WarGroup> groups = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDisplayMapEndUtx))] private long mapEndUtx;
     [ObservableProperty] private string playerGuildPowerRankText = "";
 
@@ -86,6 +86,7 @@ public sealed partial class ClusterWarRankingsViewModel(WarService warService, P
     /// <summary>The group of the player's house; null if it isn't in any.</summary>
     public WarGroup? OwnGroup => Groups.Find(static x => x.IsOwn);
     public bool IsInGroup => OwnGroup is not null;
+    public bool IsLeftOut => HasGroups && !IsInGroup;
     public bool IsEmpty => !IsLoading && !HasGroups;
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
     public string GuildName => House.Guild?.Name ?? "";
