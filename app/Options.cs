@@ -6,8 +6,12 @@ namespace Nightlore.App;
 /// <summary>Options of the command line.</summary>
 public sealed record Options
 {
-    /// <summary>The command that starts the game on this system.</summary>
-    public static string Command { get; } = OperatingSystem.IsWindows() ? "dotnet run --project app --" : "./run";
+    /// <summary>What the script `run` starts, besides the game itself.</summary>
+    private static readonly string[] scripted = ["./run battle", "./run bench", "./run studio"];
+
+    /// <summary>The command that starts the game here: the script, or the program itself in a folder that was given away.</summary>
+    public static string Command { get; } = Directory.Exists(Path.Combine(AppContext.BaseDirectory, "content")) ? "nightlore"
+        : OperatingSystem.IsWindows() ? "dotnet run --project app --" : "./run";
 
     /// <summary>The text of --help. `run` prints the same file without a build.</summary>
     public static string Help
@@ -15,7 +19,8 @@ public sealed record Options
         get
         {
             using var file = new StreamReader(typeof(Options).Assembly.GetManifestResourceStream("help.txt")!);
-            return file.ReadToEnd().TrimEnd().Replace("./run", Command, StringComparison.Ordinal);
+            var text = file.ReadToEnd().TrimEnd();
+            return Command == "./run" ? text : string.Join('\n', text.Split('\n').Where(x => !Array.Exists(scripted, x.StartsWith)).Select(static x => x.Replace("./run", Command, StringComparison.Ordinal)));
         }
     }
 
