@@ -9,6 +9,9 @@ public sealed class TextStylesPage : GalleryPage
     private const float Margin = 48;
     private const float Gap = 12;
 
+    /// <summary>Darker texts are written on lamplight and paper.</summary>
+    private const float DarkestOnNight = 0.42f;
+
     /// <summary>Two columns, as small as it takes for all lines to be seen in a low window.</summary>
     public override void Build(SceneObject root)
     {
@@ -35,12 +38,11 @@ public sealed class TextStylesPage : GalleryPage
         {
             var label = new SceneObject(name, column.Transform).AddComponent<Label>();
             (label.Style, label.Text, label.Wraps, label.Overflow) = (name, $"{name} 12 灯守り 등불", false, TextOverflow.Ellipsis);
-            if (root.Host.Part<Theme>().Text(name).Color is { R: < 0.3f, G: < 0.3f, B: < 0.3f })
+            if (root.Host.Part<Theme>().Text(name).Color is var color && 0.3f * color.R + 0.6f * color.G + 0.1f * color.B < DarkestOnNight)
                 label.Transform.SetParent(AddLight(column), worldPositionStays: false);
         }
     }
 
-    /// <summary>Dark texts are written on lamplight and paper.</summary>
     private static Transform AddLight(SceneObject column)
     {
         var light = new SceneObject("Light", column.Transform);
