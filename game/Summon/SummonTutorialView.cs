@@ -154,8 +154,9 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
         if (IsDoingRequest)
             return;
         IsDoingRequest = true;
+        // The letter below closes at the same time, and mustn't be seen once more.
+        PopupFactory.FindTopPopup<SummonTutorialView>()?.RootCanvasGroup?.Alpha = 0;
         var closing = PopupFactory.ClosePopupOnTopAsync();
-        // The letter below closes at the same time. Otherwise it would be seen once more.
         onTutorialFinished?.Invoke();
         await closing;
     }

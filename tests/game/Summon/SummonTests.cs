@@ -260,6 +260,17 @@ public sealed class SummonTests
         Assert.Equal(10, guests.Length);
         Assert.NotEmpty(met);
         Assert.Equal(guests.Where(static x => x is { Model: Monster, Rarity: MonsterRarity.SSR }).Select(static x => x.ItemName).Order(), met.Order());
+
+        // The letter below closes with them, and isn't seen once more.
+        var (letter, seen) = (played.Popups.FindTopPopup<SummonTutorialView>()!.RootCanvasGroup!, new List<float>());
+        scene.Click("Keep");
+        for (var frames = 0; frames < 200 && !letter.IsDestroyed; frames++)
+        {
+            seen.Add(letter.Alpha);
+            played.Game.Host.Step();
+        }
+        Assert.True(letter.IsDestroyed);
+        Assert.All(seen, static x => Assert.Equal(0, x));
     }
 
     /// <summary>Opened above the home screen, whose bars must not cover the buttons.</summary>
