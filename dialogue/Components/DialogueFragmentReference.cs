@@ -9,6 +9,22 @@ public interface IDialogueViewFragment
     void OnInstantiated();
     void AttachPlayback(DialoguePlaybackBase playback);
     void AttachToView(IVisualCanvasBase view);
+
+    /// <summary>Puts a new object on the story's screen. One without such a fragment at its root is destroyed.</summary>
+    static FragmentT? Attach<FragmentT>(SceneObject made, string template, DialoguePlaybackBase playback) where FragmentT : Component, IDialogueViewFragment
+    {
+        if (made.GetComponent<FragmentT>() is not { } fragment)
+        {
+            Log.Error($"The template '{template}' has no {typeof(FragmentT).Name} at its root");
+            made.Destroy();
+            return null;
+        }
+        fragment.AttachPlayback(playback);
+        if (playback.GetComponentInParent<IVisualCanvasBase>() is { } view)
+            fragment.AttachToView(view);
+        fragment.OnInstantiated();
+        return fragment;
+    }
 }
 
 public sealed class DialogueFragmentReference<FragmentT>(StoryEventResources resource, string key, string address) where FragmentT : Component, IDialogueViewFragment
@@ -23,18 +39,7 @@ public sealed class DialogueFragmentReference<FragmentT>(StoryEventResources res
         var assets = new List<AssetInfo>();
         if (resource.AddAssetPath<SceneObject>(key, address, assets))
             await playback.Presenter!.LoadMissingAssetAssetsAsync(assets, showIndicator: true);
-        if (resource.GetAssetOrDefault<SceneObject>(key) is not { } template || resource.Scope.InstantiatorBuild(template).Instantiate() is not { } made)
-            return;
-        if (made.GetComponent<FragmentT>() is not { } fragment)
-        {
-            Log.Error($"The template {address} has no {typeof(FragmentT).Name} on its object");
-            made.Destroy();
-            return;
-        }
-        Fragment = fragment;
-        fragment.AttachPlayback(playback);
-        if (playback.GetComponentInParent<IVisualCanvasBase>() is { } view)
-            fragment.AttachToView(view);
-        fragment.OnInstantiated();
+        if (resource.GetAssetOrDefault<SceneObject>(key) is { } template && resource.Scope.InstantiatorBuild(template).Instantiate() is { } made)
+            Fragment = IDialogueViewFragment.Attach<FragmentT>(made, address, playback);
     }
 }

@@ -62,16 +62,7 @@ public sealed class StoryApp<T>(DialoguePlaybackBase playback, InjectableInstant
             Log.Error($"There is no template '{template}' for the phone of a story.");
             return;
         }
-        if (made.GetComponent<T>() is not { } found)
-        {
-            Log.Error($"The template '{template}' has no {typeof(T).Name} at its root");
-            made.Destroy();
-            return;
-        }
-        (fragment, Template) = (found, template);
-        found.AttachPlayback(playback);
-        if (playback.GetComponentInParent<IVisualCanvasBase>() is { } view)
-            found.AttachToView(view);
-        found.OnInstantiated();
+        fragment = IDialogueViewFragment.Attach<T>(made, template, playback);
+        Template = fragment is null ? null : template;
     }
 }

@@ -10,6 +10,10 @@ public sealed class UICanvasFragmentLocations : Component
     [field: Authored] public RectTransform? ForegroundLayout { get; private set; }
     [field: Authored] public RectTransform? OverlayLayout { get; private set; }
 
+    /// <summary>In front of the view's own content; above all of it when the view has no layers.</summary>
+    public static void AttachToForeground(Transform content, SceneObject view) =>
+        content.SetParent(view.GetComponent<UICanvasFragmentLocations>()?.ForegroundLayout ?? view.Transform, worldPositionStays: false);
+
     public void AttachToBackgroundLayout(RectTransform? rect)
     {
         if (rect != null && BackgroundLayout != null)

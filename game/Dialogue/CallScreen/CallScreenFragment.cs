@@ -90,7 +90,7 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     /// <summary>Below the story's own text boxes; the call's box goes among them.</summary>
     public void AttachToView(IVisualCanvasBase view)
     {
-        Transform.SetParent(view.SceneObject.GetComponent<UICanvasFragmentLocations>()?.ForegroundLayout ?? view.SceneObject.Transform, worldPositionStays: false);
+        UICanvasFragmentLocations.AttachToForeground(Transform, view.SceneObject);
         if (LineView?.SublineContent is { } themes)
             CallScreenChatSubline.Transform.SetParent(themes, worldPositionStays: false);
     }

@@ -36,7 +36,7 @@ public sealed class MissionCaseReportFragment : Component, IDialogueViewFragment
     public void AttachPlayback(DialoguePlaybackBase owner) => playback = owner;
 
     public void AttachToView(IVisualCanvasBase view) =>
-        Transform.SetParent(view.SceneObject.GetComponent<UICanvasFragmentLocations>()?.ForegroundLayout ?? view.SceneObject.Transform, worldPositionStays: false);
+        UICanvasFragmentLocations.AttachToForeground(Transform, view.SceneObject);
 
     public void OnInstantiated() => Switch(false);
 

@@ -48,7 +48,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     public void AttachPlayback(DialoguePlaybackBase playback) => story = playback.Presenter?.Resources;
 
     public void AttachToView(IVisualCanvasBase view) =>
-        Transform.SetParent(view.SceneObject.GetComponent<UICanvasFragmentLocations>()?.ForegroundLayout ?? view.SceneObject.Transform, worldPositionStays: false);
+        UICanvasFragmentLocations.AttachToForeground(Transform, view.SceneObject);
 
     public void OnInstantiated() => Restore(isShown: false, post: -1);
 

@@ -88,9 +88,8 @@ public sealed class LampTokFragment : Component, IDialogueViewFragment
         host = view;
         if (view.Live() is not null)
         {
-            var layers = view!.SceneObject.GetComponent<UICanvasFragmentLocations>();
-            Transform.SetParent(layers?.ForegroundLayout ?? view.SceneObject.Transform, worldPositionStays: false);
-            layers?.AttachToBackgroundLayout(BackgroundLayer);
+            UICanvasFragmentLocations.AttachToForeground(Transform, view!.SceneObject);
+            view.SceneObject.GetComponent<UICanvasFragmentLocations>()?.AttachToBackgroundLayout(BackgroundLayer);
             if (LineView?.SublineContent is { } themes)
                 ChatSubline.Transform.SetParent(themes, worldPositionStays: false);
         }
