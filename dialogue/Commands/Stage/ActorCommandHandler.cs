@@ -55,8 +55,36 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
     {
         if (command.ValueAt(0) is not { Length: > 0 } name)
             yield break;
-        var actor = sceneController.Cast.CurrentActor;
-        if (!name.Equals(CommonCommandKeys.Current, StringComparison.OrdinalIgnoreCase) && !sceneController.Cast.TryGetActor(name, out actor))
+        foreach (var step in Call(name, command))
+            yield return step;
+        if (sceneController.Cast.CurrentActor is not { } actor)
+            yield break;
+
+        // The actor fades in only once the figure is loaded.
+        if (actor.DialogueRenderer is DialogueLayeredModelController { LayeredModel: { IsLoading: true } figure })
+            yield return Pause.Until(() => figure == null || !figure.IsLoading);
+        if (actor.DialogueRenderer is { Opacity: <= 0 } or { IsVanishing: true } && !command.ContainsKey(ActorCommandKey.FADE_IN_NAME))
+        {
+            sceneController.Cast.EndFade(actor);
+            actor.DialogueRenderer.Opacity = 1;
+        }
+
+        var entry = new Appearance(actor, command);
+        foreach (var argument in command.Args.Skip(1))
+        {
+            if (!argument.HasKey)
+                throw new FormatException($"Command parameter missing key: {argument} for actor command {command}");
+            foreach (var step in Apply(entry, argument))
+                yield return step;
+        }
+    }
+
+    /// <summary>Makes somebody the current actor, and loads who hasn't been on stage yet. There is none when nobody has that name.</summary>
+    private IEnumerable<object?> Call(string name, DialogueCommand command)
+    {
+        if (name.Equals(CommonCommandKeys.Current, StringComparison.OrdinalIgnoreCase))
+            yield break;
+        if (!sceneController.Cast.TryGetActor<DialogueActor>(name, out var actor))
         {
             yield return loader.LoadMissing(command, Presenter);
             actor = sceneController.Cast.CreateActor(name, command.ValueForKey(CommonCommandKeys.AS));
@@ -64,56 +92,48 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
                 LogWarning($"Nobody called '{name}' can come on stage: name them in the presets Actors, or write an address after an @.");
         }
         sceneController.Cast.CurrentActor = actor;
-        if (actor is null)
-            yield break;
+    }
 
-        // The actor fades in only once the figure is loaded.
-        if (actor.DialogueRenderer is DialogueLayeredModelController { LayeredModel: { IsLoading: true } figure })
-            yield return Pause.Until(() => figure == null || !figure.IsLoading);
-
-        var renderer = actor.DialogueRenderer;
-        if (renderer is { Opacity: <= 0 } or { IsVanishing: true } && !command.ContainsKey(ActorCommandKey.FADE_IN_NAME))
+    /// <summary>One word of the command. Others than these change how the actor looks.</summary>
+    private IEnumerable<object?> Apply(Appearance entry, CommandArgs argument)
+    {
+        var actor = entry.Actor;
+        if (argument.EqualsKey(ActorCommandKey.POSITION_COMMAND_NAME))
         {
-            sceneController.Cast.EndFade(actor);
+            foreach (var step in Position(entry, argument.Value))
+                yield return step;
+        }
+        else if (argument.EqualsKey(ActorCommandKey.POSITION_Y_COMMAND_NAME))
+            actor.GetComponent<DialogueTransform>()?.SetPositionY(argument.ParseFloat());
+        else if (argument.EqualsKey(ActorCommandKey.FADE_IN_NAME) || argument.EqualsKey(ActorCommandKey.FADE_OUT_NAME))
+        {
+            if (!entry.HasFaded && actor.DialogueRenderer is { } renderer)
+                Fade(actor, renderer, argument);
+        }
+        else if (argument.EqualsKey(ActorCommandKey.DRAW_ORDER_NAME))
+            SetDrawOrder(actor.ActorKeyName, argument);
+        else if (argument.EqualsKey(ActorCommandKey.FLIPX_NAME) || argument.EqualsKey(ActorCommandKey.FLIPY_NAME))
+            Flip(actor, argument.EqualsKey(ActorCommandKey.FLIPX_NAME), argument.ParseBool());
+        else if (ChangeLook(actor, entry.Command, argument) is { } look)
+            yield return look;
+    }
+
+    private void Fade(DialogueActor actor, IDialogueActorRenderer renderer, CommandArgs argument)
+    {
+        var seconds = argument.ParseFloat(ActorCommandKey.FadeDurationDefault);
+        if (argument.EqualsKey(ActorCommandKey.FADE_OUT_NAME))
+            sceneController.StartRoutine(renderer.StartFadeOutRoutine(seconds, default, inPlace));
+        // FADE_IN alone doesn't bring back an actor who was cleared.
+        else if (actor.DialogueTransform is { Destination.Cleared: true })
             renderer.Opacity = 1;
-        }
-        var fadeUsed = false;
-        foreach (var argument in command.Args.Skip(1))
-        {
-            if (!argument.HasKey)
-                throw new FormatException($"Command parameter missing key: {argument} for actor command {command}");
-            if (argument.EqualsKey(ActorCommandKey.POSITION_COMMAND_NAME))
-            {
-                foreach (var step in Position(actor, command, argument.Value, () => fadeUsed = true))
-                    yield return step;
-            }
-            else if (argument.EqualsKey(ActorCommandKey.POSITION_Y_COMMAND_NAME))
-                actor.GetComponent<DialogueTransform>()?.SetPositionY(argument.ParseFloat());
-            else if (argument.EqualsKey(ActorCommandKey.FADE_IN_NAME))
-            {
-                // FADE_IN alone doesn't bring back an actor who was cleared.
-                if (!fadeUsed && renderer is not null && actor.DialogueTransform is { Destination.Cleared: true })
-                    renderer.Opacity = 1;
-                else if (!fadeUsed && renderer is not null)
-                    sceneController.StartRoutine(renderer.StartFadeInRoutine(argument.ParseFloat(ActorCommandKey.FadeDurationDefault), default));
-            }
-            else if (argument.EqualsKey(ActorCommandKey.FADE_OUT_NAME))
-            {
-                if (!fadeUsed && renderer is not null)
-                    sceneController.StartRoutine(renderer.StartFadeOutRoutine(argument.ParseFloat(ActorCommandKey.FadeDurationDefault), default, inPlace));
-            }
-            else if (argument.EqualsKey(ActorCommandKey.DRAW_ORDER_NAME))
-                SetDrawOrder(actor.ActorKeyName, argument);
-            else if (argument.EqualsKey(ActorCommandKey.FLIPX_NAME) || argument.EqualsKey(ActorCommandKey.FLIPY_NAME))
-                Flip(actor, argument.EqualsKey(ActorCommandKey.FLIPX_NAME), argument.ParseBool());
-            else if (ChangeLook(actor, command, argument) is { } look)
-                yield return look;
-        }
+        else
+            sceneController.StartRoutine(renderer.StartFadeInRoutine(seconds, default));
     }
 
     /// <summary>An actor who changes the slot fades in there; one who is to hide fades out first.</summary>
-    private IEnumerable<object?> Position(DialogueActor actor, DialogueCommand command, string? text, Action useFade)
+    private IEnumerable<object?> Position(Appearance entry, string? text)
     {
+        var (actor, command) = (entry.Actor, entry.Command);
         var position = DialogueUtility.ParsePositionFromShortString(text);
         if (DialogueUtility.ParsePositionShouldClearOthers(text))
             yield return sceneController.Cast.ClearActorsAt(position.Slot, ActorCommandKey.FadeDurationDefault, actor.ActorKeyName, default);
@@ -123,7 +143,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         var changes = position.IsPositionChange(place.Destination);
         if (changes && position.Cleared)
         {
-            useFade();
+            entry.HasFaded = true;
             yield return renderer.StartFadeOutRoutine(FadeOf(command, ActorCommandKey.FADE_OUT_NAME), default, null);
             // Called back meanwhile.
             if (!place.Destination.Cleared)
@@ -133,7 +153,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         sceneController.Arrangement.HideBehindCloseUp();
         if (changes && !position.Cleared || renderer.Opacity <= 0)
         {
-            useFade();
+            entry.HasFaded = true;
             sceneController.StartRoutine(renderer.StartFadeInRoutine(FadeOf(command, ActorCommandKey.FADE_IN_NAME), default));
         }
     }
@@ -250,4 +270,11 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
     }
 
     private static float FadeOf(DialogueCommand command, string word) => CommonCommandHandlers.GetFadeOrDefault(command, word, ActorCommandKey.FadeDurationDefault);
+
+    /// <summary>An ACTOR command at work.</summary>
+    private sealed record Appearance(DialogueActor Actor, DialogueCommand Command)
+    {
+        /// <summary>A change of place has faded the actor: FADE_IN and FADE_OUT only said how long.</summary>
+        public bool HasFaded { get; set; }
+    }
 }
