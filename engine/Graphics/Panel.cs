@@ -26,6 +26,9 @@ public sealed class Panel : Graphic, ISelectionDisplay
         }
     }
 
+    /// <summary>The colour at its lower edge, for what fades into it.</summary>
+    public Color? Ground => Current.Fill is [.., var lowest] ? lowest : null;
+
     protected internal override Rect Bounds
     {
         get

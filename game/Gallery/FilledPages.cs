@@ -113,7 +113,7 @@ public sealed class HouseRoleUserSelectPage() : HouseScreenPage("HouseRoleUserSe
         await base.HandAsync(services);
         var house = services.Resolve<HouseMembership>().Guild!;
         var people = await services.Resolve<INetworkService>().Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
-        return [GuildRole.Master, HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now), (Action<HouseMemberViewModel>)(static _ => { })];
+        return [GuildRole.Master, house.Members.ToDictionary(static x => x.Key, static x => x.Value.Role), HouseMemberViewModel.ListOf(people!, house, services.Resolve<HouseService>().Now)];
     }
 }
 

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Shades the upper and lower edge of a list that can be scrolled further, so that no row ends in a hard cut.</summary>
+/// <summary>Shades the upper and lower edge of a list that can be scrolled further, so that no row ends in a hard cut. On a panel they take its colour.</summary>
 public sealed class ListEdges : Graphic
 {
     [Authored] private ScrollViewBase list = null!;
@@ -17,8 +17,13 @@ public sealed class ListEdges : Graphic
     {
         var (content, view, own) = (list.ContentBounds, list.ViewBounds, Rect.Rect);
         var opacity = painter.Opacity;
-        Shade(above ??= Gradient.Vertical(Color, Color.WithAlpha(0)), content.YMax - view.YMax, own.YMax - depth);
-        Shade(below ??= Gradient.Vertical(Color.WithAlpha(0), Color), view.YMin - content.YMin, own.YMin);
+        if (above is null || below is null)
+        {
+            var ground = SceneObject.GetComponentInParent<Panel>()?.Ground ?? Color;
+            (above, below) = (Gradient.Vertical(ground, ground.WithAlpha(0)), Gradient.Vertical(ground.WithAlpha(0), ground));
+        }
+        Shade(above, content.YMax - view.YMax, own.YMax - depth);
+        Shade(below, view.YMin - content.YMin, own.YMin);
         painter.Opacity = opacity;
 
         // Fades in as the first row leaves the view.
