@@ -106,6 +106,9 @@ public sealed class HouseRoleManagementView : UICanvasComponentView<HouseRoleMan
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
+    /// <summary>Changes are saved, or left by the screen's own button.</summary>
+    public override bool PreventGlobalBackInput() => ViewModel.CanEdit;
+
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitRolesAsync().Forget();
 
     protected override void OnViewReturn() => ViewModel.Draw();

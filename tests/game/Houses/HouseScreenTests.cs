@@ -114,8 +114,11 @@ public sealed class HouseScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleManagementView);
         scene.Run(1);
         played.SavePicture("house-roles");
-        // Going back asks before it discards changed roles.
+        // Escape does nothing here, and the screen's own way back asks before it discards changed roles.
         scene.Back();
+        scene.Run(0.5);
+        Assert.IsType<HouseRoleManagementView>(played.Popups.GetCurrentPopup());
+        scene.Click("Header/Back");
         played.Until(() => scene.Has("Confirmation"));
         scene.Run(1);
         scene.Back();
