@@ -267,9 +267,10 @@ public sealed class EventSystem
     public void WalkFromAnswer(Key arrow)
     {
         var renderer = host.Part<SceneRenderer>();
-        if (Navigation.FindBeginning(Questions, renderer.FindSelectables()) is { } answer)
+        var selectables = renderer.FindSelectables();
+        if (Navigation.FindBeginning(Questions, selectables) is { } answer)
             WalkTo(Navigation.FindToward(this, renderer, answer, arrow, within: null) ?? answer);
-        else
+        else if (selectables.Count > 0)
             WalkOn();
     }
 

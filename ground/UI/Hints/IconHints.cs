@@ -13,6 +13,7 @@ public sealed class IconHints(PopupFactory popups) : ITickable
     private readonly Host host = Host.Current;
     private readonly EventSystem events = Host.Current.Part<EventSystem>();
     private readonly StringTables texts = Host.Current.Part<StringTables>();
+    private readonly List<RaycastHit> hits = [];
     private SceneObject? pointed;
     private PopupStackEntry? top;
     private UICanvasTooltip? shown;
@@ -35,14 +36,27 @@ public sealed class IconHints(PopupFactory popups) : ITickable
             Hide();
             (top, isDone) = (opened, true);
         }
+        // A button can also go, or be covered, while the mouse rests.
+        if (shown is not null && !IsUnder(pointer))
+            Hide();
         if (isDone || pointed is null || host.Time.UnscaledSeconds - since < RestTime)
             return;
         isDone = true;
+        if (!IsUnder(pointer))
+            return;
         if (FindWord(pointed) is not { } word)
             return;
         shown = popups.InstantiateTooltip();
         shown.AddText(word, pointed.GetComponent<Hint>()?.Arguments);
         shown.ShowAsChild(pointed.Rect, new(pointed.Rect.Width * (0.5f - pointed.Rect.Pivot.X), 0));
+    }
+
+    /// <summary>What the pointer hovers over is only known since it has moved last.</summary>
+    private bool IsUnder(PointerEvent pointer)
+    {
+        hits.Clear();
+        events.RaycastAll(pointer.Position, hits);
+        return hits.Count > 0 && ReferenceEquals(EventSystem.FindTaker<ISelect>(hits[0].Object), pointed);
     }
 
     /// <summary>Null for buttons that show a text already.</summary>

@@ -7,7 +7,7 @@ namespace Brindle;
 /// Turns a long press into events: it starts, then completes by itself or repeats ever faster, and is cancelled when it is broken.
 /// While it runs the press is no click, and the screen stays awake.
 /// </summary>
-public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPointerExit, IDeselect
+public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPointerExit, IDeselect, IKeyTaker
 {
     [Authored] private float m_HoldStartDuration = 0.2f;
     [Authored] private float m_HoldAutoCompleteDuration = 0.01f;
@@ -31,6 +31,7 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
     private Routine? routine;
     private bool sleepBlocker;
     private float elapsed;
+    private bool isByKey;
 
     /// <summary>The finger was lifted on the button: it neither left it nor drags a list.</summary>
     private bool isLifted;
@@ -67,12 +68,8 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
     {
         if (e.Button != 0)
             return;
-        Break();
-        isLifted = false;
-        ccts = new(this);
-        ccts.Start();
-        pointerDownEvent = e;
-        this.StartRoutine(HoldRoutine(ccts.Token), ref routine);
+        isByKey = false;
+        Begin(e);
     }
 
     public void OnPointerUp(PointerEvent e)
@@ -83,7 +80,33 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
 
     public void OnPointerExit(PointerEvent e) => ccts?.Cancel();
 
-    public void OnDeselect() => ccts?.Cancel();
+    public void OnDeselect()
+    {
+        isByKey = false;
+        ccts?.Cancel();
+    }
+
+    /// <summary>Where holding repeats, a key is held as a finger is, and clicks when it is let go early.</summary>
+    public bool OnKey(KeyInput key)
+    {
+        if (key.Key is not (Key.Enter or Key.Space) || m_HoldIntervalInitialDuration <= 0 || !Host.Part<EventSystem>().ShowsFocus)
+            return false;
+        if (key is { IsDown: true, IsRepeat: false })
+        {
+            Begin(null);
+            isByKey = true;
+        }
+        else if (!key.IsDown && isByKey)
+        {
+            var isClick = routine is not null && !SleepBlocker && ccts is { Token.IsCancellationRequested: false };
+            isLifted = !isClick;
+            ccts?.Cancel();
+            isByKey = false;
+            if (isClick)
+                button?.OnSubmit();
+        }
+        return true;
+    }
 
     /// <summary>Ends a running hold as a release does.</summary>
     public void NotifyHoldEndEvent() => ccts?.Cancel();
@@ -125,6 +148,16 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
     }
 
     protected override void OnCreated() => button = GetComponent<Button>();
+
+    private void Begin(PointerEvent? press)
+    {
+        Break();
+        isLifted = false;
+        ccts = new(this);
+        ccts.Start();
+        pointerDownEvent = press;
+        this.StartRoutine(HoldRoutine(ccts.Token), ref routine);
+    }
 
     protected override void OnDisabled() => Break();
 
