@@ -10,7 +10,7 @@ public sealed class DialogueMouthVoice : Component, IDialogueMouth,
     private const float VoiceGain = 10;
     private const float AutoSpeed = 10;
 
-    /// <summary>Sideways, at which somebody has turned as far as a glance goes.</summary>
+    /// <summary>The sideways distance from which on a figure looks aside as far as it can.</summary>
     private const float FullTurn = 4;
 
     private LayeredFigure? figure;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Greys out a figure in layers while the story looks at somebody else.</summary>
+/// <summary>Greys out a figure in layers while the story looks at another one.</summary>
 public sealed class DialogueObjectAppearanceController : Component
 {
     [Authored] private Color inactiveColor = new(0.6f, 0.6f, 0.6f);

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Makes what stands in a frame as large as fits into it.</summary>
+/// <summary>Makes the content of a frame as large as fits into it.</summary>
 public sealed class DialogueObjectFrameScaler : Component
 {
     [Authored] private Vector2 referenceSize = new(0.54f, 0.96f);

@@ -250,7 +250,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         scope.Write(flipY);
     }
 
-    /// <summary>The actor stands at once where it stood then.</summary>
+    /// <summary>Puts the actor at once where it stood then.</summary>
     public void ReadSnapshot(SnapshotReaderScope scope)
     {
         var place = new DialogueObjectPosition

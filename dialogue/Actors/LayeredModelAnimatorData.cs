@@ -13,7 +13,7 @@ public enum AnimationStateType : byte
     Default = 2,
 }
 
-/// <summary>One state of one layer. Without a name it stands for nothing.</summary>
+/// <summary>One state of one layer. Without a name it is invalid.</summary>
 /// <param name="StateIndex">-1 for the default state.</param>
 /// <param name="Hash">As the animator gives it.</param>
 public readonly record struct AnimationLookupKey(int LayerIndex, AnimationStateType Type, string? Name, int StateIndex, int Hash)

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Applies one keyed argument to one object. Each tells whether the key was its word, so that a command can try one after another;
+/// Applies one keyed argument to one object. Each method returns whether it knows the key, so that a command can try one after another;
 /// a value that can't be read then changes nothing.
 /// </summary>
 public static partial class CommonCommandHandlers

@@ -9,7 +9,7 @@ public readonly struct DialogueCommand(string key, string alias, List<CommandArg
     /// <summary>The command whose handlers run it.</summary>
     public string KeyName { get; } = key;
 
-    /// <summary>The word as it stands in the script.</summary>
+    /// <summary>The command's word as written in the script.</summary>
     public string Alias { get; } = alias;
     public List<CommandArgs> Args { get; } = args;
 

@@ -30,7 +30,7 @@ public static partial class DialogueUtility
         return true;
     }
 
-    /// <summary>Blanks separate; what stands in quotes or brackets stays together. Quotes go, brackets stay.</summary>
+    /// <summary>Splits a text at blanks, except in quotes and brackets. Quotes are removed, brackets stay.</summary>
     public static List<string> SplitCommandText(string text, char[]? separators = null)
     {
         text = text.Normalize();

@@ -21,8 +21,8 @@ public abstract class StoryCommandKeyBase : IStoryCommandKey
     public virtual string[] Aliases => [];
 
     /// <summary>
-    /// What may stand behind its word, for whoever writes stories: "LOOP" alone, "TIME=" with a value, "POSITION*=" with more in its name, and "*" for each name.
-    /// Numbers may always. None: anything may.
+    /// The words that may follow the command, for checks: "LOOP" alone, "TIME=" with a value, "POSITION*=" with more in its name, and "*" for each name.
+    /// Numbers are always allowed. Null: everything is allowed.
     /// </summary>
     public virtual string? WordsBehind(DialogueCommand command) => null;
 
@@ -35,7 +35,7 @@ public interface IStoryCommandAssetProvider
 {
     StoryCommandKeyBase Key { get; }
 
-    /// <param name="assetsCollected">Takes what was found, where somebody asks for it.</param>
+    /// <param name="assetsCollected">Receives the assets that were found, if the caller wants them.</param>
     void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected);
 }
 

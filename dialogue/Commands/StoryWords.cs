@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Finds unknown commands, and names that are in no table. A story skips them silently, so this tells its writer.
+/// Finds unknown commands, and names that are in no table. A story skips them silently, so this class reports them to its writer.
 /// </summary>
 public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLibrary templates, IPopupFactory popups)
 {

@@ -23,7 +23,7 @@ public sealed class DialogueLocalizedLine
     /// <summary>The component that shows the line in its own way; such a line isn't kept in the log.</summary>
     public Component? CustomLineView { get; set; }
 
-    /// <summary>The speaker as it is shown; "NAR" is nobody.</summary>
+    /// <summary>The speaker's name as it is shown; "NAR" hides it.</summary>
     public string? LocalizedActorName { get; set; }
     public string? SelectedActor { get; set; }
 
@@ -85,7 +85,7 @@ public sealed class DialogueLocalizedLine
         return true;
     }
 
-    /// <summary>Of a group of lines only the last is kept, under the first one's id: going back there tells all of it again.</summary>
+    /// <summary>Of a group of lines only the last is kept, under the first one's id: going back there shows all of them again.</summary>
     public DialogueLOG? GetDialogueLOG()
     {
         if (CustomLineView is not null || SkipLine || IsAppendingLine)

@@ -14,7 +14,7 @@ public sealed class DialogueOptionPlayback
 
 public sealed class DialogueOptionPlaybackState
 {
-    /// <summary>The story is told again: what was chosen then stands in <see cref="SelectedOption"/>.</summary>
+    /// <summary>True when the story is replayed: <see cref="SelectedOption"/> then contains what was chosen before.</summary>
     public bool IsPlayback { get; set; }
 
     /// <summary>-1 while nothing is chosen.</summary>

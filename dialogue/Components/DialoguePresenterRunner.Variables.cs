@@ -7,7 +7,7 @@ public sealed partial class DialoguePresenterRunner
 {
     private static readonly JsonSerializerOptions saveFormat = new() { WriteIndented = true };
 
-    /// <summary>Variables of a story as they are kept: each name stands at the place of its value.</summary>
+    /// <summary>Variables of a story as they are saved: each name has the same index as its value.</summary>
     public sealed record SaveData(string[]? floatKeys, float[]? floatValues, string[]? stringKeys, string[]? stringValues, string[]? boolKeys, bool[]? boolValues);
 
     /// <summary>Keeps the story's own variables under a key of the settings.</summary>

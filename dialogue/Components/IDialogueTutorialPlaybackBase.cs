@@ -1,4 +1,4 @@
 namespace Nightlore;
 
-/// <summary>Takes part in tutorials alone: it stands on a screen of the game, which a tutorial reaches on its way.</summary>
+/// <summary>A part of a screen that takes part only in tutorials, when they reach its screen.</summary>
 public interface IDialogueTutorialPlaybackBase : IDialoguePlaybackBase;

@@ -14,7 +14,7 @@ public abstract class StoryEventHeaderBase(string address) : IDisposable
     public string? HeaderPopupName => GetStringValue("Popup");
     public string? HeaderSceneName => GetStringValue("Scene");
 
-    /// <summary>The script's own text stands in where the string tables have none.</summary>
+    /// <summary>Uses the script's own text where the string tables have none.</summary>
     public bool UseScriptText => GetBoolValue(nameof(UseScriptText));
     public bool UseExistingPresenter => GetBoolValue(nameof(UseExistingPresenter));
     public bool DisableResourcesLoading => GetBoolValue(nameof(DisableResourcesLoading));

@@ -21,7 +21,7 @@ public readonly record struct AssetInfo(string? Key, string? Address, Type? Type
 public readonly record struct StoryStringEntry(string Table, string Key);
 
 /// <summary>
-/// All that one story needs of the outside: which asset stands behind a name, by type, and its texts. One scope holds it all, and goes with the story.
+/// All that one story needs from outside: its assets by type and name, and its texts. One scope holds it all, and closes with the story.
 /// </summary>
 public sealed class StoryEventResources : IDisposable
 {
@@ -241,7 +241,7 @@ public sealed class StoryEventResources : IDisposable
             yield return Pause.Seconds(debugDelay);
     }
 
-    /// <summary>A story that nobody has translated yet has no table, and shows its own text.</summary>
+    /// <summary>A story without a translation has no table, and shows its own text.</summary>
     public Task LoadLocalizationAsync(string? tableName)
     {
         if (!string.IsNullOrEmpty(tableName) && !Localizations.Contains(tableName))

@@ -24,7 +24,7 @@ public sealed class FullScreenEffectPlaybackController : DialoguePlaybackBase
 
     protected override void OnUpdate() => transitions.Update(Host.Time.Delta);
 
-    /// <summary>Where each comes to rest: a black screen stays black for whoever goes back to it.</summary>
+    /// <summary>Saves the final state of each transition: a black screen is black again when the reader goes back to it.</summary>
     private void WriteSnapshot(SnapshotWriterScope scope)
     {
         scope.Write(transitions.Count);

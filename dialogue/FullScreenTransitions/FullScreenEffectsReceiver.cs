@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Covers the screen with a colour when somebody asks for it. While it is covered, nothing takes touches.</summary>
+/// <summary>Covers the screen with a colour when a message asks for it. While it is covered, nothing takes touches.</summary>
 [Requires(typeof(CanvasGroup))]
 public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreenEffectMessage>, IRecipient<FullScreenFadeMessageAsync>
 {

@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>What stands in a recording: the code, then what belongs to it.</summary>
+/// <summary>The codes of the entries in a recording. Each is followed by the entry's data.</summary>
 public enum DialogueEventFormat : short
 {
     DialogueStart = 0,

@@ -7,7 +7,7 @@ public sealed partial class DialogueRunnerRecorder
 
     /// <summary>
     /// Presents the next recorded step. False when there is none: then the story itself goes on.
-    /// Whoever presents may ask for more within the call; hundreds of steps that take no time then follow each other without nesting.
+    /// The presenting component may ask for more within the call; hundreds of steps that take no time then follow each other without nesting.
     /// </summary>
     public bool ContinueFromRecording()
     {

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Writes down in memory what a story does, with snapshots of the screen between its lines, and tells it again from an earlier line.
+/// Writes down in memory what a story does, with snapshots of the screen between its lines, and replays it from an earlier line.
 /// The story itself is never wound back: at the end of the recording it goes on where it stood.
 /// </summary>
 public sealed partial class DialogueRunnerRecorder : IDisposable
@@ -65,7 +65,7 @@ public sealed partial class DialogueRunnerRecorder : IDisposable
     public Action? OnBeforeRunPlaybackLine { get; set; }
     public Action? OnStartPlayback { get; set; }
 
-    /// <summary>The recording is at its end, and nobody presents anything: the story itself goes on.</summary>
+    /// <summary>Called when the recording is at its end and no component presents anything: the story itself goes on.</summary>
     public Action? OnPlaybackEnded { get; set; }
     public Action<int>? PlaybackObjectReadStartedHandler { get; set; }
     public Action? PlaybackObjectReadCompletedHandler { get; set; }

@@ -57,7 +57,7 @@ public sealed class DialogueStreamReader(DialogueRunnerRecorder recorder, Stream
         snapshotWasRead.Clear();
     }
 
-    /// <summary>Reads the next event and tells the recorder's listeners.</summary>
+    /// <summary>Reads the next event and passes it to the recorder's listeners.</summary>
     /// <returns>Whether a component now presents something, after which the story asks again.</returns>
     internal bool ReadNextEvent()
     {

@@ -119,7 +119,7 @@ public sealed class SnapshotReaderScope : IDisposable
         }
     }
 
-    /// <summary>Whoever reads too much or too little spoils only its own part.</summary>
+    /// <summary>Goes to the end of this part, so that a component that reads too much or too little spoils only its own part.</summary>
     public void Dispose()
     {
         var end = StartPosition + BytesWritten;

@@ -104,7 +104,7 @@ public sealed partial class StoryCompiler
         return new(node, headers, [.. words.Skip(1).Select(x => x.TrimStart('#'))], steps);
     }
 
-    /// <summary>All that stands equally far in, and whatever belongs to it.</summary>
+    /// <summary>Reads all lines with the same indentation, and whatever belongs to them.</summary>
     private void ReadBlock(int indent, List<StoryStep> steps)
     {
         while (Next is { } row && !row.Text.StartsWith("==") && row.Indent >= indent)
@@ -331,7 +331,7 @@ public sealed partial class StoryCompiler
         }
     }
 
-    /// <summary>Again and again, until nothing new is learned: a variable's first use may stand before the line that tells its type.</summary>
+    /// <summary>Repeats until nothing new is learned: a variable's first use may come before the line that shows its type.</summary>
     private void InferTypes()
     {
         foreach (var (row, variable, value) in settings)

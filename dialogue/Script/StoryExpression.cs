@@ -36,7 +36,7 @@ internal sealed class StoryTypes(Action<int, string> report)
     /// <summary>Where each variable is asked for.</summary>
     public Dictionary<string, int> Reads { get; } = [];
 
-    /// <summary>Where the expression at hand stands.</summary>
+    /// <summary>The line of the expression that is being read.</summary>
     public int Row { get; set; }
 
     public void Report(string message)
@@ -95,7 +95,7 @@ internal sealed class FunctionExpression(string name, StoryExpression[] argument
 {
     public override StoryValue Evaluate(StoryMachine machine) => machine.Functions.Call(name, Array.ConvertAll(arguments, x => x.Evaluate(machine)));
 
-    /// <summary>The type of an unknown function is learnt from where it stands.</summary>
+    /// <summary>The type of an unknown function is inferred from its place in the expression.</summary>
     internal override void Infer(StoryTypes types)
     {
         var result = StoryFunctions.ResultOf(name);

@@ -10,7 +10,7 @@ public static class StoryFolder
     public static IEnumerable<string> FilesIn(string content) =>
         Directory.Exists(PathIn(content)) ? Directory.GetFiles(PathIn(content), "*" + StoryProgram.FileEnding).Order(StringComparer.Ordinal) : [];
 
-    /// <summary>The keys that other languages must have, by string table: the English stands in the stories themselves.</summary>
+    /// <summary>The keys that other languages must have, by string table: the English is in the stories themselves.</summary>
     public static Dictionary<string, IReadOnlyCollection<string>> TextsIn(string content) => FilesIn(content).Select(StoryCompiler.Read)
         .GroupBy(TableOf)
         .ToDictionary(x => x.Key, x => (IReadOnlyCollection<string>)[.. x.SelectMany(y => y.Lines.Keys).Select(id => DialogueScriptLineProvider.TrimLinePrefix(id)!)]);

@@ -57,7 +57,7 @@ public static class StoryMarkup
         return new(shown.ToString(), attributes) { QuietStops = quietStops };
     }
 
-    /// <summary>The text as it stands, for when its marks can't be read.</summary>
+    /// <summary>Returns the text as written, for when its marks can't be read.</summary>
     public static StoryText Plain(string text, IReadOnlyList<string>? values = null, string playerName = "") =>
         new(ExpandSubstitutions(text, values).Replace(PlayerName.ToString(), TextMarkup.Escape(playerName)).Replace('_', '.'), []);
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Nightlore;
 
-/// <summary>Where a reader stands in a story.</summary>
+/// <summary>A reader's place in a story.</summary>
 /// <param name="Edition">Of its text. In another one the place means nothing.</param>
 /// <param name="Lines">How many were told, this one included.</param>
 /// <param name="Ways">Which way was taken at each condition and each choice before it.</param>

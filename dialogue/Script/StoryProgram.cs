@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>A compiled story. Its English stands in it; other languages are in the string table of its name.</summary>
+/// <summary>A compiled story. It contains its English texts; other languages are in the string table of its name.</summary>
 public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
 {
     public const string StartNode = "Start";

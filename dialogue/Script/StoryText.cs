@@ -16,7 +16,7 @@ public sealed record StoryText(string Text, IReadOnlyList<StoryAttribute> Attrib
     /// <summary>Places of full stops without a pause.</summary>
     public IReadOnlyList<int> QuietStops { get; init; } = [];
 
-    /// <summary>Without a leading "Name: " of somebody of the cast.</summary>
+    /// <summary>The text without a leading "Name: " of a known speaker.</summary>
     public string WithoutCharacterName =>
         Text.IndexOf(": ", StringComparison.Ordinal) is var colon and > 0 && StorySpeakers.IsKnown(Text[..colon]) ? Text[(colon + 2)..] : Text;
 

@@ -21,7 +21,7 @@ public sealed class ChoiceSequence : Component
 }
 
 /// <summary>
-/// Shows the answers to a question and remembers which was taken: whoever leafs back to it can only answer the same again.
+/// Shows the answers to a question and remembers which was taken: readers who leaf back to it can only answer the same again.
 /// What an answer changes is up to the listeners; one of them accepts it.
 /// </summary>
 public sealed class ChoiceSequencesView : Component

@@ -53,7 +53,7 @@ public sealed class ComicPanel : ShapedGraphic
     [field: Authored] public float LookX { get; set; } = 0.5f;
     [field: Authored] public float LookY { get; set; } = 0.5f;
 
-    /// <summary>Where the middle of the front stands, as a part of the panel.</summary>
+    /// <summary>Where the middle of the front is, as a part of the panel.</summary>
     [field: Authored] public float FrontX { get; set; } = 0.5f;
     [field: Authored] public float FrontY { get; set; } = 0.5f;
     [field: Authored] public float FrontTurn { get; set; }

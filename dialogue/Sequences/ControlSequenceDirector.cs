@@ -63,7 +63,7 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
         }
     }
 
-    /// <summary>Which page the time lies on, from 0. A page is seen until just behind its end.</summary>
+    /// <summary>The page at the current time, from 0. A page is seen until just behind its end.</summary>
     public int CurrentPage
     {
         get
@@ -115,7 +115,7 @@ public sealed class ControlSequenceDirector : Component, ITimelineReceiver
         onSequenceResumed.Tell("the going on of a sequence");
     }
 
-    /// <summary>Shows the next page whole, or the question that stands on it. Behind the last one, the screen is asked to go on.</summary>
+    /// <summary>Shows the next page whole, or its question. After the last page, the screen is asked to go on.</summary>
     [Wired]
     public void GotoNextPage()
     {

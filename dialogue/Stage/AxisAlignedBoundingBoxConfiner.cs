@@ -57,7 +57,7 @@ public sealed class AxisAlignedBoundingBoxConfiner : CameraExtension
         ? state.Lens.OrthographicSize
         : MathF.Abs((depth - scene.Transform.InverseTransformPoint(state.Position).Z) * MathF.Tan(state.Lens.FieldOfView * MathF.PI / 360));
 
-    /// <summary>A view that is larger than the box stands in its middle.</summary>
+    /// <summary>Moves the view into the box. A view that is larger than the box is centred in it.</summary>
     private static void MoveInto(Box bounds, Vector2 half, DialogueScene scene, ref CameraState state)
     {
         var at = scene.Transform.InverseTransformPoint(state.Position);

@@ -69,7 +69,7 @@ public sealed partial class DialogueScene : Component, IDialogueStage
     public void Constructor(RenderTextureProvider provider, RenderTextureFadeService fadeService) =>
         (renderTextureProvider, objectsManager) = (provider, new(fadeService) { Scene = this });
 
-    /// <summary>Below the scene, and seen by whoever sees the scene.</summary>
+    /// <summary>Adds an object below the scene, visible to the same cameras.</summary>
     public void Add(SceneObject item)
     {
         item.Transform.SetParent(Transform);
@@ -100,7 +100,7 @@ public sealed partial class DialogueScene : Component, IDialogueStage
     public Task FadeInBackgroundAsync(float duration) => FadeBackgroundAsync(0, 1, duration);
 
     /// <summary>The new background comes in on top of the old one, which goes when it is covered.</summary>
-    /// <param name="prepare">Called when the new one lies there, before it can be seen.</param>
+    /// <param name="prepare">Called when the new background is in place, before it can be seen.</param>
     public async Task CrossFadeBackgroundAsync(Sprite sprite, float duration, Action? prepare = null)
     {
         if (BackgroundFrame is not { } old || BackgroundRenderer is not { } oldRenderer)

@@ -12,6 +12,6 @@ public interface IDialogueMouth
     void SetAutoMouthInput(float speed);
     void ClearAutoMouthInput();
 
-    /// <summary>The text stands: only a mouth that moves by itself closes.</summary>
+    /// <summary>Called when the whole text is shown: only a mouth that moves by itself closes.</summary>
     void OnInterruptClearOnlyAutoMouthInputWhenNoVoice();
 }

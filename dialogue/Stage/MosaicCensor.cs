@@ -28,7 +28,7 @@ public sealed class MosaicCensorController : Component
     protected override void OnCreated() => ClearMosaic();
 }
 
-/// <summary>Shows just that part of the characters' picture that lies under it, in coarse squares.</summary>
+/// <summary>Shows in coarse squares just that part of the characters' picture that is under it.</summary>
 [Requires(typeof(RawImage))]
 public sealed class MosaicCensorComponent : Component
 {

@@ -42,7 +42,7 @@ public sealed class StageFocus(DialogueScenePlaybackController stage)
         };
     }
 
-    /// <summary>Holds the camera here, whoever speaks.</summary>
+    /// <summary>Holds the camera here, regardless of who speaks.</summary>
     public void FocusOverride(float left, float center, float right, bool instant)
     {
         CameraFocusOverride = new(left, center, right);

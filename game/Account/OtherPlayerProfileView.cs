@@ -46,7 +46,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     /// <summary>Null until the server has answered.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BlockButtonText), nameof(CanWrite), nameof(CanAsk)), NotifyCanExecuteChangedFor(nameof(BlockCommand))] private bool? blocked;
 
-    /// <summary>Nobody can write to players whom they block.</summary>
+    /// <summary>Players can't write to players whom they block.</summary>
     public bool CanWrite => Blocked != true;
     public bool CanAsk => CanDisplayAddFriend && CanWrite;
 
@@ -163,7 +163,7 @@ public sealed partial class OtherPlayerProfileViewModel(
             return;
         }
 
-        // Without an answer nobody is blocked, also when the question couldn't open.
+        // Without an answer no player is blocked, also when the question couldn't open.
         if (await popups.ShowPopupOnTopAsync<BlockOrReportUserConfirmationPopupView>(id) is not { } question || !await question.WaitForUserInputAsync())
             return;
         if (!await friends.BlockUserAsync(id))

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Sells all accessories of the chosen rarities that nobody wears.</summary>
+/// <summary>Sells all accessories of the chosen rarities that no character wears.</summary>
 public sealed partial class BulkSellViewModel(
     INLInventoryProvider inventory, PlayerProfile player, PlayerSave save, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory) : VisualViewModelBase
 {
@@ -91,7 +91,7 @@ public sealed partial class BulkSellViewModel(
     private int Count(AccessoryRarity from, AccessoryRarity to) => equippables.Count(x => x.Rarity >= from && x.Rarity <= to && CanSellLevel(x));
 }
 
-/// <remarks>User object: the accessories to choose from; by default all that nobody wears.</remarks>
+/// <remarks>User object: the accessories to choose from; by default all that no character wears.</remarks>
 public sealed class BulkSellView : UICanvasComponentView<BulkSellViewModel>
 {
     [Authored] private Toggle toggleA = null!;

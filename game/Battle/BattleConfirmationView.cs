@@ -8,7 +8,7 @@ namespace Nightlore;
 
 /// <summary>Shows who will meet before a single battle, unless the player wants to see it no more today.</summary>
 /// <remarks>
-/// User objects: what starts the battle, how many line-ups, whose page, the background, and the enemy: itself and who stands there, or its name and level.
+/// User objects: what starts the battle, how many line-ups, whose page, the background, and the enemy: either itself and its characters, or its name and level.
 /// </remarks>
 public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirmationViewModel>
 {

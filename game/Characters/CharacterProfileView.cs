@@ -62,7 +62,7 @@ public sealed partial class CharacterProfileViewModel(
     private List<CharacterProfileStoryViewModel> stories = [];
     private bool isClaiming;
 
-    /// <summary>A person may stand on several cards; the one that the player has tells the story, else the first one.</summary>
+    /// <summary>The card whose texts are shown. Of several cards of a person it is the one that the player has, else the first one.</summary>
     public Monster? Card { get; private set; }
     public bool IsMet { get; private set; }
     public PostCard? WornCard => IsMet ? Details?.Instance.PostCard?.PostCard : null;
@@ -110,7 +110,7 @@ public sealed partial class CharacterProfileViewModel(
         ReadDetails();
     }
 
-    /// <summary>Somebody trains this person beside their page.</summary>
+    /// <summary>Needed because the player can train this person while the page is open.</summary>
     public void OnOwnedChanged() => ReadDetails();
 
     [RelayCommand]

@@ -6,7 +6,7 @@ namespace Nightlore;
 
 /// <summary>
 /// A portrait as large as the screen, of the chosen character. The former one darkens; the next one comes in large, from the side on which it
-/// stands in the list, and settles slowly.
+/// is in the list, and settles slowly.
 /// </summary>
 public sealed class FullScreenPortraitEvent : BoundWidget<Task<Sprite?>>
 {
@@ -16,7 +16,7 @@ public sealed class FullScreenPortraitEvent : BoundWidget<Task<Sprite?>>
     /// <summary>A picture that is being loaded. A new one takes its place, however late the former comes.</summary>
     [Authored] private PropertyBindingReference<Task<Sprite?>> m_ImageTask = new();
 
-    /// <summary>-1, 0 or 1: on which side of the former one the new one stands.</summary>
+    /// <summary>-1, 0 or 1: on which side of the former one the new one is.</summary>
     [Authored] private PropertyBindingReference<int> m_Direction = new();
     [Authored] private float scaleTimeSec = 10;
     private readonly LatestTask showing = new();

@@ -114,7 +114,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         typingTime = SecondsOfTyping;
     }
 
-    /// <summary>The newest message stands at the lower end, where the position is 0.</summary>
+    /// <summary>The newest message is at the lower end, where the position is 0.</summary>
     [Wired]
     public void OnScrollChange(Vector2 position) => isAtEnd = position.Y < 0.02f;
 

@@ -46,7 +46,7 @@ public partial class CommentsViewModel(PlayerProfile player, PopupFactory popupF
     public virtual bool IsLoadingVotes { get => isLoadingVotes; protected set => SetLoading(ref isLoadingVotes, value, nameof(IsLoadingVotes)); }
     public bool ShowLoading => IsLoadingVotes || IsLoadingPage && Comments is not { Count: > 0 };
 
-    /// <summary>Nobody has written anything yet.</summary>
+    /// <summary>True when there are no comments yet.</summary>
     public bool IsEmpty => CanSubmitComment && !IsLoadingPage && Comments is { Count: 0 };
 
     protected CommentsService Service => commentsService;

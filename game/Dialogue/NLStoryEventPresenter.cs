@@ -74,7 +74,7 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
         }
     }
 
-    /// <summary>The story's sound stands on no screen.</summary>
+    /// <summary>Adds the story's sound, which is part of no screen.</summary>
     public override void OnBeginPlaybackConnect() => AddPlaybackComponent<AudioPlaybackController>();
 
     /// <summary>A screen that took part in an earlier story takes part in this one, too.</summary>

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Reads stories as the game would, and tells what is wrong with them: whatever can't be read, names that lead nowhere, words that a command doesn't know.</summary>
+/// <summary>Reads stories as the game would, and reports what is wrong: lines that can't be read, names that lead nowhere, words that a command doesn't know.</summary>
 public sealed class StoryCheck : IDisposable
 {
     private readonly IContainer services;

@@ -18,7 +18,7 @@ public sealed class StoryTextPageGame : SampleGame
     protected override void AddServices(ContainerBuilder builder)
     {
         StoryServices.AddSample(builder, Host);
-        // Without it the sound stands still.
+        // Without it the sound doesn't advance.
         builder.RegisterType<FrameEntryPoints>().SingleInstance().AutoActivate();
     }
 

@@ -14,7 +14,7 @@ public sealed record PieceCost(CurrencyCost Cost, string Icon)
 }
 
 /// <summary>
-/// Improves one piece on one character. All kinds of steps share the screen: the chosen one tells its price, and what the character gains.
+/// Improves one piece on one character. All kinds of steps share the screen: the chosen one shows its price, and what the character gains.
 /// </summary>
 public abstract partial class PieceTrainingViewModel(
     PlayerProfile player, PlayerSave save, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
@@ -75,7 +75,7 @@ public abstract partial class PieceTrainingViewModel(
     protected virtual string EvolveKey => "EquipmentEvolve";
     public string RaiseKey => ShowEvolution ? EvolveKey : "TrainingHold";
 
-    /// <summary>A press where the rank is too low tells so.</summary>
+    /// <summary>Also true when the player's rank is too low: a press then shows a message about it.</summary>
     public bool CanPress => CanImprove || NeedsRank;
 
     /// <summary>The first thing of which there isn't enough. Gold is red on the button itself.</summary>
@@ -153,8 +153,8 @@ public abstract partial class PieceTrainingViewModel(
 
     public void PlayLevelUpVoice() => PlayVoice(ChibiVoiceTiming.CharaLvUp);
 
-    /// <summary>Hands over what was done so far, and tells the screen below.</summary>
-    /// <param name="onExit">Nothing follows.</param>
+    /// <summary>Sends what was done so far, and notifies the screen below.</summary>
+    /// <param name="onExit">True when the player leaves, so that no steps follow.</param>
     public void Commit(bool onExit)
     {
         if (Transaction is null || Details is null)

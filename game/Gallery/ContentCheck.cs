@@ -43,7 +43,7 @@ public static class ContentCheck
         }
         catch (Exception e) when (e is FormatException or Duskmere.ContentException)
         {
-            // Without routes or presets nobody knows a story's names, but it can still be read.
+            // Without routes or presets the names in stories can't be checked, but the stories can still be read.
             told.Add(e.Message);
             told.AddRange(StoryCheck.FindUnreadable().Select(static x => $"{x}"));
         }

@@ -26,7 +26,7 @@ public sealed class ArenaReplaysPage() : ScreenPage("ArenaReplays")
     }
 }
 
-/// <summary>Between two seasons nobody fights. The fights of the own server stand for them.</summary>
+/// <summary>Shows fights of the player's own server, because there are none between two seasons.</summary>
 [Gallery("ClusterArenaReplays", "Screens")]
 public sealed class ClusterArenaReplaysPage() : ScreenPage("ClusterArenaReplays")
 {
@@ -237,7 +237,7 @@ public sealed class WarReplaysPage() : WarScreenPage("WarReplays")
         if (view is WarReplaysView { ViewModel: { } replays })
         {
             replays.Replays = await new ArenaReplaysViewModel(services.Resolve<PopupFactory>(), services.Resolve<INetworkService>()).DoReplaysRequestAsync();
-            // Whoever fights over a castle sends a line-up, not everybody.
+            // Players who fight over a castle send a line-up, not all their characters.
             foreach (var fight in replays.Replays.Select(static x => x.Replay.Config).OfType<ServerBattleConfig>())
                 (fight.P1Mobs, fight.P2Mobs) = (fight.P1Mobs?.Take(LineUp).ToList(), fight.P2Mobs?.Take(LineUp).ToList());
             replays.ReplaysRequestAsync = Task.FromResult(replays.Replays);

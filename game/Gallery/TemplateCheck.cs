@@ -18,7 +18,7 @@ public sealed partial class TemplateCheck
     private readonly Theme theme;
     private readonly StringTables texts;
 
-    /// <summary>Some of the template at hand couldn't be built: nobody knows what else lay there.</summary>
+    /// <summary>True when a part of the template couldn't be built, so that it is unknown what else it contains.</summary>
     private bool isPartial;
 
     private TemplateCheck(Host host, params string[] routeFolders)

@@ -34,7 +34,7 @@ public sealed partial class HouseFishTankViewModel(HouseService houses, IPopupFa
 
     public void ShowProfile(int index) => popups.ShowPopupOnTopAsync<HouseFishProfileView>(Fish![index].Fish, Fish[index].Count).Forget();
 
-    /// <summary>Only a fish with exactly one favourite cat tells whose favourite it is.</summary>
+    /// <summary>Only a fish with exactly one favourite cat shows whose favourite it is.</summary>
     private GuildFishClientViewModel Describe(GuildFishClient fish, int count) => fish.Fish!.FavoriteCats is [var only]
         ? new(fish, count, houses.IsBountied(only), houses.IsHidden(only))
         : new(fish, count, CatBountied: false, CatHidden: true);

@@ -42,7 +42,7 @@ public sealed class ServerNotificationService(
     {
         topicCacheService.RegisterTopicListener(CacheAndStreamConstants.DirectToUserStreamKey(player.Uid!), this);
         history = await topicCacheService.FetchList<ServerNotification>(ShardTopic, chat: false, compressed: false);
-        // First: whoever isn't registered by then would never hear that the subscription was refused.
+        // Registered first: a later listener would never hear that the subscription was refused.
         topicCacheService.RegisterTopicListener(ShardTopic, this);
         await topicCacheService.SubscribeAndListenToTopic(ShardTopic);
     }

@@ -20,7 +20,7 @@ public sealed class ProloguePopupsViewModel(
     private const string PartingComic = "001AbanPart";
     private const string GiftComic = "001Aban";
 
-    /// <summary>The save's key that tells stories who the companion is.</summary>
+    /// <summary>The key under which the save keeps the companion's name for stories.</summary>
     private const string CompanionKey = "Companion";
 
     /// <summary>Toasts that wait until the night is over: a tap on them would lead to screens that a new player doesn't know yet.</summary>

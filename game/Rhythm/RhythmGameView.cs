@@ -17,7 +17,7 @@ public sealed partial class RhythmGameViewModel(
 
     public bool CanPause => Loaded && DoneTutorial;
 
-    /// <summary>The character at home is the one who runs.</summary>
+    /// <summary>The character who runs: the one on the home screen.</summary>
     public string Runner => homeChoice.MenuCharacterName ?? "";
     public string RunnerIcon => homeChoice.MenuCharacterMob?.CharacterName + "ChatIcon";
 

@@ -51,7 +51,7 @@ public abstract class SpecialDetailsControllerBase<T> : ObservableComponent, ISp
     /// <summary>Whether the special ends at a certain time.</summary>
     public bool HasEnd => Stop > 0;
 
-    /// <summary>The page's element in a carousel, if it lies in one.</summary>
+    /// <summary>The page's element in a carousel, if it is in one.</summary>
     public CarouselDetailsElement? Element => GetComponent<CarouselDetailsElement>();
     public CarouselDetails? Details => Element?.Details;
 

@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>
 /// Playback. Each chat has at most one loop: it waits, shows a line, and ends where the player has to read, listen or answer. Doing so
-/// moves the chat on and starts the loop again; after every wait the loop checks whether the chat still stands at the same line.
+/// moves the chat on and starts the loop again; after every wait the loop checks whether the chat is still at the same line.
 /// </summary>
 public sealed partial class StoryChatService
 {

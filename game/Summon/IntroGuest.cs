@@ -5,7 +5,7 @@ namespace Nightlore;
 /// <summary>Chooses the character who advertises a new player's first invitation. It is always the same one for an account.</summary>
 public static class IntroGuest
 {
-    /// <returns>Null if there is nobody to choose from.</returns>
+    /// <returns>Null if there are no characters to choose from.</returns>
     public static string? Pick(string uid, string? homeScreenModel, IReadOnlyList<IntroCharacter>? choices)
     {
         if (choices is null or [])

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The character at a bound place. What lies below binds to it instead of repeating the way.</summary>
+/// <summary>The character at a bound place. Objects below it bind to it instead of repeating the path.</summary>
 public sealed class BoundCharacter : ObservableComponent
 {
     [Authored] private PropertyBindingReference<MonsterInstanceDetails> m_Character = new();

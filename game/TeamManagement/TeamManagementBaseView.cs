@@ -92,7 +92,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
         UpdateSubsButtonText();
     }
 
-    /// <summary>While a character can leave its line-up, the way out lies beside the substitutes.</summary>
+    /// <summary>While a character can leave its line-up, the button for that is beside the substitutes.</summary>
     [Wired]
     public void HandleCanMoveBoyToSubsCommand(bool canMove)
     {

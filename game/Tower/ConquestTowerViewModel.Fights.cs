@@ -138,7 +138,7 @@ public sealed partial class ConquestTowerViewModel
         }
     }
 
-    /// <summary>Sends a victory until the server has received it or the player gives up, so that nobody has to win twice.</summary>
+    /// <summary>Sends a victory until the server has received it or the player gives up, so that players don't have to win twice.</summary>
     private async Task<PackagePayout?> ClaimVictoryAsync(ConquestChallengeClient stage)
     {
         var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true };

@@ -18,7 +18,7 @@ public abstract partial class CharacterTrainingViewModel(
     /// <summary>True for a moment after each step.</summary>
     [ObservableProperty] private bool isTraining;
 
-    /// <summary>Whose small figure stands on the screen.</summary>
+    /// <summary>The character whose small figure is on the screen.</summary>
     [ObservableProperty] private string? chibiTrained;
     private readonly LatestTask trainingStatus = new();
     private readonly UnsentWork unsent = Host.Current.Part<UnsentWork>();

@@ -4,7 +4,7 @@ namespace Nightlore;
 
 /// <summary>
 /// <c>SELECT_CHOOSEN</c> shows the first character in the training screen's row. <c>CHECK_POSTCARD_EQUIPPED JumpIfComplete=Node</c>
-/// and <c>CHECK_CHARACTER_LEVEL level=5 JumpIfComplete=Node</c> ask about the one who is shown; the level must be beyond the given one.
+/// and <c>CHECK_CHARACTER_LEVEL level=5 JumpIfComplete=Node</c> ask about the shown character; the level must be beyond the given one.
 /// </summary>
 public sealed class TrainingSelectChoosenCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {

@@ -20,7 +20,7 @@ public sealed partial class TrainingService
     private MonsterInstance? deltaMi;
     private string? deltaTag;
 
-    /// <summary>The player's total power. A message tells of each change.</summary>
+    /// <summary>The player's total power. A message reports each change.</summary>
     public long TotalPower
     {
         get;

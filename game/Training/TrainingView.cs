@@ -21,7 +21,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
     [Authored] private MonsterInstanceDetailsContentProvider? m_TrainingSelectionContentProvider;
     [Authored] private RectTransform faces = null!;
 
-    /// <summary>Darkens the start of the row while more of it lies before.</summary>
+    /// <summary>Darkens the start of the row while more faces come before it.</summary>
     [Authored] private CanvasGroup facesBefore = null!;
     [Authored] private float fadeIn = 0.21f;
     [Authored] private float fadeOut = 0.09f;
@@ -98,7 +98,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>, IVi
             OnToggleEquipablesDisplay();
     }
 
-    /// <summary>Without it nothing stands before the picture.</summary>
+    /// <summary>Shows or hides everything in front of the picture.</summary>
     [Wired]
     public void OnToggleHud(bool show)
     {

@@ -153,7 +153,7 @@ public sealed partial class TrainingViewModel
         return false;
     }
 
-    /// <param name="tag">Names the change for the note that tells the gain in power.</param>
+    /// <param name="tag">Names the change for the note that shows the gain in power.</param>
     /// <param name="change">Asked for what is new about the character once it wears the piece.</param>
     /// <param name="news">The new card, and how many pieces of which set count now.</param>
     private void PutOn(string tag, Func<INLInventoryTransactionEquip, MonsterInstance, bool> change, Func<(PostCardInstanceDetails? Card, int SetCount, string? Set)> news)

@@ -31,7 +31,7 @@ public sealed partial class TrainingViewModel
     public async Task LoadAsync()
     {
         await trainingService.InitializeAsync();
-        // Own training opens from anywhere, also as the screen that lies below another one.
+        // Own training opens from anywhere, also as the screen below another one.
         if (string.IsNullOrEmpty(Uid) && User is null && ReadOnlyOverride == false)
             Uid = player.Uid;
         if (string.IsNullOrEmpty(Uid) && User is null)

@@ -39,7 +39,7 @@ public sealed partial class TrainingViewModel(
 
     public int CurrentIndex { get; private set; } = -1;
 
-    /// <summary>-1, 0 or 1: on which side of the former character the present one stands.</summary>
+    /// <summary>-1, 0 or 1: on which side of the former character the present one is.</summary>
     public int SelectionDirection { get; private set; }
 
     public bool HasRanking => Details is not null && InfoPopups.HasRanking(Details, variables);

@@ -134,7 +134,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public void OpenGuildChat() => popupFactory.ShowPopupOnTopByAddressAsync("Chat", ChatRoomType.Guild).Forget();
 
-    /// <summary>Leaves a war that can't be followed any more, and tells the player.</summary>
+    /// <summary>Leaves a war that can't be followed any more, and informs the player.</summary>
     public async Task CloseWarUIAndDisplayPopupMessageAsync()
     {
         if (needToClose || IsClosed)

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Blue and red, wherever a battle tells what is good for the player's side from what is bad for it.</summary>
+/// <summary>The blue and red with which battles show what is good and what is bad for the player's side.</summary>
 public static class SideColors
 {
     public static readonly Color Friend = Color.Parse("#2D9CDB");

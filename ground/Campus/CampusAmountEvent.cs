@@ -56,7 +56,7 @@ public sealed class CampusAmountEvent : BoundWidget<string>
     }
 }
 
-/// <summary>The hint beside it tells what the letter of a bound amount is worth.</summary>
+/// <summary>The hint beside a bound amount, which explains what the amount's letter is worth.</summary>
 public sealed class CampusLetterHint : BoundWidget<string>
 {
     [Authored] private PropertyBindingReference<string> m_BindString = new();

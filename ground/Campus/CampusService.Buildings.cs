@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What stands, what can be built and raised, and for how much. "Override" arguments take the place of the present state.</summary>
+/// <summary>The buildings: which there are, which can be built or raised, and for how much. "Override" arguments take the place of the present state.</summary>
 public sealed partial class CampusService
 {
     public CampusClassroom GetClassroom(string name) => campus.Classrooms[name];
@@ -84,7 +84,7 @@ public sealed partial class CampusService
         return cost.Index >= 0 && ClientCampus.CanAfford(overrideOnHand ?? Inspiration, overrideIndex ?? InspirationIndex, cost);
     }
 
-    /// <summary>A classroom has room, and somebody has no seat yet.</summary>
+    /// <summary>True when a classroom has room and a character has no seat yet.</summary>
     public bool CanAssignCharacters()
     {
         var seated = GetCharactersInClassrooms();

@@ -130,7 +130,7 @@ public sealed partial class CampusService
             campus, copy, floor, seated ?? [], ffInstances, usingGems, capital, capitalIndex, inspiration, inspirationIndex, times, today, vipLevel);
     }
 
-    /// <summary>Nobody, if one of them is no longer there.</summary>
+    /// <summary>Finds the characters in classrooms; null if one of them is no longer there.</summary>
     private Dictionary<string, MonsterInstance>? Seated(CampusData state) => owned.FindMonsters(ClientCampus.GetMobsFromClassrooms(state), allowMissing: false, monsters);
 
     private static Dictionary<string, CampusBuildingData> Clone(Dictionary<string, CampusBuildingData>? buildings) =>

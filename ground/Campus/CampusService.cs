@@ -13,7 +13,7 @@ namespace Nightlore;
 [GameService]
 public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGameEntryStartAsync, ICampusAccess, IDisposable
 {
-    /// <summary>Seconds for which a flying cat waits for whoever comes back to the campus.</summary>
+    /// <summary>Seconds for which a flying cat waits for a player who comes back to the campus.</summary>
     private const int CAT_LINGER_TIME = 30;
 
     private const int MilestonesShown = 3;
@@ -69,7 +69,7 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
     public bool CanAssignMultipleCharactersToClassrooms => CampusUtils.HasManySeats(ConquestLevel);
     public int CampTicketsUsageRemaining => CampusUtils.MaxFFTicketsForDay(Today) - fFTicketsToday;
 
-    /// <summary>Somebody there would like to talk, and nobody has listened yet.</summary>
+    /// <summary>True when a character on the campus offers a conversation that the player hasn't listened to yet.</summary>
     public bool HasNewConversation => (State?.CharacterConversations ?? []).Any(x => State!.CharacterConvoClaimed?.GetValueOrDefault(x.Key)?.ElementAtOrDefault(x.Value) != true);
 
     public List<string> LastFFMobs => State?.LastFFMobs ?? [];

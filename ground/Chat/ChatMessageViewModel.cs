@@ -55,7 +55,7 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
     public bool Delivered => Status == LocalMessageStatus.Sent;
     public bool Errored => Status == LocalMessageStatus.Error;
 
-    /// <summary>The author's house, role and shard, without what the room itself tells.</summary>
+    /// <summary>The author's house, role and shard, without those that are clear from the chat room.</summary>
     public string Origin
     {
         get

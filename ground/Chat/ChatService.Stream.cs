@@ -228,7 +228,7 @@ public sealed partial class ChatService
             messenger.Send(new ChatHeardMessage(message, topic == GuildRoom));
         if (listeners.Count == 0 && topic == PrivateStream && message.Source != Uid && !ShouldBlockMessage(message))
             messenger.Send(new ChatMessageNotificationMessage(message.SourceName, message.ChatBody, message.StickerID > 0 ? message.StickerID : null));
-        // While a message is being sent, only its response tells which local copy this one replaces.
+        // While a message is being sent, only its response shows which local copy this one replaces.
         if (message.Source == Uid && awaitingMessageResponse > 0)
             awaitingMessageDispense.Add((message, variable, topic));
         else

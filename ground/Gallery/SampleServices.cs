@@ -60,7 +60,7 @@ public static class SampleServices
         builder.RegisterType<ModelImageProvider>().AsImplementedInterfaces().SingleInstance();
     }
 
-    /// <summary>Somebody who hasn't signed in: nothing is ever loaded, asked or saved.</summary>
+    /// <summary>Adds a player who hasn't signed in: nothing is ever loaded, asked or saved.</summary>
     private static void AddPlayer(ContainerBuilder builder, Duskmere.ContentFolder content)
     {
         var save = new PlayerSave(null!, null!, null!, null!);

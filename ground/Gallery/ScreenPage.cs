@@ -52,7 +52,7 @@ public class ScreenPage(string route, Func<IComponentContext, object?[]>? userOb
         return await popups.ShowPopupFromSettingsAsync<IVisualBase>(setting, await HandAsync(services));
     }
 
-    /// <summary>False when somebody has closed the screen before it was ready.</summary>
+    /// <summary>Returns false when the screen was closed before it was ready.</summary>
     protected static async Task<bool> AwaitAsync(IVisualBase view, Func<bool> isReady)
     {
         await Wait.Until(() => view.IsNullEngineObj() || isReady());
@@ -63,7 +63,7 @@ public class ScreenPage(string route, Func<IComponentContext, object?[]>? userOb
     protected virtual Task<object?[]> HandAsync(IComponentContext services) => Task.FromResult(userObjects?.Invoke(services) ?? []);
 }
 
-/// <summary>Lies below popups that are shown alone. Whoever closes the last one goes on at home.</summary>
+/// <summary>An empty screen below popups that are shown alone. When the last of them is closed, it opens the home screen.</summary>
 public sealed class EmptyScreenView : UICanvasView<EmptyViewModel>
 {
     private const double SecondsForAnother = 0.3;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Where whoever runs the game can be found: "legal/Contacts.json". What is empty there isn't offered.</summary>
+/// <summary>The contact data of the game's operator, from "legal/Contacts.json". What is empty there isn't offered.</summary>
 public sealed record Contacts
 {
     private const string Japanese = "ja";

@@ -52,8 +52,8 @@ public static class InfoPopups
 
     public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => Introduce(CharacterRoute, character.Name, popupFactory, character);
 
-    /// <summary>What there is to know about somebody of the school.</summary>
-    /// <param name="name">The short one.</param>
+    /// <summary>Shows the profile of a character of the school.</summary>
+    /// <param name="name"><param name="name">The character's short name.</param></param>
     public static void ShowProfile(string name, IPopupFactory popupFactory, bool showsRewards = false) => popupFactory.ShowPopupOnTopByAddressAsync("CharacterProfile", name, showsRewards).Forget();
 
     public static void ShowRanking(Monster character, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopByAddressAsync("CharactersRanking", character).Forget();
@@ -68,7 +68,7 @@ public static class InfoPopups
     public static void ShowAccessory(AccessoryInstanceDetails accessory, bool canSell, IPopupFactory popupFactory) =>
         popupFactory.ShowPopupOnTopByAddressAsync("AccessoryInfo", accessory, canSell).Forget();
 
-    /// <summary>There is one popup of each kind at a time: who is shown already is not opened again, and somebody else takes the place.</summary>
+    /// <summary>Shows one popup of each kind at a time: a member who is shown already isn't opened again, and another one takes the place.</summary>
     public static void Introduce(string route, string member, IPopupFactory popupFactory, params object?[] userObjects)
     {
         if (popupFactory.FindTopPopup<IVisualBase>(x => x.PopupCreationSettings?.Name == route) is { } open)
@@ -80,7 +80,7 @@ public static class InfoPopups
         popupFactory.ShowPopupOnTopByAddressAsync(route, userObjects).Forget();
     }
 
-    /// <summary>Equipment is shown as it would be when nobody wears it.</summary>
+    /// <summary>Shows equipment as it is when no character wears it.</summary>
     private static void ShowModel(Model model, int level, bool canSell, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory)
     {
         switch (model)

@@ -57,7 +57,7 @@ public sealed class FindItemView : UICanvasComponentView<FindItemViewModel>
 
     protected override void OnBackgroundView() => CloseBelowPlaceAsync().Forget();
 
-    /// <summary>Whoever comes back from one of the places needs their list no more.</summary>
+    /// <summary>Closes this list when one of its places is open: players who come back from there don't need it any more.</summary>
     private async Task CloseBelowPlaceAsync()
     {
         await Wait.Frames(1);
@@ -80,7 +80,7 @@ public sealed class MaestroBrushTokenInfoView : ItemInfoView<MaestroBrushTokenIn
     public void GoToFindItem() => ViewModel.GoToFindItem();
 }
 
-/// <summary>Tells what things are good for, and leads there. All of it stands in its template.</summary>
+/// <summary>Explains what things are good for, and leads there. All of it is in its template.</summary>
 public sealed class UsableItemDetailsView : UICanvasComponentView<EmptyViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;

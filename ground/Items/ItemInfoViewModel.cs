@@ -29,7 +29,7 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     /// <summary>It is called as the friend or postcard that it awakens.</summary>
     private bool IsToken => Item?.CollectionName == InventoryCategory.AwkTokens;
 
-    /// <summary>Whoever has been where it is to be had may own more of it.</summary>
+    /// <summary>Updates the amounts, since the player may come back from a place where the item can be found.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
@@ -146,7 +146,7 @@ public static class ItemPlaces
         return [.. (places.AllModels().FirstOrDefault(x => x.Name == name)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
     }
 
-    /// <summary>An awakening token of whoever is fully awake serves for nothing.</summary>
+    /// <summary>True for the awakening tokens of a character who is fully awake: they have no use any more.</summary>
     public static bool IsSpare(PackageItemData? item, IInventoryProvider inventory) =>
         item is { CollectionName: InventoryCategory.AwkTokens, ItemName: { } name } && IsFullyAwake(name, inventory);
 

@@ -5,7 +5,7 @@ namespace Nightlore;
 
 public static class PackageItemDataUtility
 {
-    /// <summary>None for records that nobody can own, such as a skill.</summary>
+    /// <summary>Returns null for records that players can't own, such as a skill.</summary>
     public static PackageItemData? ItemDataFromModel(Model? model) => model switch
     {
         Monster monster => new RarityPackageItemData(monster, InventoryCategory.Mobs, 1),

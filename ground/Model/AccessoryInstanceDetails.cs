@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What main accessories and sub-accessories have in common. Common ones are only worn: nobody trains them.</summary>
+/// <summary>What main accessories and sub-accessories have in common. Common ones can only be worn, not trained.</summary>
 public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? mi, IModelMultiContainerProvider modelProvider)
     : EquipmentInstanceDetails(playerRank, mi, modelProvider)
 {

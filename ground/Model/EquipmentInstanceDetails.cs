@@ -106,7 +106,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public int RequiredLevel => Level - Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
     public bool CanEquipLevel => CanWear(PlayerRank, Level);
 
-    /// <summary>Whether this character may wear pieces of the kind. Without a character nobody objects.</summary>
+    /// <summary>Whether this character may wear pieces of the kind. True when there is no character.</summary>
     public virtual bool CanEquipElement => true;
     public bool CanEquip => CanEquipElement && CanEquipLevel;
     public bool IsUnfit => !CanEquip;
@@ -116,7 +116,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public string? WearerNameKey => Mi?.Monster?.NameKey;
     public string? WearerElementKey => Mi?.Monster?.Element.ToString();
 
-    /// <summary>Whoever wears the piece, or may come to wear it.</summary>
+    /// <summary>The character who wears the piece, or may come to wear it.</summary>
     public MonsterInstanceDetails? Holder => Mi is { } holder ? new(PlayerRank, holder, ModelProvider!, ModelProvider!.Buffs) : null;
 
     /// <summary>The same with this piece on, in place of what is worn there.</summary>

@@ -172,7 +172,7 @@ public sealed partial class MonsterInstanceDetails(
         }
     }
 
-    /// <summary>A character as nobody owns it yet; none for a name that there isn't.</summary>
+    /// <summary>Returns a character as it is before a player owns it; null for an unknown name.</summary>
     public static MonsterInstanceDetails? Get(string? name, IModelMultiContainerProvider cacheProvider, int rank) =>
         string.IsNullOrEmpty(name) ? null : Get(cacheProvider.Get<Monster>(name), cacheProvider, rank);
 

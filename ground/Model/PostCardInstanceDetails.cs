@@ -113,7 +113,7 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public static PostCardInstanceDetails? Get(string? name, IModelMultiContainerProvider modelProvider, int playerRank) =>
         string.IsNullOrEmpty(name) ? null : Get(modelProvider.Get<PostCard>(name), modelProvider, playerRank);
 
-    /// <summary>A card that nobody owns, as banners and books show it.</summary>
+    /// <summary>Returns a card without an owner, as banners and books show it.</summary>
     public static PostCardInstanceDetails? Get(PostCard? postCard, IModelMultiContainerProvider modelProvider, int playerRank) =>
         postCard is null ? null : new(playerRank, new PostCardInstance { ModelType = postCard.Name, PostCard = postCard }, modelProvider);
 

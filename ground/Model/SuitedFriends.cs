@@ -19,7 +19,7 @@ public sealed class SuitedFriends
     /// <summary>Those for whom a cell has no room.</summary>
     public int Others => Count - Cell.Count;
 
-    /// <summary>1 for nobody, 2 for some, 3 for everybody.</summary>
+    /// <summary>1 for no character, 2 for some, 3 for all.</summary>
     public int Who { get; }
 
     /// <param name="type">The name of the piece's kind.</param>

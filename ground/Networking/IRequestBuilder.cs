@@ -45,7 +45,7 @@ public interface IRequestBuilder
 
 public static class RequestBuilderExtensions
 {
-    /// <returns>Null after an error or during maintenance. Whoever wants to know which error it was uses <see cref="IRequestBuilder.FetchAsync{RES}"/>.</returns>
+    /// <returns>Null after an error or during maintenance. Callers that need to know the error use <see cref="IRequestBuilder.FetchAsync{RES}"/>.</returns>
     public static async Task<RES?> FetchGoodAsync<RES>(this IRequestBuilder request) where RES : GameResponse, new() =>
         await request.FetchAsync<RES>() is { IsErroredOrMaintenance: false } response ? response : null;
 }

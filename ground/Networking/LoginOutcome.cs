@@ -13,7 +13,7 @@ public enum LoginOutcome
     /// <summary>The day of its erasing has passed. Nothing else ends an account.</summary>
     Erased,
 
-    /// <summary>The credential lets nobody in; the restore code may bring a new one.</summary>
+    /// <summary>The server doesn't accept the credential; the restore code may bring a new one.</summary>
     CredentialRefused,
 
     /// <summary>The game has to read its own files anew.</summary>

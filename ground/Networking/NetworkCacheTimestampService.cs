@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Keeps the lists that change rarely until the time that the server gave with them, tells who listens of every new one, and fetches
+/// Keeps the lists that change rarely until the time that the server gave with them, passes every new one to its listeners, and fetches
 /// them again in the background. At each daily reset of the player's shard it logs the player in again.
 /// </summary>
 [GameService]
@@ -17,7 +17,7 @@ public sealed partial class NetworkCacheTimestampService(
     private const long DefaultLifetime = 6 * 3600;
     private const int LongestDelay = 30;
 
-    /// <summary>A clock that is set right by less disturbs nobody.</summary>
+    /// <summary>A clock that is set back by fewer seconds than this changes nothing.</summary>
     private const int SecondsSetBack = 60;
     private const int SecondsUntilServersDay = 10;
     private const double FirstPause = 2;
@@ -197,7 +197,7 @@ public sealed partial class NetworkCacheTimestampService(
         return earliest == long.MaxValue ? 0 : earliest;
     }
 
-    /// <summary>What somebody watches is due at once; all else up to half a minute later, so that not all players ask in the same second.</summary>
+    /// <summary>Lists with listeners are due at once; all others up to half a minute later, so that not all players ask in the same second.</summary>
     public void GetAllRequestTypesNeedingRefresh(long threshold, List<string> due)
     {
         foreach (var (identifier, entry) in cachedResponses)

@@ -44,7 +44,7 @@ public sealed class WorldAddress
     /// <summary>Lets this game make an account in a world of its own.</summary>
     public string? Invitation { get; set; }
 
-    /// <summary>For a world that opens only when somebody wants to go there.</summary>
+    /// <summary>Gets the address only when it is first needed: for a world that opens only when the player wants to go there.</summary>
     public void AskLater(Func<string> open) => address = new(() => Complete(open()));
 
     private static string Complete(string value) => value.EndsWith('/') ? value : value + "/";

@@ -11,7 +11,7 @@ public sealed partial class NetworkService
     private const int CreateRetries = 6;
 
     /// <summary>
-    /// Logs the player in, or in again when there is a session already. Whoever asks for that meanwhile gets the same answer.
+    /// Logs the player in, or in again when there is a session already. Calls made meanwhile get the same answer.
     /// A first login leaves it to the caller what follows from the answer; one that can't be renewed is told to the player, and the game restarts.
     /// </summary>
     /// <returns>After a renewal that failed, nothing.</returns>
@@ -45,10 +45,10 @@ public sealed partial class NetworkService
         Version = host.Part<ApplicationInfo>().Version,
     };
 
-    /// <summary>Tells nobody of a failure. The account logs in from now on, unless it waits to be erased.</summary>
+    /// <summary>Shows no message after a failure. The account logs in from now on, unless it waits to be erased.</summary>
     public Task<RestoreResponse?> RestoreAsync(RestoreRequest request) => Do(request).ResponseHandling(ResponseHandling.None).FetchAsync<RestoreResponse>();
 
-    /// <summary>Tells nobody of a failure. The new account logs in from now on.</summary>
+    /// <summary>Shows no message after a failure. The new account logs in from now on.</summary>
     public async Task<CreateResponse?> CreateAsync(CreateRequest request)
     {
         var builder = Do(request).ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(CreateRetries);
@@ -133,7 +133,7 @@ public sealed partial class NetworkService
         return local.All(x => remote.TryGetValue(x.Key, out var time) && time == x.Value);
     }
 
-    /// <summary>Nothing when nobody knows.</summary>
+    /// <summary>Returns null when no part of the game answers the question.</summary>
     private async Task<string?> AskAsync<T>(T question) where T : CommunityToolkit.Mvvm.Messaging.Messages.AsyncRequestMessage<string>
     {
         _ = messenger.Send(question);

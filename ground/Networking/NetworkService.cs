@@ -218,7 +218,7 @@ public sealed partial class NetworkService : INetworkService
     {
         if (!await WaitForReloginAsync(request))
             return null;
-        // Nobody has come in yet, so there is nothing that the world could say to it.
+        // No player has logged in yet, so the world could only refuse the request.
         if (NeedsSession(request) && string.IsNullOrEmpty(Session) && string.IsNullOrEmpty(Uid))
         {
             logger.Log($"{request.GetType().Name} isn't sent: nobody is logged in.");
@@ -301,7 +301,7 @@ public sealed partial class NetworkService : INetworkService
         switch (response)
         {
             case LoginResponse answer: Session = answer.Session; break;
-            // A refusal, as of a mistyped code, changes nothing for whoever plays; nor does an account that is to be erased, which the player may decline.
+            // A refusal, as of a mistyped code, changes nothing for the player; nor does an account that is to be erased, which the player may decline.
             case RestoreResponse { IsErroredOrMaintenance: false, EraseAt: null } restored when request is RestoreRequest { Unerase: false }: (Clid, Uid) = (restored.Clid, restored.Uid); break;
             case CreateResponse { IsErroredOrMaintenance: false } created: (Clid, Uid) = (created.Clid, created.Uid); break;
         }

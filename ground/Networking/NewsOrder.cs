@@ -4,8 +4,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>
-/// Answers may arrive in another order than the server gave them: a slow one, or one that was lost and asked for again. It tells of counts and
-/// things as they were, and would bring back what is long spent. So of everything only the newest word counts.
+/// Answers may arrive in another order than the server gave them: one may be slow, or was lost and asked for again. A late answer contains counts and
+/// things as they were, and would bring back what is long spent. So only the newest state of each thing counts.
 /// </summary>
 internal sealed class NewsOrder
 {

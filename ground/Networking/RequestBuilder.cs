@@ -64,7 +64,7 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
 
     public IRequestBuilder WithCancellationToken(CancellationToken cancel) => With(() => cancellationToken = cancel);
 
-    /// <summary>One bare call: no cache, no merging, no notice, and nobody else hears of the answer.</summary>
+    /// <summary>Makes one bare call: no cache, no merging, no notice, and only the caller gets the answer.</summary>
     public async Task<RES?> InternalRunRequestAsync<RES>() where RES : GameResponse, new() =>
         await service.RunRequestAsync<REQ, RES>(await lazyRequest.Value, CallWith(responseHandling));
 

@@ -18,7 +18,7 @@ public sealed class RequestCall
     public int Repetitions { get; init; } = 2;
     public string Id { get; init; } = CallHeader.CreateId();
 
-    /// <summary>The server may have done what it was asked, but nobody has heard of it yet.</summary>
+    /// <summary>True when the server may have done what it was asked, but no answer has arrived yet.</summary>
     public bool IsUnanswered { get; set; }
 
     public Dictionary<string, string> AllHeaders()

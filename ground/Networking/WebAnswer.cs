@@ -11,6 +11,6 @@ public sealed record WebAnswer(string Url, int Status, byte[] Body, string? Erro
 
     public bool IsSuccess => Error is null;
 
-    /// <summary>Nobody knows whether the server has done what it was asked: it didn't answer, or somebody on the way did.</summary>
+    /// <summary>True when it is unknown whether the server has done what it was asked: no answer came, or one from a server in between.</summary>
     public bool IsLost => Error is not null && Status is 0 or 502 or 503 or 504;
 }

@@ -114,7 +114,7 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     public string TextKey => RaidCategory.Monster + "Description";
     public string Monster => RaidCategory.Monster;
 
-    /// <summary>Picture of the bed in which the opponent lies.</summary>
+    /// <summary>Picture of the opponent's bed.</summary>
     public string BedAddress => $"RaidBed{RaidCategory.BossType + 1}";
     public string Figure => "FS" + RaidCategory.Monster;
 

@@ -24,7 +24,7 @@ public abstract partial class MemberViewModel(RelationshipService relationshipSe
         relationshipService.RemoveListener(UpdateRelationships);
     }
 
-    /// <summary>To be called once there is somebody to show.</summary>
+    /// <summary>To be called once there is a member to show.</summary>
     protected void FollowRelationships() => relationshipService.AddListener(UpdateRelationships);
 
     protected virtual void UpdateRelationships(RelationshipServiceResponse state)

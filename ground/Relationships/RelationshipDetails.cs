@@ -47,7 +47,7 @@ public sealed class RelationshipDetails
         : TotalCount == 0 ? 0
         : Items.Where(static x => x.Owned).Sum(static x => x.Quantity + 1) / (float)(TotalCount * (Tables.MAX_AWAKENING + 1));
 
-    /// <summary>Of five on the string, those that shine. Tokens to spare of one member stand for nobody else.</summary>
+    /// <summary>How many of the five bulbs on the string shine. Spare tokens of one member don't count for another.</summary>
     public int BulbsLit => Completed || Claimable ? Bulbs
         : Items.Where(static x => x.Owned).Sum(static x => (int)x.Steps + 1) * Bulbs / (TotalCount * (Tables.MAX_AWAKENING + 1));
 
@@ -69,12 +69,12 @@ public sealed class RelationshipDetails
         IEnumerable<RelationshipClient> relationships, IReadOnlyCollection<string>? completed, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) =>
         [.. relationships.Select(x => new RelationshipDetails(x, completed?.Contains(x.Name) == true, catalogue, inventory))];
 
-    /// <summary>Only those to which somebody belongs.</summary>
+    /// <summary>Returns only the relationships to which the member belongs.</summary>
     public static List<RelationshipDetails> GetDetailsListForMobOrPostCard(
         string member, IEnumerable<RelationshipClient> relationships, IReadOnlyCollection<string>? completed, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) =>
         GetDetailsList(relationships.Where(x => x.Mobs?.Contains(member) == true), completed, catalogue, inventory);
 
-    /// <summary>Tokens for somebody whom the player has never met are nobody yet.</summary>
+    /// <summary>True when the player has the character or card itself. Tokens alone don't count.</summary>
     public static bool IsOwned(string member, INLInventoryProvider inventory) =>
         inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(member, awakenings: false, awkTokens: false)) > 0
         || inventory.TryGetMonster(member, out _) || inventory.TryGetPostCard(member, out _);

@@ -61,7 +61,7 @@ public sealed class CloudFolder
     public string Path { get; set; } = System.IO.Path.Combine(DataFolder.Of(Environment.SpecialFolder.ApplicationData), "cloud");
 
     /// <summary>
-    /// Reading has failed. Until the program ends, nobody waits for this folder again, and nobody writes over what may be the way back to an account.
+    /// True after reading has failed. Until the program ends, the game no longer waits for this folder, nor overwrites what may be the way back to an account.
     /// </summary>
     public bool IsOutOfReach { get; set; }
 }

@@ -4,7 +4,7 @@ using SmartFormat.Core.Extensions;
 
 namespace Nightlore;
 
-/// <summary>The game's values by name: for localized texts through whoever knows them, for stories as variables that all of them share.</summary>
+/// <summary>The game's values by name: localized texts get them from handlers, stories as variables that all of them share.</summary>
 [GameService]
 public sealed class DataStoreService : IDataStoreService, IDataStoreServiceScriptVariableHandler
 {

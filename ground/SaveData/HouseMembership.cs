@@ -10,7 +10,7 @@ public sealed class HouseMembership(TimeService time, IMessenger messenger)
     private long nextFish = long.MaxValue;
     private string? player;
 
-    /// <summary>None for whoever lives nowhere.</summary>
+    /// <summary>Null for a player without a house.</summary>
     public GuildIncidental? Guild { get; private set; }
     public string? Gid => Guild?.Gid;
     public GuildRole? Role => player is null ? null : Guild?.Members?.GetValueOrDefault(player)?.Role;

@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Finds characters that somebody owns, and knows how characters grow.</summary>
+/// <summary>Finds characters that players own, and knows how characters grow.</summary>
 public interface IMonsterInstanceDataProvider
 {
     bool TryGetMonsterInstance(string? uid, string modelType, [NotNullWhen(true)] out MonsterInstance? instance);

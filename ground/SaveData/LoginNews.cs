@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What the day's login has brought: its present, the next ones, and what the academy tells.</summary>
+/// <summary>What the day's login has brought: its present, the next ones, and the academy's news.</summary>
 public sealed class LoginNews
 {
     public PackagePayout? LoginPayout { get; private set; }

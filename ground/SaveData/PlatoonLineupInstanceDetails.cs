@@ -4,13 +4,13 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>A line-up as screens show it: six places, a lock and the power of all. Whoever changes a place asks for the new power.</summary>
+/// <summary>A line-up as screens show it: six places, a lock and the power of all. Code that changes a place has to ask for the new power.</summary>
 public sealed partial class PlatoonLineupInstanceDetails(int rank, IModelMultiContainerProvider cacheProvider) : ObservableObject
 {
     [ObservableProperty] private bool locked;
     [ObservableProperty] private long power;
 
-    /// <summary>Always six; nothing where nobody stands.</summary>
+    /// <summary>Always six; null for an empty place.</summary>
     [ObservableProperty] private MonsterInstanceDetails?[] instances = new MonsterInstanceDetails?[PlatoonUtility.Characters];
 
     public int AvailableSpotsCount => Locked ? 0 : Instances.Count(static x => x is null);
@@ -27,7 +27,7 @@ public sealed partial class PlatoonLineupInstanceDetails(int rank, IModelMultiCo
 
     public void RemoveAt(int index) => Instances[index] = null;
 
-    /// <summary>Writes down who stands here, without gaps.</summary>
+    /// <summary>Fills the list with the names of the line-up's characters, without gaps.</summary>
     public int GetMobs(List<string> mobs)
     {
         mobs.Clear();

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The whole player under one roof, for those who need many parts. Whoever needs one or two asks for <see cref="PlayerProfile"/>, <see cref="HouseMembership"/> and so on.</summary>
+/// <summary>All parts of the player in one class, for code that needs many. Other code uses single parts, such as <see cref="PlayerProfile"/>.</summary>
 public sealed partial class PlayerDataService
 {
     public const string RESTORE_CODE_PLAYERPREFS_KEY = PlayerSave.RestoreCodeKey;
@@ -53,7 +53,7 @@ public sealed partial class PlayerDataService
             user.Exp = Tables.HeroXpAtLevel(rank);
     }
 
-    /// <summary>What people in stories call the player, also one who never told them a name.</summary>
+    /// <summary>Returns what people in stories call the player, even if the player has never entered a name.</summary>
     public string GetPlayerFirstName() =>
         PrivateName.Length > 0 ? PrivateName : CustomName.Length > 0 ? CustomName : host.Part<StringTables>().Get("UI", "StoryNewcomer");
 

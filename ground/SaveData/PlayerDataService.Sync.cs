@@ -15,7 +15,7 @@ public sealed partial class PlayerDataService
     private int unansweredCallsKnown;
     private double nextCatchUp;
 
-    /// <summary>Asks for all that the player is and owns. For after a call of which nobody knows whether the server has done it.</summary>
+    /// <summary>Asks for all that the player is and owns. Needed after a call when it is unknown whether the server has done it.</summary>
     public Task<bool> SyncAsync() => SyncAsync(NetworkService.BLOCK_AND_SHOW_ERROR);
 
     private async Task<bool> SyncAsync(ResponseHandling handling)

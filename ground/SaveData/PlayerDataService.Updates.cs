@@ -44,7 +44,7 @@ public sealed partial class PlayerDataService
             messenger.Send(new PlayerChangedMessage(Server: true));
         if (news.TotalPower is not null)
             messenger.Send(new TotalPowerChangedMessage(TotalPower, Server: true));
-        // The server answers again: nobody has to wait any longer for what was missed.
+        // The server answers again, so what was missed can be asked for at once.
         if (!response.IsErroredOrMaintenance)
             nextCatchUp = 0;
     }

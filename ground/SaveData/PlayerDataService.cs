@@ -7,8 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The session of the signed-in player: it logs in, hands on what the server tells to the player's parts, and asks anew for what may have been missed.
-/// Nothing but the server's word changes what is owned; what a screen only promises to spend lies in the inventory's transactions.
+/// The session of the signed-in player: it logs in, passes the server's data to the player's parts, and asks anew for what may have been missed.
+/// Only the server's answers change what is owned; what a screen only promises to spend is in the inventory's transactions.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
 [GameEntryPointInitializeAfter(typeof(IEngineLocalization))]

@@ -9,7 +9,7 @@ public sealed record PlayerChangedMessage(bool Server);
 /// <summary>The player lives in another house than before, or in none.</summary>
 public sealed record HouseChangedMessage;
 
-/// <summary>Somebody stands before the house, and the player may open.</summary>
+/// <summary>Sent when another player has applied to join the house, and this player may accept.</summary>
 public sealed record HouseKnockMessage;
 
 /// <summary>A house doesn't let the player in.</summary>

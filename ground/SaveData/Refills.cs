@@ -50,7 +50,7 @@ public sealed class Refills(TimeService time, NetworkService network, IMessenger
         var now = time.NowUTX;
         var elapsed = now - CountedUntil;
         CountedUntil = now;
-        // The machine has slept, or somebody has set its clock. Only the server knows what that brings.
+        // The device has slept, or its clock was set. Only the server knows what has been refilled.
         if (elapsed is < 0 or > LongestStep)
         {
             network.Do<SyncRequest>().ResponseHandling(ResponseHandling.None).FetchAsync<SyncResponse>().Forget();

@@ -18,7 +18,7 @@ public sealed class LoggedAttributionEvents(ILogger logger) : IAttributionEvents
     public void Send(string name, IReadOnlyDictionary<string, string> values) => logger.Log("Attribution", name);
 }
 
-/// <summary><c>ATTRIBUTION StepName</c> tells that the player got here. What is still untold when a story is skipped is told then.</summary>
+/// <summary><c>ATTRIBUTION StepName</c> reports that the player got here. Steps in a part of the story that is skipped are reported then.</summary>
 public sealed class AttributionCommandKey : StoryCommandKeyBase
 {
     public const string COMMAND_NAME = "ATTRIBUTION";

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Something that the server tells on demand. Every later answer brings it up to date.</summary>
+/// <summary>Data that the server sends on demand. Every later answer brings it up to date.</summary>
 public abstract class EventCache(EventsRequest request)
 {
     public long Floor { get; protected set; }

@@ -124,7 +124,7 @@ public sealed partial class EventsService
     private Task<EventsResponse?> SendAsync(EventsRequest request, string? call = null) =>
         networkService.Do(request).WithCallId(call ?? CallHeader.CreateId()).IgnoreCache(true).FetchAsync<EventsResponse>();
 
-    /// <summary>The last season's last episode tells that it is over, and what is worth doing now.</summary>
+    /// <summary>Returns the season's name if this is its last episode, after which the player learns that it is over, and what is worth doing now.</summary>
     private string? EndedSeason(EventDetails episode) =>
         episode.EventFamilyDetails is MainStoryEventFamilyDetails season && FindNext(episode) is null ? season.Name : null;
 

@@ -87,7 +87,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
 
     public void Refresh() => networkCache.Refresh(NetworkCacheUtility.EventsRequest, forced: true);
 
-    /// <summary>Asks how the player stands in the running event, once, unless forced. Calls made meanwhile get the same answer.</summary>
+    /// <summary>Asks for the player's state in the running event, once, unless forced. Calls made meanwhile get the same answer.</summary>
     public Task<bool> InitializeActiveEventDetailsAsync(bool force)
     {
         if (activeEventCacheTask is null or { IsCompleted: true })

@@ -108,7 +108,7 @@ public sealed partial class TeamDetails
         Selection = TeamSelection.None;
     }
 
-    /// <summary>Takes the character's former figure away, since none stands in two places.</summary>
+    /// <summary>Puts a character into a place, and removes it from its former one, since none can be in two places.</summary>
     public bool SetChibiDetails(int index, MonsterInstanceDetails character)
     {
         if (index < 0 || index >= ChibiSelectionCount)

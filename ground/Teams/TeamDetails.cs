@@ -5,7 +5,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>
-/// One page of line-ups while a screen shows it, with all characters that are in none. A character stands in one place only, and the page
+/// One page of line-ups while a screen shows it, with all characters that are in none. A character is in one place only, and the page
 /// that is saved follows every edit. Lists are replaced where something in them has changed, so that widgets hear of it.
 /// </summary>
 public sealed partial class TeamDetails : ObservableObject

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// <c>SHOWPOPUP Bag</c> opens a screen of the game over the story and waits until the player closes it, unless <c>fire_and_forget</c> stands behind it.
+/// <c>SHOWPOPUP Bag</c> opens a screen of the game over the story and waits until the player closes it, unless <c>fire_and_forget</c> follows.
 /// <c>BEGINPOPUP</c> lets the story go on, and <c>ENDPOPUP</c> waits for what it opened.
 /// </summary>
 public sealed class ShowPopupCommandKey : StoryCommandKeyBase, IStoryCommandAlias
@@ -113,7 +113,7 @@ public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPo
         }
     }
 
-    /// <summary>None when it can't be opened; the log tells why.</summary>
+    /// <summary>Returns null when the popup can't be opened; the log contains the reason.</summary>
     private async Task<IVisualComponentCanvasView?> OpenAsync(string? popup, object?[] userObjects)
     {
         try

@@ -43,7 +43,7 @@ public sealed class UILayerPlayback : DialoguePlaybackBase
 
     private readonly Dictionary<string, CanvasGroup> instances = [];
 
-    /// <summary>The layers that can be seen, for whoever goes back in the story.</summary>
+    /// <summary>The visible layers, which are shown again when the reader goes back in the story.</summary>
     private readonly PlaybackValue<string[]> shown = new(nameof(shown), []);
     private UILayerCommandLoader loader = null!;
     private InjectableInstantiator instantiator = null!;

@@ -8,7 +8,7 @@ public sealed partial class ActorCommandHandler
 {
     private const string ActorAnimationSkippable = nameof(ActorAnimationSkippable);
 
-    /// <summary>`[e=smile]` in a line changes the face of who speaks it, `[e=smile actor=Wes]` that of somebody else.</summary>
+    /// <summary>`[e=smile]` in a line changes the face of the speaker, `[e=smile actor=Wes]` that of another actor.</summary>
     public void HandleLineMarkup(StoryAttribute attribute)
     {
         if (!attribute.Properties.TryGetValue("e", out var expression))

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Performs ACTOR and its aliases. How an actor looks stands in <c>ActorCommandHandler.Looks.cs</c>.</summary>
+/// <summary>Performs ACTOR and its aliases. What changes an actor's looks is in <c>ActorCommandHandler.Looks.cs</c>.</summary>
 public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorCommandLoader loader, DialogueScenePlaybackController sceneController)
     : PlaybackCommandHandlerBase(key)
 {
@@ -79,7 +79,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         }
     }
 
-    /// <summary>Makes somebody the current actor, and loads who hasn't been on stage yet. There is none when nobody has that name.</summary>
+    /// <summary>Makes an actor the current one, and loads it if it hasn't been on stage yet. There is none when the name is unknown.</summary>
     private IEnumerable<object?> Call(string name, DialogueCommand command)
     {
         if (name.Equals(CommonCommandKeys.Current, StringComparison.OrdinalIgnoreCase))
@@ -191,7 +191,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         if (arguments.Count == 0)
             yield break;
 
-        // The second word may be the time, and then it names nobody: 1 is also the number of the slot on the right.
+        // The second word may be the time, and then it names no actor: 1 is also the number of the slot on the right.
         var hasTime = CommandArgs.TryParseFloat(arguments.ValueAt(1), out var seconds);
         var leaving = new HashSet<DialogueActor>();
         if (arguments.ContainsKV("all"))

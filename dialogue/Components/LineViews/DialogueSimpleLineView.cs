@@ -17,7 +17,7 @@ public sealed class DialogueSimpleLineView : DialoguePlaybackBase
     private IMessenger? messenger;
     private DialogueLocalizedLine? currentLine;
 
-    /// <summary>The line stands there until the reader leads on.</summary>
+    /// <summary>True when the line stays until the reader goes on.</summary>
     public bool WaitsForReader => currentLine is { } line && !line.Metadata.Contains(PressTag);
 
     [Inject]

@@ -184,7 +184,7 @@ public abstract class DialogueSubLineBase : Component
 
     protected override void OnDestroyed() => NotifyTransitionCompleted();
 
-    /// <summary>The whole text, with the name of whoever speaks.</summary>
+    /// <summary>Shows the whole text, with the speaker's name.</summary>
     protected virtual void SetLocalizedLine(DialogueLocalizedLine line)
     {
         CurrentLine = line;

@@ -6,7 +6,7 @@ namespace Nightlore;
 
 /// <summary>
 /// Reveals a story's line character by character. All of it is laid out from the start, so no word ever jumps to the next line.
-/// It tells how far it has come in the text, at which faces change.
+/// It reports how far it has come in the text, because faces change at certain places.
 /// </summary>
 public sealed class LineTypewriter : Component
 {

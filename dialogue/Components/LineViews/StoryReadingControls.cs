@@ -17,7 +17,7 @@ public sealed class StoryReadingControls : Component, IPointerClick, IKeyTaker, 
     /// <summary>All that can be put away.</summary>
     [Authored] private CanvasGroup controls = null!;
 
-    /// <summary>Lets the buttons above be seen; it lies on the stage, so that a white stage is white.</summary>
+    /// <summary>The shade behind the buttons at the top, which makes them visible on a white stage. It is hidden with them.</summary>
     [Authored] private CanvasGroup? shade;
 
     /// <summary>Shown while the story reads on by itself.</summary>

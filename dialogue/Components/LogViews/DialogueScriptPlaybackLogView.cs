@@ -126,7 +126,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
 
     public bool IsChosen(DialogueLOG line) => ReferenceEquals(line, chosen);
 
-    /// <summary>The story stands here.</summary>
+    /// <summary>Whether the story is at this line.</summary>
     public bool IsCurrent(DialogueLOG line) => line.ID == currentID;
 
     /// <param name="part">How much of the voice was heard.</param>

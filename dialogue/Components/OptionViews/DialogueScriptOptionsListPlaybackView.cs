@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Shows a story's choices and tells which one was taken. After the command QUIZ, the lines up to the next choices are their question,
-/// and a second press confirms. Where the story is told again, only what was chosen then can be pressed.
+/// Shows a story's choices and reports which one was taken. After the command QUIZ, the lines up to the next choices are their question,
+/// and a second press confirms. When the story is replayed, only what was chosen before can be pressed.
 /// </summary>
 public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase, IDialogueOptionsView, IOnBeforeModifyLocalizedDialogueLine
 {
@@ -35,7 +35,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     [Authored] private DialogueOptionPlaybackView? m_QuizGridTemplate;
     [Authored] private Label? m_HeaderQuestionText;
 
-    /// <summary>The panel on which the question stands.</summary>
+    /// <summary>The panel with the question.</summary>
     [Authored] private SceneObject? m_Question;
     [Authored] private Button? m_ConfirmChoiceButton;
     [Authored] private float fadeTime = 0.1f;

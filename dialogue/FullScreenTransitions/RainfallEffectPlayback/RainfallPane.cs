@@ -4,14 +4,14 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Drops on a pane between the reader and the stage, over the image that it lies on. Each is a small lens that waits, runs down and is gone.
+/// Drops on a pane between the reader and the stage, over the image below it. Each is a small lens that waits, runs down and is gone.
 /// </summary>
 public sealed class RainfallPane : Graphic
 {
     private const int Edges = 12;
     private const float SecondsOfADrop = 7;
 
-    /// <summary>A drop shows what lies around it, small and upside down.</summary>
+    /// <summary>A drop shows what is around it, small and upside down.</summary>
     private const float View = -3;
 
     private static readonly Vector2[] circle = [.. Enumerable.Range(0, Edges).Select(x => new Vector2(MathF.Cos(x * MathF.Tau / Edges), MathF.Sin(x * MathF.Tau / Edges)))];

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Plays a part again and again until the reader presses the bound button, or somebody calls <see cref="RepeatUntilInput.DoSkip"/>.</summary>
+/// <summary>Plays a part again and again until the reader presses the bound button, or <see cref="RepeatUntilInput.DoSkip"/> is called.</summary>
 public sealed class RepeatUntilInputTrack : TimelineTrack<RepeatUntilInput>
 {
     [Authored] private SceneObject bound = null!;

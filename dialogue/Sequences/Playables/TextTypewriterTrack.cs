@@ -60,7 +60,7 @@ public sealed class TextTypewriterTrack : TimelineTrack<TextTypewriterClip>
         {
             case TypewriterStyleGroup.Word:
                 layout.CollectWords(units);
-                // What stands behind a word comes with it.
+                // The characters between two words appear with the first one.
                 for (var i = 0; i < units.Count; i++)
                     units[i] = units[i] with { End = i + 1 < units.Count ? units[i + 1].First : layout.CharacterCount };
                 break;

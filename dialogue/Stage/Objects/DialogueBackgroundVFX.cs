@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets the background go out of focus when a camera comes near to somebody, or when a script says so.</summary>
+/// <summary>Lets the background go out of focus when a camera comes near to a character, or when a script asks for it.</summary>
 [Requires(typeof(DefocusRenderer))]
 public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectCommandReceiver
 {
@@ -81,7 +81,7 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
         tween?.Cancel();
     }
 
-    /// <summary>Without anybody before it, the place itself is what the camera came near to see. Whoever has walked out of the picture isn't before it.</summary>
+    /// <summary>Whether a character is in the picture. Without one, the camera came near to see the place itself, which then stays sharp.</summary>
     private bool HasPeople()
     {
         var stage = scene!.Transform;

@@ -7,7 +7,7 @@ namespace Nightlore;
 /// <summary>Lets the player choose an ability's targets, by tapping them or by arrow keys. One handler serves one choice.</summary>
 public sealed class BattleTargetSelectHandler
 {
-    /// <summary>What stands aside of an arrow's way counts as this much further away.</summary>
+    /// <summary>The distance to the side of an arrow's direction counts this many times.</summary>
     private const float AsideCost = 2;
 
     private static readonly Color faded = new(0.5f, 0.5f, 0.5f, 1);

@@ -207,7 +207,7 @@ public sealed partial class BattleView
         stage.TeamForMonster(fighter.Id) == stage.Team1 ? (stage.RightSlots, stage.LeftSlots) : (stage.LeftSlots, stage.RightSlots);
 
     /// <summary>A press on a foe before any ability picks the plain attack, which waits for a second press.</summary>
-    /// <returns>Whether the press asks who stands there instead.</returns>
+    /// <returns>Whether the press asks for the foe's details instead.</returns>
     private bool MeansInspect(BattleCharacterSlot pressed)
     {
         if (targetSelection is not null)

@@ -83,7 +83,7 @@ public sealed partial class BattleView
         }
     }
 
-    /// <summary>What can't be shown is passed over: the battle is decided, and its result stands.</summary>
+    /// <summary>Shows a packet, or skips it if it can't be shown: the battle is decided, and its result stays the same.</summary>
     private void Play(RemoteBattlePacket packet)
     {
         try

@@ -16,7 +16,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
 {
     private const float CameraHeight = 2.5f;
 
-    /// <summary>A scene of its own, filmed by a camera: it lies below this screen, which covers nothing of it but its edges.</summary>
+    /// <summary>A scene of its own below this screen, filmed by a camera. The screen covers only its edges.</summary>
     [Authored] private BattleStage stageTemplate = null!;
     [Authored] private BattleAbilityDisplay skillDisplay = null!;
     [Authored] private BattleTurnQueueDisplay turnQueue = null!;
@@ -26,7 +26,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     /// <summary>Opens the scene once "battleReady" is set.</summary>
     [Authored] private Animator? animator;
 
-    /// <summary>Takes all touches until what lies below is hidden, or one could press through the darkness.</summary>
+    /// <summary>Takes all touches until what is below is hidden; otherwise players could press through the darkness.</summary>
     [Authored] private CanvasGroup cover = null!;
 
     [Inject] private IModelContainerProvider<Ability> abilities = null!;
@@ -208,7 +208,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         ShowControls();
     }
 
-    /// <summary>The screen covers everything: what lies below needs no drawing.</summary>
+    /// <summary>The screen covers everything: what is below needs no drawing.</summary>
     [Wired]
     public void BattleTransitionInComplete()
     {
@@ -350,7 +350,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
             await HoldWhileAsync(() => ViewModel.ShowFighterAsync(fighter));
     }
 
-    /// <summary>Pauses the battle while something lies above it.</summary>
+    /// <summary>Pauses the battle while another screen is above it.</summary>
     private async Task HoldWhileAsync(Func<Task> above)
     {
         var wasPaused = paused;

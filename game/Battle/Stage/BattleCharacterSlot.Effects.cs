@@ -12,7 +12,7 @@ public sealed partial class BattleCharacterSlot
     private readonly List<string> stalePassiveEffects = [];
 
     /// <param name="flip">Seen from the other side.</param>
-    /// <param name="depthOffset">Below 0 it lies behind the fighter.</param>
+    /// <param name="depthOffset">Below 0 the effect is behind the fighter.</param>
     public async Task ShowEffectAsync(string address, float battleSpeed, bool flip, int depthOffset, IAssetScope assetScope, IAudioManager audio, Vector3? user)
     {
         var order = placing;

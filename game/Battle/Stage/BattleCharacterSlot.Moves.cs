@@ -27,7 +27,7 @@ public sealed partial class BattleCharacterSlot
     private FigurePlay? currentAnimation;
     private Action? onCurrentFinished;
 
-    /// <summary>Sleeps or stands ready.</summary>
+    /// <summary>Plays the animation of a fighter who sleeps or waits.</summary>
     public void SetAnimationIdle()
     {
         if (skeleton == null)

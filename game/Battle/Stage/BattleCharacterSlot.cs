@@ -15,7 +15,7 @@ public enum TargetType
 }
 
 /// <summary>
-/// One place on the stage of a battle: the fighter who stands there, with all that shows how things stand for it.
+/// One place on the stage of a battle: the fighter who stands there, with all that shows the fighter's condition.
 /// All times are those of the speed 1.
 /// </summary>
 public sealed partial class BattleCharacterSlot : Component
@@ -23,7 +23,7 @@ public sealed partial class BattleCharacterSlot : Component
     /// <summary>Units of the stage's canvas for one of the world.</summary>
     public const float Unit = 100;
 
-    /// <summary>The other team stands further up or down than aside.</summary>
+    /// <summary>The direction in which fighters look: the other team is further up or down than aside.</summary>
     private const float AcrossTheField = 55;
 
     /// <summary>The buttons and the line of faces reach down so far, in units of the screen.</summary>
@@ -66,7 +66,7 @@ public sealed partial class BattleCharacterSlot : Component
     /// <summary>Grows with every placing: what was loaded for an earlier one is dropped.</summary>
     private int placing;
 
-    /// <summary>Who stands here; none when it is empty.</summary>
+    /// <summary>The fighter in this place; null when it is empty.</summary>
     public BattleMonsterInstance? Bmi { get; private set; }
 
     public SceneObject? TurnIndicator => turnIndicator;
@@ -151,7 +151,7 @@ public sealed partial class BattleCharacterSlot : Component
             skeleton.Color = color;
     }
 
-    /// <summary>0 stands still.</summary>
+    /// <summary>Sets the speed of the animations; 0 stops them.</summary>
     public void NotifySpeedChange(float battleSpeed)
     {
         speed = battleSpeed;

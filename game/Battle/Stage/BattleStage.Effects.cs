@@ -165,7 +165,7 @@ public sealed partial class BattleStage
         var mayFlip = effect.NoFlipEffect is not { } flips || step >= flips.Count || flips[step];
         var (userIsFirst, targetIsFirst) = (IsInTeam1(entry.user), IsInTeam1(entry.target));
         var isForAll = position is AbilityEffectPosition.User or AbilityEffectPosition.Center or AbilityEffectPosition.AllyCenter or AbilityEffectPosition.EnemyCenter;
-        // An ability that both hits and weakens tells of the same target twice.
+        // An ability that both hits and weakens reports the same target twice.
         if (!shown.Add((position, effect, address, step, isForAll ? 0 : entry.target)))
             return;
 

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What lies behind the fighters.</summary>
+/// <summary>The scenery behind the fighters.</summary>
 public interface IBattleBackground
 {
     /// <summary>In the world: what the camera must not look beyond.</summary>

@@ -11,7 +11,7 @@ public sealed class ParallaxBackground : Component, IBattleBackground
 
     public Image Tint => backgroundTint;
 
-    /// <summary>Once; the place where the camera stands now is the one for which the layers were arranged.</summary>
+    /// <summary>To be called once, while the camera is in the place for which the layers were arranged.</summary>
     public void Initialize(Camera camera)
     {
         if (layers is not null)

@@ -102,7 +102,7 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
     /// <summary>Shows a line for this moment. Now and then another player's favourite says whose favourite it is.</summary>
     public override void SetTextBubble(ChibiVoiceTiming timing)
     {
-        // A character who offers a story says nothing else, and nobody could read a bubble that is out of sight or below another screen.
+        // A character who offers a story says nothing else, and players couldn't read a bubble that is out of sight or below another screen.
         if (CurrentBubble == BubbleState.Talk || !Campus!.IsCampusActivePopup || !Campus.FreeView.Contains(BubblePlace) || !Campus.MaySpeak(this))
             return;
         var key = Campus.GetTextKeyForTiming(Character, timing);

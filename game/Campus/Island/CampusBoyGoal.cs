@@ -4,7 +4,7 @@ namespace Nightlore;
 
 public abstract class CampusBoyGoal : CampusActorGoal
 {
-    /// <summary>Seconds between two coins while somebody writes.</summary>
+    /// <summary>Seconds between two coins while a character writes.</summary>
     private const float CoinTime = 0.4f;
 
     protected CampusBoy Boy => (CampusBoy)Actor;
@@ -158,7 +158,7 @@ public sealed class CampusBoyWanderGoal(CampusPosition? wanderPosition) : Campus
     public override void Interrupt() => wanderPosition?.AssignActor(null);
 }
 
-/// <summary>Does two things in a playroom, which nobody else may enter meanwhile.</summary>
+/// <summary>Does two things in a playroom, which no other character may enter meanwhile.</summary>
 public sealed class CampusBoyPlayGoal(CampusPlayroomController playroom) : CampusBoyGoal
 {
     private int actionCount;
@@ -240,7 +240,7 @@ public sealed class CampusBoyTeamReportGoal : CampusBoySeatGoal
     {
         base.Start();
 
-        // They stay turned to where they sit: somebody who looks away would swing round for the report.
+        // They stay turned to where they sit: a character who looks away would swing round for the report.
         var direction = SitDirection;
         Write(direction, () =>
         {

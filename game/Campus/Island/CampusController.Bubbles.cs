@@ -61,7 +61,7 @@ public sealed partial class CampusController
         var width = highest.X - lowest.X;
         lowest.X -= 2 * screen.Filled;
         freeGap = ToIsland(lowest, highest);
-        // In a wide window the page stands on the right, and the island is seen left of it.
+        // In a wide window the page is on the right, and the island is seen left of it.
         FreeView = 2 * screen.Filled > width ? ToIsland(new(-screen.Filled, 0), new(screen.Filled, screen.Size.Y)) : freeGap;
     }
 

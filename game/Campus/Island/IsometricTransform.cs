@@ -48,7 +48,7 @@ public sealed class IsometricTransform : Component
             corner = grid.Transform.TransformPoint(new(grid.CellToLocal(new(corner.X, corner.Y)) + new Vector2(0, height), 0));
     }
 
-    /// <summary>How much higher on the screen a place lies than the nearest covered place.</summary>
+    /// <summary>How much higher on the screen a place is than the nearest covered place.</summary>
     public float DistanceTest(Vector2 world, out Vector2 closestPoint)
     {
         var grid = m_NavigationGrid!;
@@ -77,7 +77,7 @@ public sealed class IsometricTransform : Component
 }
 
 /// <summary>
-/// Sorts things on the island: what stands lower on the screen is drawn later. The orders lie far enough apart for figures to fit between two things. The
+/// Sorts things on the island: what is lower on the screen is drawn later. The orders are far enough apart for figures to fit between two things. The
 /// parts of a building add to its order.
 /// </summary>
 public sealed class IsometricSortingGroup : Component

@@ -65,7 +65,7 @@ public sealed partial class CampusViewModel
         AdvanceTimeSimulated((long)elapsed);
     }
 
-    /// <summary>Updates the earnings when no coins land, because nobody teaches or plays yet.</summary>
+    /// <summary>Updates the earnings when no coins land, because no character teaches or plays yet.</summary>
     public void GoOnWithoutCoins()
     {
         if (host.Time.UnscaledSeconds - lastTimeUpdate > SecondsWithoutCoins)

@@ -33,7 +33,7 @@ public sealed class ActorsPageView : Component
     private Routine? running;
     private string shown = "";
 
-    /// <summary>Whoever was chosen last, while they are there.</summary>
+    /// <summary>The actor chosen last; null when it is no longer on the stage.</summary>
     public DialogueLayeredModelController? Shown => stage.Stage!.Cast.TryGetActor<DialogueLayeredModelController>(shown, out var model) ? model : null;
 
     [Wired]

@@ -24,7 +24,7 @@ internal static class SampleEquipment
         return new(Player(services).Rank, holder, holder.PostCard!, Catalogue(services));
     }
 
-    /// <summary>One that can be trained: somebody puts it on for the picture.</summary>
+    /// <summary>Returns an accessory that can be trained: a character puts it on for the picture.</summary>
     public static MainAccessoryInstanceDetails Jewel(IComponentContext services)
     {
         var inventory = services.Resolve<INLInventoryProvider>();
@@ -46,7 +46,7 @@ internal static class SampleEquipment
         return new(Player(services).Rank, holder, holder.MainAccessory!, Catalogue(services));
     }
 
-    /// <summary>Somebody carries a free one, if nobody does yet.</summary>
+    /// <summary>Returns a ghost that a character carries. If there is none yet, a character gets a free one.</summary>
     public static SpiritInstanceDetails Ghost(IComponentContext services)
     {
         var inventory = services.Resolve<INLInventoryProvider>();
@@ -57,7 +57,7 @@ internal static class SampleEquipment
         return new(holder, holder.Spirit[0]!, Catalogue(services).BattleStatsProvider);
     }
 
-    /// <summary>Cards for the one who holds the sample's card.</summary>
+    /// <summary>Returns cards for the character who holds the sample's card.</summary>
     public static PostCardInstanceDetails[] OtherCards(IComponentContext services)
     {
         var (card, inventory) = (Card(services), services.Resolve<INLInventoryProvider>());

@@ -41,7 +41,7 @@ public sealed partial class BoundWidgetsPageModel : VisualViewModelBase
         Next();
     }
 
-    /// <summary>What the person wrote, which is nobody's business.</summary>
+    /// <summary>The letter shows random text; the person's name decides which.</summary>
     public string? Letter => Person?.Name;
 
     [RelayCommand]

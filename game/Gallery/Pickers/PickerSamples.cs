@@ -66,7 +66,7 @@ public sealed class PickerSamples(IModelMultiContainerProvider catalogue)
 
     public List<MonsterSnapshotDetails> Snapshot() => [.. People().Select(static (x, i) => new MonsterSnapshotDetails(new() { Type = x.Name, Awk = i % 5 }, x))];
 
-    /// <summary>Somebody in the middle of a fight.</summary>
+    /// <summary>Returns a character in the middle of a fight.</summary>
     public BattleMonsterInstance Fighter(string name) => BattleMonsterInstance.FromData(new()
     {
         Mi = new() { ModelType = name },

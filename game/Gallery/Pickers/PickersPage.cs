@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Opens every picker with something to choose from, and tells what came back.</summary>
+/// <summary>Opens every picker with something to choose from, and shows what was chosen.</summary>
 [Gallery("Pickers", "Game")]
 public sealed class PickersPage() : SamplePage("Gallery/Pickers/Page", typeof(PickersPageView));
 

@@ -81,7 +81,7 @@ public sealed class RhythmGameCreator : Component, IPointerDown
             game.Pause();
     }
 
-    /// <summary>Where the song is. A note that stands there already makes way.</summary>
+    /// <summary>Places a note at the song's present position. It replaces a note that is there already.</summary>
     [Wired]
     public void PlaceNote()
     {

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Buttons for all that the shell itself asks and tells.</summary>
+/// <summary>Buttons for all questions and messages of the shell itself.</summary>
 public sealed class ShellPageQuestions : Component
 {
     [Inject] private PopupFactory popups = null!;

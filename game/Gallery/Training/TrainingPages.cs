@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The screens of the training that must be handed somebody: the first of the sample player's characters.</summary>
+/// <summary>What the training screens need to open: the first of the sample player's characters.</summary>
 internal static class SampleTraining
 {
     public static object?[] Own(IComponentContext services) => [services.Resolve<PlayerProfile>().Uid, Details(services).ModelType, null];

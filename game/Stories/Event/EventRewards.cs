@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What a number of points earns.</summary>
-/// <param name="Description">The key of the text that tells how it stands.</param>
+/// <param name="Description">The key of the text that describes the reward's state.</param>
 public sealed record EventRewardRow(PackagePayout Payout, string Description, long CurrentPoints, long RequirementPts, bool IsClaimed)
 {
     public bool IsUnlocked => CurrentPoints >= RequirementPts;

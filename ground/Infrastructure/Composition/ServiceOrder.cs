@@ -1,7 +1,7 @@
 namespace Nightlore;
 
 /// <summary>
-/// The order in which the game's services are registered, whoever brings them. It is behaviour: initializers, starters and services that
+/// The order in which the game's services are registered, whichever part of the game adds them. It is behaviour: initializers, starters and services that
 /// run in every frame are called in it. A service that doesn't mind needs no place here: it comes behind all others, and behind whatever it needs.
 /// </summary>
 public static class ServiceOrder

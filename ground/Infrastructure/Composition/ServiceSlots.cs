@@ -24,7 +24,7 @@ public sealed class ServiceSlots(GameLifetimeScope scope)
     public void SingletonAs<T>(params Type[] services) where T : notnull =>
         Add(ServiceOrder.SlotOf(typeof(T)), x => x.RegisterService<T>().As(services).SingleInstance());
 
-    /// <summary>A new one each time; whoever asks for it disposes it.</summary>
+    /// <summary>Adds a service that is created anew for each caller. The caller disposes it.</summary>
     public void Transient<T>() where T : notnull =>
         Add(ServiceOrder.SlotOf(typeof(T)), static x => x.RegisterService<T>().AsImplementedInterfaces().AsSelf().ExternallyOwned());
 

@@ -86,7 +86,7 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
     public Task<T?> GetValidatedJson<T>(string file) => ReadValidatedAsync(file, CommonUtils.Deserialize<T>, networkService.DoContentJsonFetchAsync);
 
     /// <summary>
-    /// Reads a file that may need a parser of its own, or that lies elsewhere on the server. Only what can be parsed is kept on the device,
+    /// Reads a file that may need a parser of its own, or that is elsewhere on the server. Only what can be parsed is kept on the device,
     /// and a copy that can't be parsed any more, or holds nothing, is fetched again. Nothing comes back when the file can't be had.
     /// The parser runs on another thread.
     /// </summary>

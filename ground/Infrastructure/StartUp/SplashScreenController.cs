@@ -2,5 +2,5 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What is seen until the loading screen stands.</summary>
+/// <summary>The picture that is shown until the loading screen is ready.</summary>
 public sealed class SplashScreenController : Component;

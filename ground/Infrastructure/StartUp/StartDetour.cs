@@ -8,10 +8,10 @@ public sealed class StartDetour
     /// <summary>None leads home as usual.</summary>
     public Func<Task>? Open { get; set; }
 
-    /// <summary>Nobody shows a new player round.</summary>
+    /// <summary>Starts without the tutorial for new players.</summary>
     public bool WithoutTutorial { get; set; }
 
-    /// <summary>For a picture of the game: nobody is there who could agree to anything.</summary>
+    /// <summary>True when the game starts only for a picture of it: no player is there who could agree to anything.</summary>
     public bool IsUnattended { get; set; }
 
     /// <summary>The game's routes; with a detour, those of the gallery's own screens, too.</summary>

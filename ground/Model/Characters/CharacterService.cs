@@ -32,7 +32,7 @@ public sealed class CharacterService : IGameEntryBeforeInitialization, IDisposab
     public List<string> AllCharacters() =>
         [.. characters ??= [.. monsterContainer.AllModels().Where(static x => x.Visible && x.CharacterName is not null).Select(static x => x.CharacterName!).Distinct()]];
 
-    /// <summary>Without the cards that show nobody by name.</summary>
+    /// <summary>Returns the names of the characters on the player's cards. Cards without a character's name are left out.</summary>
     public List<string> AllOwnedCharacters() => [.. playerInventory.GetMonsters().Select(static x => x.Monster?.CharacterName).OfType<string>().Distinct()];
 
     public string RandomCharacter() => PickFrom(AllCharacters());

@@ -153,7 +153,7 @@ public sealed class ChibiService(
 
     public static string GetBattleChibi(string character) => $"{character}/{character}_Battle";
 
-    /// <summary>Nobody stands on two screens at once.</summary>
+    /// <summary>Chooses characters for all screens, so that none is on two screens at once.</summary>
     private void AssignChibis()
     {
         var characters = new Queue<string>(ShuffledCharacters());

@@ -42,7 +42,7 @@ public sealed class NLMultiModelContainerProvider : IModelMultiContainerProvider
 
     public IEnumerable<M> GetAll<M>() where M : Model => ((IModelContainerProviderEnumerable<M>)GetProvider<M>()).AllModels();
 
-    /// <summary>The start of a name tells where to look first.</summary>
+    /// <summary>Searches all catalogues. The start of the name decides which one is searched first.</summary>
     public Model? Find(string? name)
     {
         if (name is null)

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Loads pictures by address into the scope of whoever shows them.</summary>
+/// <summary>Loads pictures by address into the scope of the object that shows them.</summary>
 public abstract class SpriteFactory
 {
     /// <summary>Nothing when there is no such picture, or the scope has closed meanwhile.</summary>

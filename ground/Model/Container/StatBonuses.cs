@@ -8,11 +8,11 @@ public interface IRelationshipBuffsProvider
     Action? OnBuffsChanged { get; set; }
 }
 
-/// <summary>The bonuses of all completed relationships. It stands alone so that whoever computes stats needs no more than this.</summary>
+/// <summary>The bonuses of all completed relationships. A class of its own, so that code that computes stats needs no more than this.</summary>
 [GameService]
 public sealed class RelationshipBuffsProvider : IRelationshipBuffsProvider
 {
-    /// <summary>Every assignment is told, equal or not.</summary>
+    /// <summary>Listeners are called after every assignment, even of an equal value.</summary>
     public RelationshipBuffs? Buffs
     {
         get;
@@ -31,7 +31,7 @@ public interface ICampusStatBonusProvider
     float GetCampusStatBonus();
 }
 
-/// <summary>What the campus adds to every character. The campus itself tells it, once there is one.</summary>
+/// <summary>What the campus adds to every character. The campus provides the value, once there is one.</summary>
 [GameService]
 public sealed class CampusStatBonusProvider : ICampusStatBonusProvider
 {

@@ -5,7 +5,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>A guild in a ranking or a war, as its row shows it. A row may also stand for one that is loading, for nobody, or for a headline.</summary>
+/// <summary>A guild in a ranking or a war, as its row shows it. A row may also represent a guild that is loading, no guild at all, or a headline.</summary>
 public sealed partial class GuildLeaderboardEntryDetails(GuildLeaderboardEntry? entry, ShardService? shardService) : ObservableObject
 {
     private GuildLeaderboardEntry? entry = entry;
@@ -78,7 +78,7 @@ public sealed partial class GuildLeaderboardEntryDetails(GuildLeaderboardEntry? 
 
     private long Experience => (long)Math.Min(Gxp, long.MaxValue);
 
-    /// <summary>Takes over what a war tells of the guild. Announced by <see cref="NotifyDetailsChanged"/>, once all rows are up to date.</summary>
+    /// <summary>Takes over the guild's state in a war. Announced by <see cref="NotifyDetailsChanged"/>, once all rows are up to date.</summary>
     public void UpdateDetails(string gid, ulong score, WarGuildDetails? guildDetails, int shard, ShardService? shardService)
     {
         this.shardService = shardService;

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A player in a ranking, as its row shows them. What lies in catalogues is there once the row is injected.</summary>
+/// <summary>A player in a ranking, as its row shows them. What comes from catalogues is there once the row is injected.</summary>
 public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry entry) : ObservableObject
 {
     private IModelMultiContainerProvider? catalogues;

@@ -11,10 +11,10 @@ public static class UserLeaderboardEntryDetailsUtility
         List<UserLeaderboardEntryDetails>? users, UserLeaderboard type, PlayerDataService? playerData, int defaultRank, UserLeaderboardEntry? myUserRow) =>
         GetCurrentRanking(users, type, playerData?.Uid, playerData?.LocalSaveData?.Rankings, defaultRank, myUserRow);
 
-    /// <summary>Also tells the player's own row how far it has moved.</summary>
+    /// <summary>Returns the player's place, and writes into the player's own row how far it has moved.</summary>
     /// <param name="cachedRankings">The places that the player has last seen.</param>
-    /// <param name="defaultRank">For whoever stands further down than the list goes.</param>
-    /// <param name="myUserRow">The server's word on the player's place, counted from 1.</param>
+    /// <param name="defaultRank">The rank of players who are further down than the list goes.</param>
+    /// <param name="myUserRow">The player's place according to the server, counted from 1.</param>
     public static UserLeaderboardUserRank GetCurrentRanking(
         List<UserLeaderboardEntryDetails>? users, UserLeaderboard type, string? uid, LocalRankings? cachedRankings, int defaultRank, UserLeaderboardEntry? myUserRow)
     {
@@ -33,7 +33,7 @@ public static class UserLeaderboardEntryDetailsUtility
     {
         if (guilds is null)
             return (NoRank, defaultRank, 0);
-        // Rows without a house are nobody's, and so not those of a player without one.
+        // Rows without a house must not match a player without one.
         var index = string.IsNullOrEmpty(gid) ? -1 : guilds.FindIndex(x => x.Gid == gid);
         var own = RankOf(index, myGuildRow?.InternalRankIndex, defaultRank, cachedRankings?.Guild.GetValueOrDefault(type) ?? 0);
         if (index >= 0)

@@ -27,7 +27,7 @@ public sealed class BattleSkillDetails : ObservableComponent
 
     public BattleSkillDetailsModel? CurrentSkillDetails { get => currentSkillDetails; set => SetProperty(ref currentSkillDetails, value); }
 
-    /// <param name="time">What it takes of whoever uses it now, if that differs.</param>
+    /// <param name="time">The time that the ability costs the character who uses it now, if it differs from the usual.</param>
     public void UpdateToAbility(Ability ability, IModelContainerProvider<Buff> buffs, int? time = null) => Show(
         new()
         {

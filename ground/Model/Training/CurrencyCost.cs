@@ -36,7 +36,7 @@ public sealed class CurrencyCost : ObservableObject
     public bool Show => Cost != 0;
     public bool CanConsume => Held - Cost >= 0;
 
-    /// <summary>The thing itself, for whoever wants to know more about it.</summary>
+    /// <summary>The currency as an item, for popups that explain it.</summary>
     public PackageItemData PackageItem => field ??= Category switch
     {
         InventoryCategory.Recipes => PackageItemDataUtility.ItemDataFromRecipe(Name, 0),

@@ -8,7 +8,7 @@ public interface ILiveClient : IDisposable
     /// <param name="kind">One of the kinds of <see cref="LivePaths"/>. Failures come in the answer.</param>
     Task<LiveValue> ReadAsync(string cache, string kind, string key);
 
-    /// <summary>Completes when the subscription stands, or was refused.</summary>
+    /// <summary>Completes when the subscription is established, or was refused.</summary>
     Task<LiveSubscription> SubscribeAsync(string cache, string topic);
 }
 
@@ -17,7 +17,7 @@ public interface ILiveClientFactory
     ILiveClient Create(string token);
 }
 
-/// <summary>A topic's messages from now on, or the reason why there are none. Whoever reads it closes it.</summary>
+/// <summary>A topic's messages from now on, or the reason why there are none. The reader closes it.</summary>
 public sealed class LiveSubscription(Func<CancellationToken, IAsyncEnumerable<LiveMessage>>? read, string? error, IDisposable? connection = null) : IDisposable
 {
     public string? Error { get; } = error;

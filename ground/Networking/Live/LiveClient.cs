@@ -79,7 +79,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         }
     }
 
-    /// <summary>Whoever comes first opens it for all; after a loss, anew.</summary>
+    /// <summary>Opens the line at the first call, for all callers; after a loss, anew.</summary>
     private Task<Line> ConnectAsync(string cache)
     {
         lock (turn)
@@ -171,7 +171,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         }
     }
 
-    /// <returns>True when nobody is left who hears the topic.</returns>
+    /// <returns>True when the topic has no listeners left.</returns>
     private bool Remove(string topic, Channel<LiveMessage> stream)
     {
         lock (turn)

@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>
 /// The game's one line to the live topics and caches. It keeps the token fresh, subscribes every known topic again with each new one,
-/// and hands a topic's packets to whoever listens.
+/// and passes a topic's packets to its listeners.
 /// </summary>
 public sealed partial class TopicCacheService : IDisposable, IRecipient<ApplicationPauseChangedMessage>
 {
@@ -15,7 +15,7 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
     private const double SecondsBetweenRefreshes = 20 * 60;
     private const long OldToken = 3300;
 
-    /// <summary>For what is still on its way when a new stream stands.</summary>
+    /// <summary>How long the old stream is still read after a new one is established, for packets that are on their way.</summary>
     private const double SecondsToDrain = 2;
     private const int PacketsToRemember = 500;
 
@@ -49,7 +49,7 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
 
     public async Task SubscribeAndListenToTopic(string topic)
     {
-        // Somebody of the game that has ended may still be waiting to try again.
+        // A call from a game that has ended may still be waiting to try again.
         if (isEnded)
             return;
         if (client is null)
@@ -270,7 +270,7 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
             }
             catch (Exception e)
             {
-                // Whoever wakes after hours finds the line closed, and listens again with a new token.
+                // A device that wakes after hours finds the line closed, and listens again with a new token.
                 if (HasOldToken)
                     Tell($"The subscription to topic {topic} ended with its token");
                 else

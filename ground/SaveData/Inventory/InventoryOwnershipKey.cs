@@ -11,7 +11,7 @@ public readonly record struct InventoryOwnershipKey(string? Category, string? Ke
 
     public static InventoryOwnershipKey CreatePostCard(string pc, bool awakenings, bool awkTokens) => new(InventoryCategory.PostCards, pc, awakenings, awkTokens);
 
-    /// <summary>By the start of the name; invalid when it tells neither.</summary>
+    /// <summary>Creates the key for a character or a card, depending on the start of the name; an invalid one for any other name.</summary>
     public static InventoryOwnershipKey CreateMobOrPostCard(string name, bool awakenings, bool awkTokens)
     {
         if (name.StartsWith("Char", StringComparison.OrdinalIgnoreCase) || name.StartsWith("mon", StringComparison.OrdinalIgnoreCase))

@@ -146,7 +146,7 @@ public sealed partial class PlayerInventoryProvider
     private static string? CommonCategoryOf<T>() =>
         typeof(T) == typeof(AccessoryInstance) ? InventoryCategory.CommonAccessory : typeof(T) == typeof(SubAccessoryInstance) ? InventoryCategory.CommonSubAccessory : null;
 
-    /// <summary>Common accessories are counted, not kept: one of them stands for all. Its id is its name.</summary>
+    /// <summary>Common accessories are counted, not kept: one object represents all of a kind. Its id is its name.</summary>
     private T? CommonItem<T>(string name) where T : class
     {
         if (CommonCategoryOf<T>() is not { } category || GetAmount(category, name) < 1)

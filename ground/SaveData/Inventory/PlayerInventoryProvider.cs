@@ -111,7 +111,7 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IPos
 
     public void ReturnAmount(string category, string key, long amount) => AddAmount(new InventoryKey(category, key), amount);
 
-    /// <summary>Adds to what is stored, until the server tells the amount again.</summary>
+    /// <summary>Adds to what is stored, until the server sends the amount again.</summary>
     public void AddAmount(IInventoryKey key, long amount)
     {
         if (key.Category is { } category && add.TryGetValue(category, out var adder))
@@ -168,7 +168,7 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IPos
         }
         finally
         {
-            // Whoever hears it may try out prices, which must not start it anew.
+            // Listeners may try out prices, which must not cause another message.
             isChanged = false;
         }
     }

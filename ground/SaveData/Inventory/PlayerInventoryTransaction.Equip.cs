@@ -181,7 +181,7 @@ public sealed partial class PlayerInventoryTransaction
                 ReturnAmount(InventoryCategory.FreeGems, former, 1);
             gems[index] = gem;
         }
-        // Whoever still holds the piece that it put on reads the gems there.
+        // Both copies need the gems: other code may still hold the piece that was put on, and read them there.
         (worn.Gems, equipable.Gems) = (gems, [.. gems]);
         CreateSnapshot(character);
         return true;

@@ -156,7 +156,7 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
 
     private long Entry(IInventoryKey key) => key.Category is { } category && spend.TryGetValue(category, out var entries) ? entries.GetValueOrDefault(EntryKey(key)) : 0;
 
-    /// <summary>Whoever asks how many of a common accessory there are means the same ones as who spends them.</summary>
+    /// <summary>Returns the key under which a common accessory is both counted and spent.</summary>
     private static IInventoryKey EntryKey(IInventoryKey key) => key is InventoryOwnershipKey ? new InventoryKey(key.Category, key.Key) : key;
 
     private static IEnumerable<(string Category, IReadOnlyDictionary<string, long>? Amounts)> PartsOf(PackagePayout payout) =>
