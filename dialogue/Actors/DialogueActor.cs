@@ -13,7 +13,7 @@ public sealed class DialogueActor : Component
     private IDialogueTransform? dialogueTransform;
     private IDialogueActorRenderer? dialogueRenderer;
 
-    /// <summary>What the recorder knows it by.</summary>
+    /// <summary>The id under which the recorder keeps the actor.</summary>
     public int PlaybackId { get; set; }
 
     /// <summary>The name that scripts call it by.</summary>

@@ -27,7 +27,7 @@ public interface IDialogueActorRenderer : ISceneObjectSorting
 
     IEnumerator StartFadeInRoutine(float duration, RoutineCancellationToken token);
 
-    /// <summary>In the end the actor has left its place, unless the context says otherwise.</summary>
+    /// <summary>In the end the actor has left its place, unless the context prevents it.</summary>
     IEnumerator StartFadeOutRoutine(float duration, RoutineCancellationToken token, DialogueFadeContext? context);
 }
 

@@ -6,7 +6,7 @@ namespace Nightlore;
 public readonly record struct LayeredModelColorOptions(Color Color, bool ScreenMode = false, bool Clear = false, IReadOnlyList<string>? Filter = null);
 
 /// <summary>
-/// An actor in layers: its motions stand in <c>DialogueLayeredModelController.Queues.cs</c>, everything else that a script can change of it here.
+/// An actor in layers: its motions are in <c>DialogueLayeredModelController.Queues.cs</c>, everything else that a script can change of it here.
 /// </summary>
 public sealed partial class DialogueLayeredModelController : DialogueActorBody, IDialogueActorAnimator, IDialogueComponentSnapshotHandler
 {

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What actors find above them: the places where they stand, and the camera that sees them.</summary>
+/// <summary>The stage as its actors use it: the places where they stand, and the camera that sees them.</summary>
 public interface IDialogueStage
 {
     Transform Transform { get; }

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Holds single parameters of a figure where a script wants them, whatever motions, feelings and speech say.</summary>
+/// <summary>Holds single parameters of a figure at the values that a script sets, regardless of motions, feelings and speech.</summary>
 [Requires(typeof(LayeredFigure))]
 public sealed class LayeredModelParamsController : Component
 {

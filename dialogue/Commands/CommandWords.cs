@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Finds words behind a command that it doesn't know: it would pass over them without a sound.</summary>
+/// <summary>Finds words behind a command that it doesn't know, because the command itself would ignore them silently.</summary>
 internal static class CommandWords
 {
     private const string AnyName = "*";

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Scripts, and translated texts that stand in for commands, reach no further than templates do: methods marked as wired,
+/// Scripts, and translated texts that replace commands, reach no further than templates do: methods marked as wired,
 /// and properties that are wired or show an authored field.
 /// </summary>
 public static partial class CommonCommandHandlers

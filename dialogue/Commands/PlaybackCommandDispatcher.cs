@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Knows who performs which command of one story, by its name and by the aliases of its key.</summary>
+/// <summary>Finds the handler of each command of one story, by the command's name and by the aliases of its key.</summary>
 public sealed class PlaybackCommandDispatcher(DialogueScriptPresenterBase presenter, ILogger logger)
 {
     private readonly CommandAliases aliases = new();

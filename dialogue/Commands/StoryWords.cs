@@ -64,7 +64,7 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         }
     }
 
-    /// <summary>A text of another language may stand in for a whole command, a value for any word of it: those are read when they are run.</summary>
+    /// <summary>A text of another language may replace a whole command, a value any word of it: those are read when they are run.</summary>
     private static IEnumerable<(RunCommandStep Step, DialogueCommand Command)> CommandsOf(StoryProgram program)
     {
         foreach (var step in program.Nodes.SelectMany(static x => x.Steps).OfType<RunCommandStep>())

@@ -122,7 +122,7 @@ public sealed partial class DialoguePresenterRunner
         CurrentLine = null;
         appendLineWasEnabled.Value = appendLineEnabled.Value;
         appendLineEnabled.Value = false;
-        // Whatever a command said of this line alone is forgotten by now.
+        // By now, everything that commands have set for this line alone is reset.
         ScriptPlayer.RecordSnapshot();
         ContinueDialogue();
     }

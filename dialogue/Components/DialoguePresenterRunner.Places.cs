@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Takes readers back to where they left a story. It is told once more from its start, with the choices made then, but unseen and in no time;
+/// Takes readers back to where they left a story. It is played once more from its start, with the choices made then, but unseen and in no time;
 /// so that all actors are in their places, and the log is complete.
 /// </summary>
 public sealed partial class DialoguePresenterRunner
@@ -21,7 +21,7 @@ public sealed partial class DialoguePresenterRunner
     /// <summary>The story is being replayed or returns to the saved place. Steps that count only once are skipped.</summary>
     public bool IsCatchingUp => destination is not null;
 
-    /// <summary>At the line that was told last.</summary>
+    /// <summary>The place of the line that was shown last.</summary>
     public StoryPlace Place => new(ScriptProject?.Edition ?? "", linesTold, Dialogue.Ways);
 
     /// <summary>The story that starts next begins at this place.</summary>

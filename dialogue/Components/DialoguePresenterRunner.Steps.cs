@@ -189,7 +189,7 @@ public sealed partial class DialoguePresenterRunner
         presenter?.Log("COMPLETE COMMAND", text);
         var node = CommandDispatcher.CommandWantsToJump;
         CommandDispatcher.CommandWantsToJump = null;
-        // When the story is told again, the jump was made long ago: what followed it is next in the recording.
+        // When the story is replayed, the jump was made long ago: what followed it is next in the recording.
         if (node is not null && IsLive)
             CustomJump(node);
         else

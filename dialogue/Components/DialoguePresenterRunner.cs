@@ -44,7 +44,7 @@ public sealed partial class DialoguePresenterRunner : Component
     public bool IsSkipped { get; private set; }
     public bool VerboseLogging { get; set; } = true;
 
-    /// <summary>What was chosen is then told as a line.</summary>
+    /// <summary>After a choice, shows the chosen text as a line.</summary>
     public bool RunSelectedOptionAsLine { get; set; }
     public DialogueLocalizedLine? CurrentLine { get; set; }
     public DialogueOptionPlaybackState? CurrentOption { get; set; }
@@ -56,7 +56,7 @@ public sealed partial class DialoguePresenterRunner : Component
     /// <summary>The components whose answers the story waits for.</summary>
     public IReadOnlyCollection<IDialoguePlaybackBase> ActivePlaybacks => pass?.Waiting ?? [];
 
-    /// <summary>Rather than told again from its recording.</summary>
+    /// <summary>False while the story is replayed from its recording.</summary>
     public bool IsLive => ScriptPlayer is null || ScriptPlayer.IsLive;
     public bool IsPlayback => !IsLive;
 
@@ -87,7 +87,7 @@ public sealed partial class DialoguePresenterRunner : Component
             NodeStarted = HandleNodeStarted,
             NodeEnded = HandleNodeComplete,
             Ended = DialogueComplete,
-            // What goes wrong in a script is for its writer, whatever the story's header says.
+            // Errors in a script are for its writer, so they are logged whatever the story's header sets.
             LogError = message => Log.Error(message),
         };
     }
@@ -157,7 +157,7 @@ public sealed partial class DialoguePresenterRunner : Component
         return true;
     }
 
-    /// <summary>Takes the next step: from the recording while the story is told again, else from the story itself.</summary>
+    /// <summary>Takes the next step: from the recording while the story is replayed, else from the story itself.</summary>
     /// <param name="dontRestart">A story that has ended stays so.</param>
     public void ContinueDialogue(bool dontRestart = false)
     {

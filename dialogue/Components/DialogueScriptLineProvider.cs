@@ -9,7 +9,7 @@ public sealed class DialogueScriptLineProvider : Component
     private const string UnknownName = "??";
     internal const string NotTranslatedTag = "dontlocalize";
 
-    /// <summary>The log leads back into stories that were told here before.</summary>
+    /// <summary>The stories that were played here before. The log leads back into them.</summary>
     private readonly List<StoryProgram> told = [];
     private IEngineLocalization localization = null!;
     private IPlayerNameInputHandler playerNameHandler = null!;

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What commands say of the next line.</summary>
+/// <summary>What commands set for the next line.</summary>
 public abstract partial class DialogueScriptPresenterBase
 {
     public StringPlaybackValue NameTagOverride { get; } = new(nameof(NameTagOverride), null);

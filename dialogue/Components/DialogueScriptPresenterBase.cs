@@ -26,7 +26,7 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
     private bool initialized;
     private bool completed;
 
-    /// <summary>The story is over, or its presenter gone. Listeners hear it once.</summary>
+    /// <summary>Raised once, when the story is over or its presenter gone.</summary>
     public event Action? OnScriptCompleted;
 
     public StoryEventHeaderBase? Headers { get; private set; }
@@ -302,7 +302,7 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public virtual void OnNodeCompleted(string nodeName) { }
 
-    /// <summary>A line is told for the first time.</summary>
+    /// <summary>Called when a line is shown for the first time.</summary>
     public virtual void OnLineReached() { }
 
     /// <summary>The reader is back where they left the story.</summary>

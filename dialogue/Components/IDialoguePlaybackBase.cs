@@ -26,7 +26,7 @@ public interface IDialoguePlaybackBase
     /// <summary>Another component asks for the line's whole text.</summary>
     void OnPlaybackLineTextDone();
 
-    /// <summary>The story is told again from an earlier line.</summary>
+    /// <summary>Called when the story is replayed from an earlier line.</summary>
     void OnStartPlayback();
     void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished);
     void OnVoiceLineCompleted();
@@ -38,7 +38,7 @@ public interface IDialoguePlaybackBase
     void StopPlaybackProcess();
 }
 
-/// <summary>Sees a line before it is shown, ahead of those who change it.</summary>
+/// <summary>Gets a line before it is shown, and before other components change it.</summary>
 public interface IOnBeforeModifyLocalizedDialogueLine
 {
     void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line);
@@ -63,7 +63,7 @@ public interface IDialogueLineView : IDialoguePlaybackBase
 /// <summary>Lets the player choose. Without a component that shows choices, the story takes the first one.</summary>
 public interface IDialogueOptionsView : IDialoguePlaybackBase;
 
-/// <summary>Hears each time that the text box has shown a line to its end.</summary>
+/// <summary>Called each time that the text box has shown a line to its end.</summary>
 public interface IDialoguePlaybackEventHandler_LineViewCompleted
 {
     void OnLineViewCompleted();

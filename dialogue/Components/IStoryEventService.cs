@@ -9,7 +9,7 @@ public enum StoryType
     /// <summary>A chapter written as a script.</summary>
     StoryEvent = 0,
 
-    /// <summary>A chapter told as a sequence of pictures.</summary>
+    /// <summary>A chapter in the form of a sequence of pictures.</summary>
     Manga = 1,
 }
 
@@ -24,7 +24,7 @@ public interface IStoryEventService
     /// </summary>
     Task<IDialogueScriptPresenter?> StartStoryAsync(string storyName, StoryType storyType = StoryType.StoryEvent);
 
-    /// <summary>Where the story is heard. Each reading lifts it above all others.</summary>
+    /// <summary>The audio scope of the story. Each reading lifts it above all others.</summary>
     IAudioScope CurrentAudioScope { get; }
 
     /// <summary>The game's one key of this type.</summary>

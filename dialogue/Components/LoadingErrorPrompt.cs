@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>What a player is told when a story's assets can't be loaded.</summary>
+/// <summary>The messages for players when a story's assets can't be loaded.</summary>
 public enum LoadingErrorPromptType
 {
     None = 0,

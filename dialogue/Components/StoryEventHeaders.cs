@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a story says of itself: who presents it, where, and what is switched on. Names of headers ignore their case.</summary>
+/// <summary>The settings at the head of a story: who presents it, where, and what is switched on. Names of headers ignore their case.</summary>
 public abstract class StoryEventHeaderBase(string address) : IDisposable
 {
     private Dictionary<string, List<string>> headers = new(StringComparer.OrdinalIgnoreCase);
@@ -148,7 +148,7 @@ public sealed class StoryEventScriptHeaders : StoryEventHeaderBase
     }
 }
 
-/// <summary>The headers of a story told as a sequence of pictures.</summary>
+/// <summary>The headers of a story in the form of a sequence of pictures.</summary>
 public sealed class StorySequenceHeaders : StoryEventHeaderBase
 {
     private AssetHandle<SceneObject> handle;

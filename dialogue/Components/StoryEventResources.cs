@@ -134,7 +134,7 @@ public sealed class StoryEventResources : IDisposable
         return key.Length > 0;
     }
 
-    /// <summary>An address of its own behind "@", or what the preset knows under the name.</summary>
+    /// <summary>Returns the address behind "@", or the one that the presets have for the name.</summary>
     public bool TryGetAssetPathByKey(string? commandValue, Func<string, string?> preset, out string assetKey, out string path)
     {
         assetKey = commandValue ?? "";

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the plain words of a transition say, in any order: <c>out left 2.5 black Falloff0.3</c>.</summary>
+/// <summary>What the plain words of a transition mean, in any order: <c>out left 2.5 black Falloff0.3</c>.</summary>
 /// <param name="Options">None when no word sets one.</param>
 public sealed record TransitionWords(string Type, float To, float Duration, IReadOnlyDictionary<string, object>? Options)
 {
@@ -14,7 +14,7 @@ public sealed record TransitionWords(string Type, float To, float Duration, IRea
     private static readonly (string Word, Vector2 Direction)[] directions =
         [("left", new(-1, 0)), ("right", new(1, 0)), ("up", new(0, 1)), ("down", new(0, -1))];
 
-    /// <summary>May stand before a transition's name.</summary>
+    /// <summary>The words that may come before a transition's name.</summary>
     public static string[] Known { get; } =
         [In, Out, DialogueFullScreenTransitionBase.DirectionOption, DialogueFullScreenTransitionBase.FalloffOption, "left", "right", "up", "down", DialogueFullScreenTransitionBase.ColorOption];
 

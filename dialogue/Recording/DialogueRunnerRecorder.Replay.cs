@@ -2,7 +2,7 @@ namespace Nightlore;
 
 public sealed partial class DialogueRunnerRecorder
 {
-    /// <summary>By participant and by value: how it stood at each snapshot at which it had changed.</summary>
+    /// <summary>By participant and by value: the value at each snapshot at which it had changed.</summary>
     public Dictionary<int, Dictionary<string, SortedList<int, object?>>> ReplayTrack { get; } = [];
 
     /// <summary>
@@ -34,8 +34,8 @@ public sealed partial class DialogueRunnerRecorder
     }
 
     /// <summary>
-    /// Makes a recorded line out of what was so then, also the one at the recording's end: the story itself has used that up
-    /// when it told the line for the first time.
+    /// Makes a recorded line from the state of that time, also the one at the recording's end: the story itself has used that state up
+    /// when it showed the line for the first time.
     /// </summary>
     public T MakeLine<T>(Func<T> make)
     {
@@ -58,7 +58,7 @@ public sealed partial class DialogueRunnerRecorder
         GoOn();
     }
 
-    /// <summary>Forgets that the story is told again; the story itself is next.</summary>
+    /// <summary>Ends the replay; the story itself is next.</summary>
     public void EndPlayback() => stream.Position = stream.Length;
 
     /// <summary>The snapshot before the line's first appearance.</summary>

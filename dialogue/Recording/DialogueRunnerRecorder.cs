@@ -5,7 +5,7 @@ namespace Nightlore;
 
 /// <summary>
 /// Writes down in memory what a story does, with snapshots of the screen between its lines, and replays it from an earlier line.
-/// The story itself is never wound back: at the end of the recording it goes on where it stood.
+/// The story itself is never wound back: at the end of the recording it goes on where it was.
 /// </summary>
 public sealed partial class DialogueRunnerRecorder : IDisposable
 {
@@ -152,7 +152,7 @@ public sealed partial class DialogueRunnerRecorder : IDisposable
     }
 
     /// <summary>
-    /// How everybody who takes part looks now. One that can't be written leaves nothing behind: half a snapshot would spoil all that follows.
+    /// Records how all participants look now. One that can't be written leaves nothing behind: half a snapshot would spoil all that follows.
     /// </summary>
     /// <returns>Its place, or 0 when nothing was written.</returns>
     public long RecordSnapshot()

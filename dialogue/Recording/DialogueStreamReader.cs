@@ -8,12 +8,12 @@ public sealed class DialogueStreamReader(DialogueRunnerRecorder recorder, Stream
 {
     private readonly BinaryReader reader = new(stream, Encoding.UTF8, leaveOpen: true);
 
-    /// <summary>Who has been put back already: within one telling only the first snapshot counts.</summary>
+    /// <summary>The participants that are restored already: within one replay only the first snapshot counts.</summary>
     private readonly HashSet<int> snapshotWasRead = [];
 
     public DialogueRunnerRecorder ScriptPlayer { get; } = recorder;
 
-    /// <summary>Where the present telling began.</summary>
+    /// <summary>Where the present replay began.</summary>
     public long PlaybackPosition { get; private set; }
 
     public long Position

@@ -1,8 +1,8 @@
 namespace Nightlore;
 
 /// <summary>
-/// State of a component that must look right when the story is told again from an earlier line: it has a copy for the live story
-/// and one for the telling again.
+/// State of a component that must look right when the story is replayed from an earlier line: it has a copy for the live story
+/// and one for the replay.
 /// </summary>
 public interface IPlaybackValue
 {

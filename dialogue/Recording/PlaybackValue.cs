@@ -65,7 +65,7 @@ public class PlaybackValue<T>(string key, T initial) : IPlaybackValue
     public override string ToString() => $"{Value}";
 }
 
-/// <summary>A value that belongs to something else, which is told of each change.</summary>
+/// <summary>A value that belongs to another object, which is notified of each change.</summary>
 public class ModelPlaybackValue<TModel, T>(string key, TModel model, Action<TModel, T> callback, T initial) : PlaybackValue<T>(key, initial)
 {
     public TModel Model { get; } = model;

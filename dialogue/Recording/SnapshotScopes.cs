@@ -104,7 +104,7 @@ public sealed class SnapshotReaderScope : IDisposable
     public string ReadPropertyNameString() => Reader.ReadPropertyNameString();
     public bool TryGetPropertyNameString(PropertyName name, out string? text) => Reader.TryGetPropertyNameString(name, out text);
 
-    /// <summary>Brings back how the value stood at this snapshot: as it was last kept until then.</summary>
+    /// <summary>Restores the value of this snapshot: the last one that was kept until then.</summary>
     public void ReadPlaybackValue(IPlaybackValue value)
     {
         value.Runner = Recorder.Runner;

@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Turns a story's file into a program. All mistakes are told together, each with its line.
+/// Turns a story's file into a program. All mistakes are reported together, each with its line.
 /// </summary>
 public sealed partial class StoryCompiler
 {

@@ -219,6 +219,6 @@ public sealed class StoryTemplate(string[] texts, StoryExpression[] values)
         return filled.ToString();
     }
 
-    /// <summary>With {0}, {1} and so on where the expressions stand.</summary>
+    /// <summary>The text with {0}, {1} and so on in the places of the expressions.</summary>
     public string WithPlaces => string.Concat(texts.Select((text, i) => i == 0 ? text : $"{{{i - 1}}}{text}"));
 }

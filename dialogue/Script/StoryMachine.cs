@@ -69,15 +69,15 @@ public sealed class StoryMachine(IStoryVariables variables)
     public void UnloadAll() => (Program, node, State, isEntered) = (null, null, StoryState.Stopped, false);
 
     /// <summary>
-    /// Takes the same ways as the last time, whatever the conditions say by now, and leaves the player's save as it is: what the story
-    /// put there is there. None ends this.
+    /// Takes the same ways as the last time, whatever the conditions are by now, and leaves the player's save as it is, because the story has
+    /// changed it already. Null ends this.
     /// </summary>
     public void Follow(string? ways) => known = ways;
 
     /// <summary>Readers also decide outside of the text: whether they take a call.</summary>
     public void KeepAnswer(bool isYes) => ways.Append(isYes ? Yes : No);
 
-    /// <summary>What the reader answered here the last time, if the story follows its old ways and they say so.</summary>
+    /// <summary>The reader's answer of the last time, if the story follows its old ways and they contain one.</summary>
     public bool? AnswerAgain()
     {
         if (known is null || ways.Length >= known.Length || known[ways.Length] is not (Yes or No))
@@ -173,7 +173,7 @@ public sealed class StoryMachine(IStoryVariables variables)
         return true;
     }
 
-    /// <summary>Runs until there is something to present, presents it, and notes whether a component said to go on.</summary>
+    /// <summary>Runs until there is something to present, presents it, and notes whether a component asked to go on.</summary>
     private void Deliver()
     {
         (isEntered, goesOn) = (false, false);

@@ -33,7 +33,7 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
 
     public StoryNode? FindNode(string? node) => node is null ? null : nodesByName.GetValueOrDefault(node);
 
-    /// <summary>The commands as written that come with the next lines, whatever the story's conditions say then.</summary>
+    /// <summary>The commands as written that come with the next lines, whatever the results of the story's conditions.</summary>
     public IEnumerable<string> CommandsFrom(string? node, int step, int lines)
     {
         for (var jumps = 0; jumps < MostJumps && FindNode(node) is { } at; jumps++, step = 0)
@@ -57,7 +57,7 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
 /// <param name="Headers">By name, whatever its case; one that is written twice has two values.</param>
 public sealed record StoryNode(string Name, IReadOnlyDictionary<string, List<string>> Headers, string[] Tags, IReadOnlyList<StoryStep> Steps);
 
-/// <param name="Speaker">The short name of who says it, or none.</param>
+/// <param name="Speaker">The speaker's short name, or null.</param>
 /// <param name="IsOption">A choice rather than a line.</param>
 /// <param name="IsIdMissing">The file has no id here; the line has no voice and no translation.</param>
 public sealed record StoryLineText(string Text, string[] Tags, string? Speaker, bool IsOption, int Row, bool IsIdMissing = false);

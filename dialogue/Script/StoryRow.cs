@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Nightlore;
 
-/// <summary>A line of a story's file that says something. What follows // is for writers only.</summary>
+/// <summary>A line of a story's file that isn't empty. What follows // is for writers only.</summary>
 internal sealed partial record StoryRow(int Number, int Indent, string Text)
 {
     private const int TabWidth = 4;

@@ -8,7 +8,7 @@ public sealed record StoryAttribute(string Name, int Position, int Length, IRead
     public string? Find(string property) => Properties.GetValueOrDefault(property);
 }
 
-/// <summary>A line as it is shown: its text, for a label that knows tags, and the marks that stood in it.</summary>
+/// <summary>A line as it is shown: its text, for a label that knows tags, and the marks that were in it.</summary>
 public sealed record StoryText(string Text, IReadOnlyList<StoryAttribute> Attributes)
 {
     public static readonly StoryText Empty = new("", []);

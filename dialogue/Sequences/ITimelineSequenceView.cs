@@ -8,7 +8,7 @@ public interface ISequenceClosing
     void OnSequenceClosing();
 }
 
-/// <summary>The screen that plays a sequence: a story told in drawn panels on a timeline.</summary>
+/// <summary>The screen that plays a sequence: a story in drawn panels on a timeline.</summary>
 public interface ITimelineSequenceView
 {
     void PlayFromResource(StorySequenceHeaders headers);

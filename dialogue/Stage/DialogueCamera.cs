@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A camera that scripts know by name.</summary>
+/// <summary>A camera that scripts can use by name.</summary>
 public interface IDialogueCamera
 {
     DialogueScene? Scene { get; }

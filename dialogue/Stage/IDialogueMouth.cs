@@ -5,7 +5,7 @@ namespace Nightlore;
 /// <summary>Moves an actor's mouth while it speaks.</summary>
 public interface IDialogueMouth
 {
-    /// <summary>By the voice that is heard.</summary>
+    /// <summary>Moves the mouth by the voice that is playing.</summary>
     void SetAudiolineMouthInput(AudioUnit audioUnit);
 
     /// <summary>By itself, for lines without a voice of their own.</summary>

@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>
 /// What else is seen of a stage: its objects, and what covers or colours the whole picture. A snapshot holds it as it is;
-/// when the story is told again from there, the same commands change it as before.
+/// when the story is replayed from there, the same commands change it as before.
 /// </summary>
 public sealed class StagePicture(DialogueScenePlaybackController stage)
 {

@@ -9,7 +9,7 @@ public sealed class StageRecorder(DialogueScenePlaybackController stage)
 
     public ReplayRecorderHandler RecorderHandler { get; private set; }
 
-    /// <summary>Actors by the ids under which the recorder knows them.</summary>
+    /// <summary>Actors by the ids under which the recorder keeps them.</summary>
     public Dictionary<int, DialogueActor> PlaybackObjects { get; } = [];
 
     private IEnumerable<IPlaybackValue> Values => [.. stage.Arrangement.Recorded, .. stage.Background.Recorded, .. stage.Cameras.Recorded, stage.Cast.Recorded];

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Sound, language, which news the player hears of, and the end of the account.</summary>
+/// <summary>Sound, language, which notifications the player gets, and the end of the account.</summary>
 public sealed class SettingsView : UICanvasComponentView<SettingsViewModel>
 {
     [Authored] private Slider master = null!;

@@ -20,7 +20,7 @@ public partial class ArenaViewModel(
 {
     private const string ExchangeShopRoute = "ArenaExchangeShop";
 
-    /// <summary>A fight has changed what the server would tell.</summary>
+    /// <summary>True when a fight has changed the server's data, so that it must be fetched again.</summary>
     private bool dataDirty;
 
     private bool isChallenging;
@@ -31,7 +31,7 @@ public partial class ArenaViewModel(
     /// <summary>The player's place; before the first fight, the one to begin from. 0 until it is known.</summary>
     [ObservableProperty] private int rank;
 
-    /// <summary>The night's prizes are for those who have fought.</summary>
+    /// <summary>True when the player must fight first to get the night's prizes.</summary>
     [ObservableProperty] private bool needsFirstFight;
 
     /// <summary>When the next rewards are handed out, and what they would be for the player's place now.</summary>
@@ -60,7 +60,7 @@ public partial class ArenaViewModel(
     public HouseMembership House { get; } = house;
     public Monster? FavoriteMob { get; } = player.FavoriteMob;
 
-    /// <summary>Some of the player's strongest, who stand about and talk.</summary>
+    /// <summary>Some of the player's strongest characters, who stand about and talk.</summary>
     public List<string> Chibis { get; } = chibiService.GetChibiAssignmentByPower();
 
     protected INetworkService Network => networkService;
@@ -134,7 +134,7 @@ public partial class ArenaViewModel(
         }
     }
 
-    /// <summary>Takes over what the answer says of the player, too. Nothing without an answer.</summary>
+    /// <summary>Fetches the opponents, and takes over what the answer contains about the player. Null without an answer.</summary>
     protected virtual async Task<List<UserLeaderboardEntryDetails>?> FetchOpponentsAsync(ResponseHandling responseHandling)
     {
         var response = await networkService.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
@@ -188,7 +188,7 @@ public partial class ArenaViewModel(
             cooldown = DoCooldownAsync();
             if (fight.Answer is not { IsErroredOrMaintenance: false })
             {
-                // Others are offered by now, perhaps on another device.
+                // The server offers other opponents by now, perhaps because the player has fought on another device.
                 if (fight.Answer?.ExpectedErrorKey == APIExceptionConstants.NOT_FOUND)
                     Refresh(ResponseHandling.None);
                 return;
@@ -251,7 +251,7 @@ public partial class ArenaViewModel(
 
     public void PlayEntryVoice() => PlayVoice(ChibiVoiceTiming.ArenaEnter);
 
-    /// <summary>The same seed always gives the same value, for players whose power the server doesn't tell.</summary>
+    /// <summary>Returns a power for players whose power the server doesn't send. The same seed always gives the same value.</summary>
     public static ulong RandomizeTotalPower(int seed, int min, int max) => UntoldPower.Of(seed, min, max);
 
     private async Task<Task> OpenBattleAsync(ReplayDesc replay, ArenaFight fight)

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The way into the arena between worlds, from wherever one comes. Where it is closed, or closed to the player, its list is shown, which says when it opens.</summary>
+/// <summary>The way into the arena between worlds, from any screen. If it is closed, or closed to the player, its list is shown, which contains the time when it opens.</summary>
 [GameService]
 public sealed class GrandArena(INetworkService network, PlayerProfile player, IPopupFactory popups, ShardService shards, IMessenger messenger)
 {

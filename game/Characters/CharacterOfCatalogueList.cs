@@ -24,7 +24,7 @@ public sealed class CharacterOfCatalogueCell : ListElementT<CharacterOfCatalogue
 {
     [Inject] private IEnumerable<ITrainingNotices> notices = null!;
 
-    /// <summary>As their face in the training has it, which may stand beside this list.</summary>
+    /// <summary>The same red dot as on the character's face in the training screen, which may be open beside this list.</summary>
     public bool HasNotice => Item is { IsOwned: true, Details: var person } && notices.Any(x => x.NotificationBubble(person));
 
     /// <summary>Shown while the list is sorted by it.</summary>

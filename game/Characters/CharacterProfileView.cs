@@ -24,7 +24,7 @@ public sealed record CharacterProfileStoryViewModel(StoryChatChapter ChapterData
     public string ChapterLocationKey => $"StoryChat/{StoryName}{Chapter}Location";
 }
 
-/// <param name="TextKey">What is said.</param>
+/// <param name="TextKey">The key of the spoken text.</param>
 /// <param name="Timing">The occasion whose recording is played.</param>
 public sealed record CharacterProfileVoice(string TextKey, ChibiVoiceTiming Timing);
 
@@ -103,7 +103,7 @@ public sealed partial class CharacterProfileViewModel(
         Voices = [.. occasions.Select((x, i) => new CharacterProfileVoice($"{name}OutingLine{i + 1}", x))];
     }
 
-    /// <summary>From training, perhaps.</summary>
+    /// <summary>Needed because the player may come back from the character's training.</summary>
     public override void OnReturned()
     {
         base.OnReturned();
@@ -138,7 +138,7 @@ public sealed partial class CharacterProfileViewModel(
     public void PlayVoice(int row) =>
         chibiService.PlayRandomVoiceForTimingAsync(Card?.SystemVoiceName ?? CharacterName!, Voices[row].Timing, this, stopExistingVoices: true).Forget();
 
-    /// <summary>The chapter is told again; other answers take the place of the former ones.</summary>
+    /// <summary>Plays the chapter again; new answers replace the former ones.</summary>
     [RelayCommand]
     public async Task PlayStory(CharacterProfileStoryViewModel story)
     {

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A gift of sunstones to everybody in the room.</summary>
+/// <summary>A gift of sunstones to all players in the room.</summary>
 public sealed class ChatGiftViewModel(ChatService chatService, OwnedThings owned, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private ChatRoomType activeChatType;

@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The short names as they stand in the content folder. There is no home here, so what is said there is read like any other story.</summary>
+/// <summary>The short names from the content folder. There is no home screen here, so its lines are read like any other story.</summary>
 public sealed class FolderStoryPresets : IStoryPresetsSource
 {
     public Task<StoryPresets> ReadAsync()

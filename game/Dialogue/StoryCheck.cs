@@ -82,7 +82,7 @@ public sealed class StoryCheck : IDisposable
         }
     }
 
-    /// <summary>In the order in which they stand there: at the word that a mistake names, or else where its row begins.</summary>
+    /// <summary>Sorts mistakes by their place in the file: at the word that a mistake names, or else where its row begins.</summary>
     private static IReadOnlyList<StoryMistake> Locate(IEnumerable<StoryMistake> mistakes, string file)
     {
         var rows = File.ReadAllLines(file);

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// `Story` plays the rehearsal without its stage, and shows what the stage would be told. `Story NAME NODE` plays any story as the game does;
+/// `Story` plays the rehearsal without its stage, and shows the commands for the stage as text. `Story NAME NODE` plays any story as the game does;
 /// whenever its file is saved, it goes on with the node that was being read.
 /// </summary>
 [Gallery("Story", "Stories")]

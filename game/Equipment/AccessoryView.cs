@@ -98,7 +98,7 @@ public sealed partial class AccessoryViewModel(
     }
 }
 
-/// <remarks>User objects: the piece, its place (-1 for the jewel), who hears of changes, and who swaps it; without the third it is only looked at.</remarks>
+/// <remarks>User objects: the piece, its place (-1 for the jewel), the callback for changes, and the one for swaps; without the third the piece is only looked at.</remarks>
 public class AccessoryView : PieceView<AccessoryViewModel>
 {
     [Authored] private string accessoryRankTooltip = "UI/AccessoryRankTooltip";

@@ -122,7 +122,7 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <param name="holder">Who wears the piece.</param>
     /// <param name="swapped">Puts another piece in its place.</param>
-    /// <param name="changed">Hears of changes; without it the piece is only looked at.</param>
+    /// <param name="changed">Called after changes; without it the piece is only looked at.</param>
     /// <param name="seconds">How long the small figure is glad of a step.</param>
     protected void Initialize(MonsterInstance? holder, Action<TransferEquipmentMessage>? swapped, Action? changed, float seconds)
     {

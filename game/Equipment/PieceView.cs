@@ -28,7 +28,7 @@ public abstract class PieceView<T> : UICanvasComponentView<T>, IVisualCanvasBack
     protected IPopupFactory Popups { get; private set; } = null!;
     protected float SecondsOfTraining => secondsOfTraining;
 
-    /// <summary>Says from which rank of the player a step can be taken.</summary>
+    /// <summary>The text that names the player's rank from which a step can be taken.</summary>
     protected abstract string RankTooltip { get; }
 
     [Inject]

@@ -77,7 +77,7 @@ public sealed partial class PostCardViewModel(
     }
 }
 
-/// <remarks>User objects: the card, who swaps it, and who hears of changes; without the last it is only looked at.</remarks>
+/// <remarks>User objects: the card, the callback for swaps, and the one for changes; without the last the card is only looked at.</remarks>
 public sealed class PostCardView : PieceView<PostCardViewModel>
 {
     [Authored] private string PostcardRankTooltip = "UI/PostcardRankTooltip";

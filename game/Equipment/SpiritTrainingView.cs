@@ -138,7 +138,7 @@ public sealed partial class SpiritTrainingViewModel(
     }
 }
 
-/// <remarks>User objects: the spirit that grows, and who hears of it.</remarks>
+/// <remarks>User objects: the spirit that grows, and the callback for changes.</remarks>
 public sealed class SpiritTrainingView : UICanvasComponentView<SpiritTrainingViewModel>
 {
     [Authored] private int spiritSlots = 6;

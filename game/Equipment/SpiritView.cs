@@ -24,7 +24,7 @@ public sealed partial class SpiritViewModel(
     /// <summary>At the last level others would be eaten for nothing.</summary>
     public bool CanMerge => CanChange && Details is { IsAtMaxLevel: false };
 
-    /// <summary>What the player's character would lack without it, as it was told when it was chosen. Of others, only what it adds by itself is known.</summary>
+    /// <summary>What the player's character would lose without the spirit. For other players' spirits it is only what the spirit adds by itself.</summary>
     public long Gain
     {
         get
@@ -100,7 +100,7 @@ public sealed partial class SpiritViewModel(
     }
 }
 
-/// <remarks>User objects: the spirit, its place, who hears of changes, and who swaps it; without the third it is only looked at.</remarks>
+/// <remarks>User objects: the spirit, its place, the callback for changes, and the one for swaps; without the third the spirit is only looked at.</remarks>
 public class SpiritView : UICanvasComponentView<SpiritViewModel>
 {
     private IPopupFactory popupFactory = null!;

@@ -52,7 +52,7 @@ public abstract class EquipmentTransferView<T> : UICanvasComponentView<T> where 
         popupFactory.CloseThisPopupAsync(this).Forget();
     }
 
-    /// <summary>Whatever can go over does, unless the player minds.</summary>
+    /// <summary>Everything that can be transferred is chosen at first; the player may switch it off.</summary>
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.CurrentDetails = GetUserObjectOrDefault<EquipmentInstanceDetails>(userObjects, 0);

@@ -71,7 +71,7 @@ public sealed class PostCardUntrainViewModel(IBattleStatPresetProvider presets) 
 
 public sealed class AccessoryUntrainViewModel(IBattleStatPresetProvider presets) : EquipmentUntrainViewModel(presets);
 
-/// <remarks>User objects: the piece, and who takes it apart (told whether its levels go, too) and says what has come back.</remarks>
+/// <remarks>User objects: the piece, and the function that takes it apart. It gets whether the levels go, too, and returns what has come back.</remarks>
 public abstract class EquipmentUntrainView<T> : UICanvasComponentView<T> where T : EquipmentUntrainViewModel
 {
     private IPopupFactory popupFactory = null!;

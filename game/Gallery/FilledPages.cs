@@ -58,7 +58,7 @@ public sealed class SummonHistoryPage() : ScreenPage("SummonHistory")
     }
 }
 
-/// <summary>Contacts take their time to say yes. Here some neighbours of the own house have.</summary>
+/// <summary>Fills a list of contacts with members of the player's own house, because real contacts would first have to accept.</summary>
 public abstract class ContactsScreenPage(string route) : HouseScreenPage(route)
 {
     private const int Contacts = 8;
@@ -217,7 +217,7 @@ internal static class SampleThings
     };
 }
 
-/// <summary>Fights over a castle take an evening. Those of the arena stand for them.</summary>
+/// <summary>Shows fights of the arena, because those over a castle take an evening.</summary>
 [Gallery("WarReplays", "Screens")]
 public sealed class WarReplaysPage() : WarScreenPage("WarReplays")
 {

@@ -57,7 +57,7 @@ public sealed partial class TemplateCheck
         }
     }
 
-    /// <summary>Nothing when the template itself is faulty, which is told elsewhere.</summary>
+    /// <summary>Returns null when the template itself is faulty, which is reported elsewhere.</summary>
     private SceneObject? TryGet(string template, out TemplateException? fault)
     {
         fault = null;

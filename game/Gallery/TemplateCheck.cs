@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>
 /// Follows every binding of every template by the types along its way, without running anything: into the cells of lists, and from there
-/// up to the screen. What only shows at run time is told by <see cref="TemplateMistakes"/>.
+/// up to the screen. Mistakes that only show at run time are reported by <see cref="TemplateMistakes"/>.
 /// </summary>
 public sealed partial class TemplateCheck
 {
@@ -93,7 +93,7 @@ public sealed partial class TemplateCheck
         var lists = components.Where(static x => ItemOf(x.GetType()) is not null).ToArray();
         foreach (var list in lists)
             GiveElements(list, place);
-        // What a template switches off in one that it uses may not fit there; it is told if anybody switches it on.
+        // Objects that are switched off aren't checked: a template may switch off what doesn't fit there in another one that it uses.
         foreach (var component in components.Where(static x => IsOn(x.Transform)))
         {
             foreach (var binding in BindingsOf(component))

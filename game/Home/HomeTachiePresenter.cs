@@ -38,7 +38,7 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
         return await SetOnStageAsync(name, model, IsStageEmpty ? 0 : FadeSeconds);
     }
 
-    /// <summary>Says one of the lines that may be said now.</summary>
+    /// <summary>Plays one of the lines that may be said now.</summary>
     /// <param name="isHeard">Checked after loading, since another screen may have opened meanwhile.</param>
     /// <returns>The line, or null when nothing can be said now.</returns>
     public async Task<HomeScreenScheduleItemResult?> StartScriptByType(IReadOnlyList<HomeScreenChatType> types, Func<bool> isHeard)

@@ -83,7 +83,7 @@ public sealed partial class HomeTachieService(
         OnStateChanged?.Invoke();
     }
 
-    /// <summary>Saves every preview. Listeners aren't told, since what is shown stays the same.</summary>
+    /// <summary>Saves every preview. Listeners aren't called, since what is shown stays the same.</summary>
     public void SaveOverrideCustomizations()
     {
         var chosen = new Dictionary<ClientVariable, string>();

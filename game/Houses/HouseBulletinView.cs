@@ -97,7 +97,7 @@ public sealed class HouseBulletinViewModel(
 
     protected override Task OnSavedAsync() => SaveReadTimeAsync();
 
-    /// <summary>Fetches the newer notice: having been told of it, the player may replace it with the next save.</summary>
+    /// <summary>Fetches the newer notice. The player has seen a message about it, and may replace it with the next save.</summary>
     protected override async Task OnRefusedAsync()
     {
         if (Guild?.Gid is not { } house || !await houses.FetchAsync(house))
@@ -108,7 +108,7 @@ public sealed class HouseBulletinViewModel(
     }
 }
 
-/// <summary>The house's introduction, which everybody can read.</summary>
+/// <summary>The house's introduction, which all players can read.</summary>
 public sealed class HouseIntroViewModel(IPopupFactory popups, PlayerProfile player, HouseMembership house, HouseService houses) : HouseTextViewModel(popups, player, house, houses)
 {
     public override string Current => Guild?.Intro ?? "";

@@ -231,7 +231,7 @@ public sealed partial class HouseViewModel(
             CanOverthrow = house.Role is { } role and not GuildRole.GrandMaster && role <= reply.OverthrowRole;
     }
 
-    /// <summary>Only members of a house may fish; others are told so.</summary>
+    /// <summary>Only members of a house may fish; other players see a message.</summary>
     public bool MayFish()
     {
         if (!IsInGuild)

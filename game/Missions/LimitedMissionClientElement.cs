@@ -35,7 +35,7 @@ public sealed class LimitedMissionClientElement : MissionClientElementT<LimitedM
             base.DisplayRewardPreview();
     }
 
-    /// <summary>Shows the button. If no screen belongs to the mission, it says that the mission isn't done yet.</summary>
+    /// <summary>Shows the button. If no screen belongs to the mission, the button is there from the start, but disabled until the mission is done.</summary>
     protected override void UpdateClaimButton() => Show(ClaimButton, !IsClaimed && (IsClaimable || !CanGoto), IsClaimable);
 }
 

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The red dots. Some of them only the server knows: it is asked whenever the player comes home.</summary>
+/// <summary>The red dots. For some of them the server is asked, whenever the player comes home.</summary>
 [GameService]
 public sealed class NLNotificationBubbleService(
     INetworkService networkService, IMessenger messenger, StoryChatService storyChat)

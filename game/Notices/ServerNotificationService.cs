@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Turns what the server sends to the player, and to everybody on the shard, into messages: notices, invitations to raids, and houses that let the player in
+/// Turns what the server sends to the player, and to all players of the shard, into messages: notices, invitations to raids, and houses that let the player in
 /// or send them away.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]

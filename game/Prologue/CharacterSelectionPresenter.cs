@@ -35,7 +35,7 @@ public sealed class CharacterSelectionPresenter : CharacterStagePresenter
         base.OnDialogueComplete();
     }
 
-    /// <returns>False when this node is being told already.</returns>
+    /// <returns>False when this node is being played already.</returns>
     public bool StartScriptAtNode(string node)
     {
         if (Disposed || IsSpeaking && DialogueRunner.CurrentNodeName == node)

@@ -98,13 +98,13 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         if (hasEnded || !popups.IsCurrentPopup(this))
             return false;
         hasEnded = true;
-        // The room that has just closed may have told it already.
+        // The room that has just closed may have shown the message already.
         if (raids.Now - raids.EndRead > SecondsFresh)
             await popups.ShowWarningPopupOnTopForKeyAsync("RaidEnded", waitForClose: true);
         return true;
     }
 
-    /// <summary>A password that isn't a number would open the room to everybody.</summary>
+    /// <summary>Refuses a password that isn't a number, because the room would then be open to all players.</summary>
     public async Task CreateRaidAsync(string power, string password)
     {
         if (!await AreNumbersAsync(power, password))

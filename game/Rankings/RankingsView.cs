@@ -57,7 +57,7 @@ public sealed partial class RankingsViewModel(
     public int GuildMaxMembers => House.MostMembers;
     public string GuildIcon => House.Guild is { } guild ? guild.IconAddress : "";
 
-    /// <summary>The key that says what is counted.</summary>
+    /// <summary>The key of the text that names what is counted.</summary>
     public string CountedKey => $"UI/RankingsBy{shown}";
 
     public async Task ShowAsync(string name)

@@ -22,7 +22,7 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
     [ObservableProperty] private bool showPercent = true;
     [ObservableProperty] private Dictionary<BattleStats, bool> stats = Enum.GetValues<BattleStats>().ToDictionary(static x => x, static _ => true);
 
-    /// <param name="refresh">Whether listeners are told of the change.</param>
+    /// <param name="refresh">Whether listeners are notified of the change.</param>
     public void SetStat(BattleStats stat, bool value, bool refresh)
     {
         Stats[stat] = value;

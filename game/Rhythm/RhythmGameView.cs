@@ -24,7 +24,7 @@ public sealed partial class RhythmGameViewModel(
     /// <summary>False during the tour, in which the player can't leave a song.</summary>
     public bool DoneTutorial => variables.TutorialStatus is TutorialStatus.None or >= TutorialStatus.TowerBonusDone;
 
-    /// <returns>False if the level can't be played; the player has been told.</returns>
+    /// <returns>False if the level can't be played; the player has seen a message.</returns>
     public async Task<bool> InitializeAsync(RhythmGame game, string level, AudioSource song, AudioSource effects)
     {
         NameKey = level + "Name";

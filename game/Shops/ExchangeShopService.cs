@@ -87,7 +87,7 @@ public sealed partial class ExchangeShopService : IDisposable
         }
         finally
         {
-            // Without an answer, the listeners are told that there is no shop, so that no screen waits for ever.
+            // Without an answer, the listeners learn that there is no shop, so that no screen waits for ever.
             if (response is null)
                 TellAll();
             else

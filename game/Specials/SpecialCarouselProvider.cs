@@ -2,7 +2,7 @@ using Brindle;
 
 namespace Nightlore;
 
-/// <summary>Pages of specials side by side, to be swiped. Each page is told when it has been filled, and when the carousel stops on it.</summary>
+/// <summary>Pages of specials side by side, to be swiped. Each page is notified when it has been filled, and when the carousel stops on it.</summary>
 public sealed class SpecialCarouselProvider : CarouselProvider
 {
     protected override void OnCreated()

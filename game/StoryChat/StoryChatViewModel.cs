@@ -24,7 +24,7 @@ public sealed partial class StoryChatViewModel(
     [ObservableProperty] private bool activeChatMilestoneClaimable;
     [ObservableProperty] private int activeAffinityLevel;
 
-    /// <summary>The first tab shows everybody.</summary>
+    /// <summary>The first tab shows the characters of all houses.</summary>
     public bool HasSeveralHouses => Tabs.Count > 2;
 
     public bool IsEmpty => PrivateChats.Count == 0;

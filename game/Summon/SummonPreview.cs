@@ -150,7 +150,7 @@ public sealed partial class PreSummonResultsViewModel : VisualViewModelBase
     public void Initialize(string key) => Messagekey = key;
 }
 
-/// <summary>Shows what a character says before the guests appear. It stays open long enough to be read.</summary>
+/// <summary>Shows a character's line before the guests appear. It stays open long enough to be read.</summary>
 /// <remarks>User object: the key of the line.</remarks>
 public sealed class PreSummonResultsView : UICanvasComponentView<PreSummonResultsViewModel>
 {

@@ -46,7 +46,7 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>Whether a guest is new and came twice in the same invitation.</summary>
     private bool HasNewTwice => Guests.Where(static x => x.IsNew).Any(x => Guests.Any(y => !y.IsNew && y.ItemName == x.ItemName));
 
-    /// <summary>The key of what the best guest says on arrival; empty for postcards.</summary>
+    /// <summary>The key of the best guest's line on arrival; empty for postcards.</summary>
     public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";
     public bool IsCharacter => Best?.Model is Monster;
     public bool HasLine => IsCharacter && HasOthers;

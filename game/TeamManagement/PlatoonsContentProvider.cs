@@ -17,7 +17,7 @@ public sealed class PlatoonsContentProvider : ListContentProviderAsync<PlatoonLi
     [Authored] private PropertyBindingReference<IRelayCommand<int>> m_MovePlatoonUpCommand = new("MovePlatoonUpCommand");
     [Authored] private PropertyBindingReference<IRelayCommand<int>> m_ShowTrainingReadOnlyCommand = new();
 
-    /// <summary>Another place is marked: told for the row of the old one, then for that of the new one, with the place in the row.</summary>
+    /// <summary>Raised when another place is marked: for the row of the old one, then for that of the new one, with the place in the row.</summary>
     public event Action<PlatoonsListElement, int>? SelectedListElementCharacter;
 
     public PropertyBindingReference<int> SelectedIndexBinding => m_SelectedIndexBinding;

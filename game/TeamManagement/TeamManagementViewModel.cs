@@ -37,7 +37,7 @@ public sealed partial class TeamManagementViewModel(
     [ObservableProperty] private UserDataIncidental? user;
     [ObservableProperty] private TeamDetails? team;
 
-    /// <summary>Those who fight first, without gaps: up to four of the first line-up that has anybody.</summary>
+    /// <summary>The characters who fight first, without gaps: up to four of the first line-up that isn't empty.</summary>
     [ObservableProperty] private List<MonsterInstanceDetails> front = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Sleepers))] private string?[] chibis = [];
     [ObservableProperty] private string[] chibiAnimations = [];
@@ -113,7 +113,7 @@ public sealed partial class TeamManagementViewModel(
     public bool CanChangeModes => !IsDoingRequest;
     public object?[] CharacterPickerUserObject => [Team?.Subs, (Action<MonsterInstanceDetails>)SelectForTeamManaging, characterSelectTitleKey];
 
-    /// <summary>Own teams can be edited once the server has told them.</summary>
+    /// <summary>The player's own teams can be edited once the server has sent them.</summary>
     private bool CanEdit => IsInitialized && !IsForLooking && Team is not null && !IsDoingRequest;
 
     public void Initialize(string? titleKey) => characterSelectTitleKey = titleKey;

@@ -101,7 +101,7 @@ public sealed partial class ConquestTowerViewModel(
     public string NextNameKey => IsAutoStage ? EnemyNameKey : conquestChallengeClient!.Name + "Name";
     public string NextAboutKey => IsManualStage ? conquestChallengeClient!.Name + "Hint" : IsRhythmStage ? "TowerToMusic" : AboutKeyOf(NextChallengeFloor);
 
-    /// <summary>The text of the button, which says whether the player fights by hand, plays a song, or watches.</summary>
+    /// <summary>The text of the button: whether the player fights by hand, plays a song, or watches.</summary>
     public string NextDoKey => IsManualStage ? "TowerByHand" : IsRhythmStage ? "TowerToSong" : "TowerClimb";
     public string EnemyNameKey => NextEnemy?.Monster?.NameKey ?? "";
 

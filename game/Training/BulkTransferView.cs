@@ -54,7 +54,7 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
         Action<TransferEquipmentMessage>? swapPostcard, Action<TransferEquipmentMessage, int>? swapAccessory)
     {
         (onSwapPostcard, onSwapAccessory) = (swapPostcard, swapAccessory);
-        // The swaps change the character that the screen below shows; the popup keeps telling what was worn before.
+        // The swaps change the character that the screen below shows; the popup keeps showing what was worn before.
         Details = character?.DeepClone();
         (PostcardDetails, NextMainAccessoryDetails, NextPerfumeDetails, NextBrochDetails) = (postcard, main, perfume, broche);
     }
@@ -97,7 +97,7 @@ public sealed partial class BulkTransferViewModel(IPopupFactory popupfactory, Pl
             BulkTransferUtils.SwapAccessory(wornBroche, broche, moveBroche, EquipRules.Brooch, swapAccessory);
     }
 
-    /// <summary>The text says what can go over.</summary>
+    /// <summary>The title depends on what can be transferred.</summary>
     private static string TitleOf(EquipmentInstanceDetails? current, EquipmentInstanceDetails? next)
     {
         var parts = (BulkTransferUtils.CanTransferPeculiarity(current, next) ? "Peculiarity" : "") + (BulkTransferUtils.CanTransferGems(current, next) ? "Gems" : "")

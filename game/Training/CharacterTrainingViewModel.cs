@@ -51,7 +51,7 @@ public abstract partial class CharacterTrainingViewModel(
     protected abstract IEnumerable<string> ShownProperties { get; }
 
     /// <param name="modelType">The player's character.</param>
-    /// <param name="changed">Hears of the character after changes.</param>
+    /// <param name="changed">Called with the character after changes.</param>
     /// <param name="seconds">How long <see cref="IsTraining"/> holds after a step.</param>
     public void Initialize(string modelType, Action<MonsterInstanceDetails>? changed, float seconds)
     {

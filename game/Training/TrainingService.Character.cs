@@ -11,7 +11,7 @@ public sealed partial class TrainingService
     /// <summary>What the trained character was before its latest change.</summary>
     public MonsterInstanceDetails? PreviousMi { get; set; }
 
-    /// <summary>What the trained character was when its gain was last told.</summary>
+    /// <summary>The trained character at the time when its gain was last shown.</summary>
     public MonsterInstanceDetails? BaseTrainingMi { get; set; }
 
     /// <param name="mi">None to end the training.</param>

@@ -33,7 +33,7 @@ public sealed partial class TrainingService
         }
     }
 
-    /// <summary>That of the trained character, with all that is promised to it.</summary>
+    /// <summary>The power of the trained character, including changes that the server doesn't know yet.</summary>
     public long TrainedPower => GetTrainingPower(TrainingMi is { } trained && inventory.TryGetMonster(trained.ModelType, out var owned) ? owned : null);
     public long TrainedPowerDelta => deltaCurrentCharPower - deltaBaseCharPower;
     public long TrainingTotalPower => deltaBaseTotalPower;

@@ -74,11 +74,11 @@ public sealed partial class TrainingViewModel
         User = answer?.Incidentals.Users?.Find(x => x.Uid == Uid);
     }
 
-    /// <summary>As it is trained: who opens the screen may know no more than the name.</summary>
+    /// <summary>Returns the character with its present training, because the caller may have only the name.</summary>
     private async Task<MonsterInstance?> FindAsync(string modelType) =>
         Uid != player.Uid ? await FetchAsync(modelType) : inventory.TryGetMonster(modelType, out var owned) ? owned.DeepClone() : null;
 
-    /// <summary>Another player's character. None when the server doesn't know it; the network service has told what went wrong.</summary>
+    /// <summary>Fetches another player's character. Null when the server doesn't know it; the network service has shown what went wrong.</summary>
     private async Task<MonsterInstance?> FetchAsync(string modelType)
     {
         var answer = await network.Do(new CollectionItemsRequest { Mobs = new() { [Uid!] = [modelType] } }).FetchAsync<CollectionItemsResponse>();

@@ -28,7 +28,7 @@ public sealed partial class TrainingViewModel(
 
     private MonsterInstanceDetails? details;
 
-    /// <summary>A sum that the opener knows better than the list.</summary>
+    /// <summary>The total power, for callers that know it better than the list.</summary>
     public long? TotalPowerOverride { get; set; }
 
     /// <summary>Overrides the rule that players can train only their own characters.</summary>
@@ -184,7 +184,7 @@ public sealed partial class TrainingViewModel(
 
     partial void OnMonsterChanged(Monster? value) => RequestLoadPortrait = value is null ? null : pictures.ImageSpriteAsync(value, "", this, isEvolved: false);
 
-    /// <summary>The steps are taken back already, and the service has told the player why.</summary>
+    /// <summary>The steps are taken back already, and the service has shown the player the reason.</summary>
     private void LeaveAfterError(string? error)
     {
         if (popupFactory.TryGetPopupSettingByRoute("Characters", out _))

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>A war screen that is told what happens in its war.</summary>
+/// <summary>A war screen that is notified of what happens in its war.</summary>
 public interface IWarListener
 {
     /// <summary>Names, teams or scores have changed and must be fetched again.</summary>

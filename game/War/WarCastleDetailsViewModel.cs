@@ -52,7 +52,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     /// <summary>The castle was taken lately and can't be attacked yet.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting), nameof(ShowsHint))] private bool isProtected;
 
-    /// <summary>Text of "UI" that says what the player may do, or why not.</summary>
+    /// <summary>Key in "UI" of the text about what the player may do, or why not.</summary>
     [ObservableProperty] private string hintKey = "WarHintFree";
 
     /// <summary>Number of teams that fight before the player's first one; -1 if the player has no team here.</summary>

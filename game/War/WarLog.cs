@@ -17,7 +17,7 @@ public sealed record WarLogLine(string Key, string First = "", string Second = "
     {
         WarUserDetails? User(int at) => war.ClientCosmetics?.Users?.GetValueOrDefault(line[at]);
         string Name(int at) => User(at)?.Name ?? line[at];
-        // Neighbours may have the same name: then the line adds their houses, so that it says who has won.
+        // Neighbours may have the same name: then the line adds their houses, so that the winner is clear.
         string NameBeside(int at, int other) => Name(at) == Name(other) && war.GetGuildName(User(at)?.Gid, includeServer: false) is { } house ? $"{Name(at)} ({house})" : Name(at);
         bool IsOwn(int at) => war.WarGid.Length > 0 && User(at)?.Gid == war.WarGid;
         string Color(int at, string side) => IsOwn(at) ? PlayerColor : side;

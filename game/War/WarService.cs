@@ -90,7 +90,7 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
         return JsonDelta.Apply(state, difference)!;
     }
 
-    /// <returns>Null for unreadable bytes; the log says why.</returns>
+    /// <returns>Null for unreadable bytes; the log contains the reason.</returns>
     public JsonNode? UncompressBytesToTree(byte[] bytes)
     {
         try

@@ -36,7 +36,7 @@ public sealed partial class WarViewModel
 
     public WarClient? CurrentWarState { get; private set; }
 
-    /// <summary>The difference that led to the present state; valid only while listeners are told of it.</summary>
+    /// <summary>The difference that led to the present state; valid only while listeners are being notified of it.</summary>
     public WarDiff WarClientDiff { get; private set; }
 
     public void OnWarStreamPackage(WarStreamPacket packet, int version)

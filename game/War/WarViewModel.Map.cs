@@ -19,7 +19,7 @@ public sealed partial class WarViewModel
     private string? shownDeclaration;
     private int mapMismatches;
 
-    /// <summary>Text that says why the map may be out of date; null as a rule.</summary>
+    /// <summary>The text that explains why the map may be out of date; null as a rule.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNotice))] private string? noticeKey;
     [ObservableProperty] private List<WarStandingRow> standing = [];
 
@@ -127,7 +127,7 @@ public sealed partial class WarViewModel
         }
     }
 
-    /// <summary>Castles with a new fight. A whole state has none, since it doesn't say which fights are new.</summary>
+    /// <summary>Castles with a new fight. A whole state has none, since it doesn't contain which fights are new.</summary>
     private HashSet<string> CastlesWithNewBattle(WarClient state) => WarClientDiff.FullUpdate
         ? []
         : [.. WarClientDiff.NextProperty(nameof(WarClient.Castles)).ChangedIndexes().Where(static x => x.Diff.HasChanged(nameof(WarCastleInstanceClient.LastBattle)))

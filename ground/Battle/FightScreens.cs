@@ -8,7 +8,7 @@ namespace Nightlore;
 /// <summary>A fight on the screen.</summary>
 public interface IFight : IVisualCanvasBase
 {
-    /// <summary>Until both sides stand there and the first one strikes.</summary>
+    /// <summary>Ends when both sides are in their places and the first fighter strikes.</summary>
     Task WaitForIntroAsync();
 
     /// <summary>After a defeat, the player wants another fight at once.</summary>

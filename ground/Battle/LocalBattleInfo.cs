@@ -13,10 +13,10 @@ public sealed record LocalBattleInfo
     /// <summary>The packets of the last run, in the order in which they were played.</summary>
     public List<RemoteBattlePacket>? battleReplayStream;
 
-    /// <summary>Who stood on the player's side at the start of the last run.</summary>
+    /// <summary>The player's characters at the start of the last run.</summary>
     public List<MonsterInstance>? userStartingLineup;
 
-    /// <summary>Who wanted this fight. The texts {name}Hint and {name}Remark say what it is about, and what became of it.</summary>
+    /// <summary>The character who wanted this fight. The text {name}Hint explains what it is about, {name}Remark its result.</summary>
     public string? Guest { get; init; }
 
     /// <summary>Reports a victory and returns its reward. Only fights that have it end with a result screen.</summary>

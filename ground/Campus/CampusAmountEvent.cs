@@ -31,7 +31,7 @@ public sealed class CampusAmountEvent : BoundWidget<string>
         return $"{Write("1" + letters, isMarkup)} = {(index == 2 ? "1,000,000" : Write("1000" + CampusUtils.LetterIndexToString(index - 1), isMarkup))}";
     }
 
-    /// <summary>The same for the next letter, in which the player's funds may stand beside a price.</summary>
+    /// <summary>The same for the next letter, since the player's funds may have a higher letter than a price.</summary>
     public static string CompareNext(string amount) => IndexOf(amount) is >= 2 and var index ? Compare("1" + CampusUtils.LetterIndexToString(index + 1), isMarkup: false) : "";
 
     public static string Write(string amount, bool isMarkup = true)

@@ -14,7 +14,7 @@ public sealed class CampusAmounts(CampusService campus) : IItemAmount
         _ => null,
     };
 
-    /// <summary>With what the letter is worth: prices may stand in another one.</summary>
+    /// <summary>Adds what the letter is worth, because prices may have another one.</summary>
     private static string Write(float[] amounts, int topIndex)
     {
         var amount = CampusAmountEvent.ToTheCoin(amounts, topIndex);

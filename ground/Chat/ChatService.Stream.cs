@@ -68,7 +68,7 @@ public sealed partial class ChatService
             OnChatHistory(await PullHistoryForTopic(room), room);
     }
 
-    /// <param name="tokenRefresh">True when the player was accepted while playing, and the token doesn't know the house yet.</param>
+    /// <param name="tokenRefresh">True when the player was accepted while playing, so that the token isn't valid for the house yet.</param>
     public async Task NotifyGuildJoined(bool tokenRefresh)
     {
         if (GuildRoom is not { } house || GuildPrivateRoom is not { } board)

@@ -214,7 +214,7 @@ public sealed class FriendsService : IDisposable
         return true;
     }
 
-    /// <returns>Null after an error, which the player has been told.</returns>
+    /// <returns>Null after an error, which the player has already seen.</returns>
     private async Task<FriendResponse?> SendAsync(FriendRequest request) =>
         await networkService.Do(request).FetchGoodAsync<FriendResponse>();
 

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A world that is content with everything, unless it is told to refuse.</summary>
+/// <summary>A sample network that answers every request with success, or with <see cref="Refusal"/> if that is set.</summary>
 public sealed class ShellPageNetwork : INetworkService
 {
     public List<GameRequest> Sent { get; } = [];

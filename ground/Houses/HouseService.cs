@@ -51,7 +51,7 @@ public sealed class HouseService(
 
     public void Dispose() => incidentals.UnregisterListener(ShowDots);
 
-    /// <returns>Null when the server has refused. The player has been told, unless the handling says otherwise.</returns>
+    /// <returns>Null when the server has refused. The player has seen the reason, unless the handling prevents it.</returns>
     public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         await network.Do(request).ResponseHandling(handling).FetchGoodAsync<GuildCommandResponse>();
 

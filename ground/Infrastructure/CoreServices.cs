@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What all features stand on: log, messages, time, files, input, sound, and the way to the server.</summary>
+/// <summary>The services that all features need: log, messages, time, files, input, sound, and the way to the server.</summary>
 internal sealed class CoreServices : IServiceModule
 {
     public void Register(ServiceSlots slots)
@@ -28,7 +28,7 @@ internal sealed class CoreServices : IServiceModule
         slots.Only<PackageService>();
         slots.ViewModel<EmptyViewModel>();
         slots.Only<TopicCacheService>();
-        // It listens before anybody needs it: the login brings its first token.
+        // Created at once, because it needs the first token, which comes with the login.
         slots.Add(nameof(TopicCacheService), static x => x.RegisterBuildCallback(static y => y.Resolve<TopicCacheService>()));
         slots.SingletonAs<FileService>(typeof(IFileService));
 

@@ -1,6 +1,6 @@
 namespace Nightlore;
 
-/// <summary>Knows how much the player has of what isn't counted in plain numbers.</summary>
+/// <summary>Finds how much the player has of things that aren't counted in plain numbers.</summary>
 public interface IItemAmount
 {
     /// <returns>With markup; none for other things.</returns>

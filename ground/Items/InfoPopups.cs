@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The screen's state knows who is introduced.</summary>
+/// <summary>Implemented by the state of a popup that introduces a member of the school.</summary>
 public interface IIntroduction
 {
     string? Member { get; }
@@ -20,7 +20,7 @@ public static class InfoPopups
     /// <summary>From it one can always choose.</summary>
     private const string OpenForever = "SelectPostCardChestA";
 
-    /// <summary>Explains a row of any kind. A gem of the catalogue says all there is to say by itself.</summary>
+    /// <summary>Explains a row of any kind. A gem with its record needs no popup.</summary>
     public static void Show(PackageItemData? row, bool canSell, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory)
     {
         if (row is ModelPackageItemData { Model: { } model })

@@ -52,7 +52,7 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     }
 }
 
-/// <summary>Knows where the thing can be had, too.</summary>
+/// <summary>Explains a thing and leads to the places where it can be had.</summary>
 public sealed partial class ItemInfoSimpleViewModel(
     IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders, SoughtThing search,
     IEnumerable<IItemAmount> amounts, ILocalization localization, PopupNavigation navigation) : ItemInfoViewModel(inventory)
@@ -132,7 +132,7 @@ public sealed class MaestroBrushTokenInfoViewModel(IInventoryProvider inventory,
     public void GoToFindItem() => FindItemView.Show(Item!, popupFactory);
 }
 
-/// <summary>While such a screen is open, there is nowhere else to go yet, and things don't tell where they can be had.</summary>
+/// <summary>Marks screens during which the player can't go anywhere else yet, so that popups don't show where things can be had.</summary>
 public interface IOnlyWay;
 
 public static class ItemPlaces

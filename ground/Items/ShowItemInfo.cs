@@ -57,7 +57,7 @@ public sealed class ShowItemInfoEvent : Component
     private void OnCategory(string? value) => (category, packageItem) = (value, null);
 }
 
-/// <summary>Explains one item, whose name and category the template says.</summary>
+/// <summary>Explains one item, whose name and category are in the template.</summary>
 public sealed class ShowItemInfoHelper : Component
 {
     [Authored] private string itemName = "";

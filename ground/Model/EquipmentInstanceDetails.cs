@@ -102,7 +102,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public int Evolution => EquipablePreset.Evolution;
     public bool IsEvolved => Evolution > 0;
 
-    /// <summary>Players below this rank can't wear the piece. Anybody can wear one of less than 1.</summary>
+    /// <summary>Players below this rank can't wear the piece. All players can wear one of less than 1.</summary>
     public int RequiredLevel => Level - Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
     public bool CanEquipLevel => CanWear(PlayerRank, Level);
 
@@ -257,7 +257,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
 
     protected static bool CanWear(int playerRank, int level) => playerRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP >= level;
 
-    /// <summary>The piece with its record at hand, which formulas and prices read.</summary>
+    /// <summary>Returns the piece with its record loaded, which formulas and prices read.</summary>
     protected T Known<T>(T instance) where T : CommonEquipable
     {
         if (ModelProvider is not null)

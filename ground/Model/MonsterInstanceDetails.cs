@@ -32,7 +32,7 @@ public sealed partial class MonsterInstanceDetails(
     /// <summary>Only the stats named "with buff" look at these.</summary>
     public RelationshipBuffs? RelationshipBuffs { get; set; } = buffs;
 
-    /// <summary>A power that the server told, in place of our own reckoning.</summary>
+    /// <summary>A power sent by the server, which replaces the game's own calculation.</summary>
     public long? OverridePower { get; set; } = overridePower;
 
     /// <summary>Why the character can't be chosen in a list, as the key of a text; none when it can.</summary>
@@ -162,7 +162,7 @@ public sealed partial class MonsterInstanceDetails(
     public MonsterInstanceDetails[] SummonMonstersDetails => summonMonstersDetails ??= [.. SummonMonsters.Select(CreateSummoned)];
     public object?[] SummonMonsterDetails_UserObject => [SummonMonstersDetails.FirstOrDefault()];
 
-    /// <summary>The character with all records at hand, which formulas read.</summary>
+    /// <summary>The character with all records loaded, which formulas read.</summary>
     private MonsterInstance Known
     {
         get

@@ -2,7 +2,7 @@ using Brindle.Battle;
 
 namespace Nightlore;
 
-/// <summary>Who of the player's characters can wear a piece of jewellery: each wears either rings, necklaces or earrings, and everybody the rest.</summary>
+/// <summary>The player's characters who can wear a piece of jewellery: each wears either rings, necklaces or earrings, and all wear the rest.</summary>
 public sealed class SuitedFriends
 {
     private const int MostInLine = 10;

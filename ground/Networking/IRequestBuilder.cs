@@ -4,7 +4,7 @@ namespace Nightlore;
 
 public delegate void RequestCallback<in RES>(RES response) where RES : GameResponse;
 
-/// <summary>Told how an exchange ended: whether the answer is good, and the exchange itself unless there was none.</summary>
+/// <summary>Called when an exchange has ended: with whether the answer is good, and the exchange itself unless there was none.</summary>
 public delegate void CompletedRequestCallback(bool succeeded, WebAnswer? exchange);
 
 /// <summary>Awaited before a repetition, with the answer so far and the number of the retry.</summary>

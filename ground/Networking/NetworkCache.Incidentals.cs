@@ -19,7 +19,7 @@ public sealed partial class NetworkCache
                 Forget(deleted.Name!, deleted.Uid!, deleted.SK!);
         }
 
-        // Every change of the player's own things is told; those of others grow old unseen.
+        // The server reports every change of the player's own things, but not of other players' things: those expire soon.
         long ExpiryOf(string owner) => owner == ownUid ? long.MaxValue : soon;
     }
 
@@ -35,7 +35,7 @@ public sealed partial class NetworkCache
         }
     }
 
-    /// <summary>Things travel without their own key, which everybody behind this listener wants to read.</summary>
+    /// <summary>Writes names and ids into the things themselves, because the server sends them only as keys.</summary>
     private static void AssignModelCollectionIncidentals(GameResponse response)
     {
         var news = response.Incidentals;

@@ -6,7 +6,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>
-/// Remembers what answers told about players, guilds, items and packages, and answers requests for them without the server. For all other
+/// Remembers what answers contained about players, guilds, items and packages, and answers requests for them without the server. For all other
 /// requests services may install hooks of their own.
 /// </summary>
 public sealed partial class NetworkCache
@@ -102,7 +102,7 @@ public sealed partial class NetworkCache
         }
     }
 
-    /// <summary>What is known of others. What the player owns is told by every answer.</summary>
+    /// <summary>Forgets what is known of other players. What the player owns comes with every answer.</summary>
     public void Forget()
     {
         cachedUsers.Clear();

@@ -256,7 +256,7 @@ public sealed partial class NetworkCacheTimestampService(
             return false;
         loginCachedRefresh.Next = NextLogin(response);
         Store(identifier, response, loginCachedRefresh.Next);
-        // Missions count the login. A list that the new day has brought before doesn't know of it.
+        // Missions count the login. A list that was fetched earlier on the new day doesn't include it.
         ForceCacheInvalidation(NetworkCacheUtility.MissionsRequest);
         return true;
     }

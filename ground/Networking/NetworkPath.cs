@@ -30,7 +30,7 @@ public static class NetworkPath
     private static WorldAddress World => Host.Current.Part<WorldAddress>();
 }
 
-/// <summary>The world that this game plays in: its own one, unless told otherwise before the start.</summary>
+/// <summary>The world that this game plays in: its own one, unless another one is set before the start.</summary>
 public sealed class WorldAddress
 {
     private Lazy<string> address = new("http://127.0.0.1:5080/");

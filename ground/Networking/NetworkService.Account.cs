@@ -12,7 +12,7 @@ public sealed partial class NetworkService
 
     /// <summary>
     /// Logs the player in, or in again when there is a session already. Calls made meanwhile get the same answer.
-    /// A first login leaves it to the caller what follows from the answer; one that can't be renewed is told to the player, and the game restarts.
+    /// After a first login the caller handles the answer; if a session can't be renewed, the player sees a message, and the game restarts.
     /// </summary>
     /// <returns>After a renewal that failed, nothing.</returns>
     public async Task<LoginResponse?> LoginAsync(LoginRequest? request = null, bool dontRestartOnFail = false, Action<IRequestBuilder>? customize = null)
@@ -123,7 +123,7 @@ public sealed partial class NetworkService
         return true;
     }
 
-    /// <summary>Whether the content that this game has read is still that of the server. Where the server can't tell, nothing counts as changed.</summary>
+    /// <summary>Whether the content that this game has read is still that of the server. When the server doesn't answer, nothing counts as changed.</summary>
     private async Task<bool> LastWritesTimestampsAllMatchAsync()
     {
         if (await DoContentJsonFetchAsync(JsonInvalidationService.LastWritesFile) is not { } text)

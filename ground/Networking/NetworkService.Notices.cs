@@ -37,8 +37,8 @@ public sealed partial class NetworkService
         await popupFactory.ShowWarningResponseErrorKeyAsync(response);
     }
 
-    /// <summary>A world that is away is told once, and waited for: when it answers again, the notice has done its work.</summary>
-    /// <returns>False if it was there all the time.</returns>
+    /// <summary>If the world can't be reached, shows one notice and waits until the world answers again or the player closes the notice.</summary>
+    /// <returns>False if the world could be reached at once.</returns>
     public async Task<bool> WaitForWorldAsync()
     {
         if (await IsWorldThereAsync())

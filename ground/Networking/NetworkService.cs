@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>
 /// Every call to the game server goes through here: remembered answers, requests of one frame sent as one, repetition after a lost
-/// session, notices, and the news that each answer brings for everybody. All of it runs on the game's thread.
+/// session, notices, and the news that each answer brings for all services. All of it runs on the game's thread.
 /// </summary>
 [GameService]
 public sealed partial class NetworkService : INetworkService
@@ -46,7 +46,7 @@ public sealed partial class NetworkService : INetworkService
         (this.popupFactory, this.timeService, this.fileService, this.messenger, this.web) = (popupFactory, timeService, fileService, messenger, web);
     }
 
-    /// <summary>Hears of every completed call, remembered answers included.</summary>
+    /// <summary>Called after every completed call, remembered answers included.</summary>
     public Action<GameRequest, GameResponse>? OnNetworkResponse { get; set; }
 
     public string? Session { get; private set; }
@@ -55,7 +55,7 @@ public sealed partial class NetworkService : INetworkService
     public Task<LoginResponse?>? ReloginTask { get; set; }
     public List<GameRequest> RequestsPending { get; } = [];
 
-    /// <summary>How many calls of the player were given up without an answer. The server may have done them, and told in vain what they changed.</summary>
+    /// <summary>How many calls of the player were given up without an answer. The server may have done them, and the game then doesn't know what they changed.</summary>
     public int UnansweredCalls { get; private set; }
 
     public IRequestBuilder Do<REQ>(REQ request) where REQ : GameRequest =>
@@ -169,7 +169,7 @@ public sealed partial class NetworkService : INetworkService
         return new() { UnhandeledError = answer.Error };
     }
 
-    /// <summary>Requests of one kind and one frame leave as one, and everybody gets its answer.</summary>
+    /// <summary>Sends requests of one kind and one frame as one, and passes the answer to all callers.</summary>
     private async Task<RES?> SendBatchedAsync<REQ, RES>(REQ request, IBatchableGameRequest batchable, RequestCallback<RES>? callback, RequestCall call)
         where REQ : GameRequest where RES : GameResponse, new()
     {
@@ -202,7 +202,7 @@ public sealed partial class NetworkService : INetworkService
         }
         finally
         {
-            // Those who joined see no answer where there is none, and may try again themselves.
+            // Without an answer, the callers who joined get null, and may try again themselves.
             batch.Answer.SetResult(response);
         }
 

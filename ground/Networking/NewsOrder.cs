@@ -9,7 +9,7 @@ namespace Nightlore;
 /// </summary>
 internal sealed class NewsOrder
 {
-    /// <summary>Told one by one, or not as a state.</summary>
+    /// <summary>What comes one by one, or isn't a state.</summary>
     private static readonly string[] notWhole =
     [
         nameof(Incidentals.Currency), nameof(Incidentals.Mobs), nameof(Incidentals.PostCards), nameof(Incidentals.Spirits), nameof(Incidentals.Accessories),

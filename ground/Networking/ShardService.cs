@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// The clock of each shard. A shard has its own day: resets, weekdays and the arena's evening are told in its local time, not the device's.
+/// The clock of each shard. A shard has its own day: resets, weekdays and the arena's evening are in its local time, not the device's.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
 [GameService]

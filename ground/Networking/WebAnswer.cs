@@ -6,7 +6,7 @@ public sealed record WebAnswer(string Url, int Status, byte[] Body, string? Erro
     public const string NotReachable = "NotReachable";
     public const string TimedOut = "Request timeout";
 
-    /// <summary>How many changes of the world it knows of; 0 if that isn't told.</summary>
+    /// <summary>The number of changes of the world that the answer includes; 0 if it is unknown.</summary>
     public long Order { get; init; }
 
     public bool IsSuccess => Error is null;

@@ -11,6 +11,6 @@ public sealed record WebCall(string Url)
     /// <summary>Seconds for all of it; with 0, as many as it takes while something still comes.</summary>
     public int Timeout { get; init; }
 
-    /// <summary>Hears the received part, from 0 to 1, on the game's thread.</summary>
+    /// <summary>Receives the loaded part, from 0 to 1, on the game's thread.</summary>
     public IProgress<float>? Progress { get; init; }
 }

@@ -19,10 +19,10 @@ public sealed class RaidService(
 
     public long Now => time.NowUTX;
 
-    /// <summary>Time at which the player was told that the hour is over.</summary>
+    /// <summary>Time at which the player saw the message that the hour is over.</summary>
     public long EndRead { get; set; }
 
-    /// <summary>Wins left today, as the server told last.</summary>
+    /// <summary>Wins left today, according to the server's last answer.</summary>
     public int WinsLeft { get; private set; }
 
     public Task OnGameStartAsync()

@@ -6,12 +6,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <param name="Relationships">In the server's order; none until it has told them.</param>
+/// <param name="Relationships">In the server's order; null until it has sent them.</param>
 /// <param name="UnlockedRelationships">The names of the completed ones.</param>
 public sealed record RelationshipServiceResponse(List<RelationshipClient>? Relationships, HashSet<string> UnlockedRelationships);
 
 /// <summary>
-/// Knows who belongs together and what the player has completed. It finds out by itself what can be completed now, and says so with a red
+/// Knows who belongs together and what the player has completed. It finds out by itself what can be completed now, and shows it with a red
 /// dot, and with a toast for each that is new.
 /// </summary>
 [GameService]
@@ -29,7 +29,7 @@ public sealed class RelationshipService(
     public RelationshipBuffs? Buffs => relationshipBuffsProvider.Buffs;
     public RelationshipServiceResponse Response => new(relationships, unlockedRelationships);
 
-    /// <summary>Hears of the present state at once.</summary>
+    /// <summary>Adds a listener, and calls it at once with the present state.</summary>
     public void AddListener(Action<RelationshipServiceResponse> listener)
     {
         listeners.Add(listener);

@@ -24,7 +24,7 @@ public sealed class AccountVariables(PlayerSave save, PlayerProfile player, Netw
         SetAsync(new() { [variable] = value }, forceSaveLocal, responseHandling);
 
     /// <summary>Changes them with the server and in the save; false when the server refused.</summary>
-    /// <param name="forceSaveLocal">The save changes first, and stays changed whatever the server says.</param>
+    /// <param name="forceSaveLocal">The save changes first, and stays changed even if the server refuses.</param>
     public async Task<bool> SetAsync(
         Dictionary<ClientVariable, string> variables, bool forceSaveLocal = false, ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
     {
@@ -44,7 +44,7 @@ public sealed class AccountVariables(PlayerSave save, PlayerProfile player, Netw
         }
     }
 
-    /// <summary>The player's accounts by shard; none when the server doesn't tell.</summary>
+    /// <summary>Returns the player's accounts by shard; null when the server doesn't answer.</summary>
     public async Task<Dictionary<int, SubAccount>?> GetSubAccountsAsync(ResponseHandling responseHandling = ResponseHandling.None, bool forceRefetch = false)
     {
         if (subAccounts is not null && !forceRefetch)

@@ -48,7 +48,7 @@ public sealed partial class LocalSaveData
         CW_Bracket = [],
     };
 
-    /// <summary>Fills in what an older game did not know yet.</summary>
+    /// <summary>Fills in what saves of older versions don't contain yet.</summary>
     public void AddMissingParts()
     {
         Team ??= new();

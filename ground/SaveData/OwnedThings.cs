@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What the player owns, as the server told it last. Characters and equipment come one by one and are merged; amounts come whole.</summary>
+/// <summary>What the player owns, according to the server's last answers. Characters and equipment come one by one and are merged; amounts come whole.</summary>
 public sealed class OwnedThings
 {
     private readonly Dictionary<Belonging, Dictionary<string, long>> amounts = Belonging.All.ToDictionary(static x => x, static _ => new Dictionary<string, long>());
@@ -24,7 +24,7 @@ public sealed class OwnedThings
     public Dictionary<string, long> Awakenings { get; private set; } = [];
     public Dictionary<string, long> AllGems { get; private set; } = [];
 
-    /// <summary>An answer that told something of what the player is or owns is taken in.</summary>
+    /// <summary>Raised after an answer that contained something of what the player is or owns.</summary>
     public event Action? Received;
 
     /// <summary>With the tickets that open them.</summary>
@@ -122,7 +122,7 @@ public sealed class OwnedThings
         };
     }
 
-    /// <summary>The collection comes as things one by one, which says nothing of those that are gone: what was there all the time and isn't told.</summary>
+    /// <summary>Returns an action that removes lost things after the next answer: those that the player has now and the answer doesn't contain.</summary>
     public Action<Incidentals> PrepareToForget(string uid)
     {
         Action<Incidentals>[] tables =

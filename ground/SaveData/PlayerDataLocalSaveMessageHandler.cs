@@ -3,7 +3,7 @@ using CommunityToolkit.Mvvm.Messaging;
 
 namespace Nightlore;
 
-/// <summary>Lets those who know only the messenger read and change the local save: stories above all.</summary>
+/// <summary>Lets code that has only the messenger read and change the local save: stories above all.</summary>
 [GameService]
 public sealed class PlayerDataLocalSaveMessageHandler : IGameEntryBeforeInitialization, IDisposable
 {

@@ -46,7 +46,7 @@ public sealed partial class PlayerDataService
         await messages;
         await cloud;
 
-        // The request itself has told the player what went wrong.
+        // The request itself has shown the player what went wrong.
         async Task<bool> IsGoodAsync(GameResponse? answer)
         {
             if (answer is { IsErroredOrMaintenance: false })

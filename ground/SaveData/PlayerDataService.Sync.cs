@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>When this game may have missed something that the server told, it asks for everything anew.</summary>
+/// <summary>When this game may have missed something that the server sent, it asks for everything anew.</summary>
 public sealed partial class PlayerDataService
 {
     private const int SyncRetries = 6;
@@ -11,7 +11,7 @@ public sealed partial class PlayerDataService
 
     private bool isSyncing;
 
-    /// <summary>Whatever they have done, this game knows of it.</summary>
+    /// <summary>How many calls had no answer when everything was last asked for anew.</summary>
     private int unansweredCallsKnown;
     private double nextCatchUp;
 
@@ -42,7 +42,7 @@ public sealed partial class PlayerDataService
 
     /// <summary>
     /// If the server has done a call whose answer was given up, the player has paid for something that this game doesn't know of, and the lists
-    /// tell old prices and counts.
+    /// show old prices and counts.
     /// </summary>
     private void CatchUpAfterUnansweredCalls()
     {

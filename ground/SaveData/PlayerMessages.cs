@@ -3,7 +3,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>The player's profile has changed.</summary>
-/// <param name="Server">The server said so, not the game itself.</param>
+/// <param name="Server">True when the change came from the server, false when the game made it itself.</param>
 public sealed record PlayerChangedMessage(bool Server);
 
 /// <summary>The player lives in another house than before, or in none.</summary>
@@ -17,7 +17,7 @@ public sealed record HouseDeclinedMessage(string House);
 
 public sealed record TotalPowerChangedMessage(long Value, bool Server);
 
-/// <summary>What the player owns looks different now. Told once at the end of a frame, whatever answers and transactions have changed in it.</summary>
+/// <summary>What the player owns looks different now. Sent once at the end of a frame, whatever answers and transactions have changed in it.</summary>
 public sealed record OwnedChangedMessage;
 
 /// <summary>A new day has filled this currency up.</summary>

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Who the player is, as the server told it last: name and rank, loyalty, and where the player lives among the academies.</summary>
+/// <summary>Who the player is, according to the server's last answer: name and rank, loyalty, and where the player lives among the academies.</summary>
 public sealed class PlayerProfile(PlayerSave save, IModelContainerProvider<Monster> monsters, ShardService shards, ClusterService clusters, JsonInvalidationService content)
 {
     public UserDataIncidental? User { get; private set; }
@@ -40,7 +40,7 @@ public sealed class PlayerProfile(PlayerSave save, IModelContainerProvider<Monst
     public int VipPointsToNextLevel => CommonUtils.VIPPoints(Math.Min(VipLevel + 1, Tables.MAX_VIP_LEVEL));
     public float VipFill => Fill(VipPoints, VipPointsAtCurrentLevel, VipPointsToNextLevel);
 
-    /// <summary>For a bar: as much of it as the points say that are written beside it.</summary>
+    /// <summary>How much of a bar to fill, in proportion to the points that are written beside it.</summary>
     public float VipShare => VipPoints < VipPointsToNextLevel ? (float)VipPoints / VipPointsToNextLevel : 1;
 
     public int Shard => User?.Shard ?? 0;
@@ -49,7 +49,7 @@ public sealed class PlayerProfile(PlayerSave save, IModelContainerProvider<Monst
 
     public bool IsNotificationBlocked(NotificationType type) => User?.PushBlocks?.GetValueOrDefault(type) ?? false;
 
-    /// <returns>None where nothing was told of the player.</returns>
+    /// <returns>Null when the answer contains nothing about the player.</returns>
     internal UserDataIncidental? Take(Incidentals news)
     {
         TotalPower = news.TotalPower ?? TotalPower;

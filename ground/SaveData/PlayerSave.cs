@@ -214,7 +214,7 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
         preferences.DeleteAll();
     }
 
-    /// <summary>The save where it lay before, or under the first free name, and every other code: its place is about to be taken, and it may open an account.</summary>
+    /// <summary>Keeps copies of the former save and of every other restore code, because their files are about to be overwritten and may open an account.</summary>
     private async Task KeepFormerAsync(LocalSaveData next)
     {
         if (Data is { } former)
@@ -281,7 +281,7 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
 
     private void Use(LocalSaveData save)
     {
-        // What an older game did not know yet.
+        // What saves of older versions don't contain yet.
         save.AddMissingParts();
         Data = save;
     }

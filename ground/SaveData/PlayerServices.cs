@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>The player, what the player owns, and the catalogues that tell what it is.</summary>
+/// <summary>The player, what the player owns, and the catalogues that describe it.</summary>
 internal sealed class PlayerServices : IServiceModule
 {
     public void Register(ServiceSlots slots)

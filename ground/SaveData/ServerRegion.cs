@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Where a new player's shard should stand, by the device's time zone.</summary>
+/// <summary>Chooses the region of a new player's shard by the device's time zone.</summary>
 public static class ServerRegion
 {
     public static string OfThisDevice() => Of(TimeZoneInfo.Local, CommonUtils.DateTimeFromClockMicrosend());

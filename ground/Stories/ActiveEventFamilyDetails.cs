@@ -7,7 +7,7 @@ namespace Nightlore;
 /// <summary>The running event, and how far the player has come in it. Points open its episodes.</summary>
 public sealed partial class ActiveEventFamilyDetails(EventFamilyClient client) : EventFamilyDetails(client, null, null)
 {
-    /// <summary>Negative until the server has told.</summary>
+    /// <summary>Negative until the server has sent the points.</summary>
     [ObservableProperty] private long currentPoints = -1;
 
     /// <summary>The highest one that was won.</summary>

@@ -11,7 +11,7 @@ public abstract class EventCache(EventsRequest request)
     /// <summary>The cache's own request has succeeded.</summary>
     public bool IsInitialized { get; private set; }
 
-    /// <returns>Whether the server has told it.</returns>
+    /// <returns>Whether the data has been loaded.</returns>
     public async Task<bool> InitializeRequest(INetworkService network, bool force)
     {
         if (IsInitialized && !force)
@@ -25,7 +25,7 @@ public abstract class EventCache(EventsRequest request)
         return IsInitialized;
     }
 
-    /// <summary>An answer about something else says nothing by its zeros.</summary>
+    /// <summary>Takes what the answer contains. In an answer about something else, zeros mean nothing.</summary>
     public abstract void UpdateData(EventsResponse response);
 
     public virtual void Reset() => (Floor, IsInitialized) = (0, false);

@@ -7,7 +7,7 @@ namespace Nightlore;
 /// <summary>One episode as lists show it.</summary>
 public sealed partial class EventDetails(EventClient client, EventFamilyDetails family, int number, bool isLocked, bool isWatched) : ObservableModel
 {
-    /// <summary>What the first reading pays; none until the server has told it.</summary>
+    /// <summary>What the first reading pays; null until the server has sent it.</summary>
     [ObservableProperty] private PackagePayout? reward;
 
     public string Name => client.Name;

@@ -106,7 +106,7 @@ public sealed partial class EventsService
         for (var i = 0; i < MostClaims; i++)
         {
             var response = await SendAsync(request, call);
-            // The player has been told why. Asking again would change nothing.
+            // The player has seen the reason. Asking again would change nothing.
             if (response is { ExpectedErrorKey: not null })
                 return;
             if (response is not { IsErroredOrMaintenance: false })

@@ -59,7 +59,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         incidentalService.UnregisterListener(IncidentalsListener);
     }
 
-    /// <summary>Hears of the present state at once.</summary>
+    /// <summary>Adds a listener, and calls it at once with the present state.</summary>
     public void AddListener(Action<EventsServiceResponse> listener)
     {
         listeners.Add(listener);

@@ -3,13 +3,13 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What listeners of the <see cref="EventsService"/> are told.</summary>
+/// <summary>What listeners of the <see cref="EventsService"/> receive.</summary>
 public sealed class EventsServiceResponse
 {
     /// <summary>The running event.</summary>
     public ActiveEventFamilyDetails? ActiveEventFamilyDetails { get; init; }
 
-    /// <summary>Past events; none until the server has told them, like the seasons.</summary>
+    /// <summary>Past events; null until the server has sent them, like the seasons.</summary>
     public List<EventFamilyDetails>? Archive { get; init; }
 
     /// <summary>In the order in which they are read.</summary>

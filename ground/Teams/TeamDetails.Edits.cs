@@ -152,7 +152,7 @@ public sealed partial class TeamDetails
     /// <summary>The characters that begin a fight. The others step in when one falls.</summary>
     public List<MonsterInstanceDetails> FindFront() => [.. (FindFirst()?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(BattleTeam.ACTIVE_TEAM_SIZE)];
 
-    /// <summary>A substitute, or a later member of an unlocked line-up, is stronger than one of those who begin.</summary>
+    /// <summary>True when a substitute, or a later member of an unlocked line-up, is stronger than one of the characters who begin.</summary>
     public bool HasStrongerBehind()
     {
         if (FindFirst() is not { Locked: false })

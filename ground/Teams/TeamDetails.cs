@@ -20,10 +20,10 @@ public sealed partial class TeamDetails : ObservableObject
     /// <summary>The sum of the line-ups.</summary>
     [ObservableProperty] private long power;
 
-    /// <summary>Those who stand in no line-up.</summary>
+    /// <summary>The characters in no line-up.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SubsSelectionCount))] private List<MonsterInstanceDetails> subs = [];
 
-    /// <summary>Powers that the server told of another player's characters, by name.</summary>
+    /// <summary>Powers that the server sent for another player's characters, by name.</summary>
     [ObservableProperty] private Dictionary<string, long>? overrideMobPowers;
 
     /// <summary>The place that was tapped first.</summary>

@@ -10,7 +10,7 @@ public sealed partial class TeamService
 
     private readonly Dictionary<string, Task> othersFetches = [];
 
-    /// <summary>By player, as last told.</summary>
+    /// <summary>By player, according to the server's last answer.</summary>
     public Dictionary<string, Dictionary<int, PlatoonPage>?> OtherPlatoonPages { get; set; } = [];
     public Dictionary<string, Dictionary<string, MonsterInstance>> OtherPlayerMobs { get; set; } = [];
 
@@ -57,7 +57,7 @@ public sealed partial class TeamService
             OtherPlayerMobs[otherUid] = mobs;
     }
 
-    /// <summary>The line-ups of the first page that was told: the player's main one.</summary>
+    /// <summary>Returns the line-ups of the other player's first page, which is the main one.</summary>
     public List<PlatoonLineupInstanceDetails> GetOtherPlayerPlatoons(TeamDetails? team, UserDataIncidental user, int overridePlatoonRows)
     {
         var lineups = new List<PlatoonLineupInstanceDetails>();

@@ -33,7 +33,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         incidentalService.RegisterListener(OnIncidentalsUpdated);
     }
 
-    /// <summary>The server told of teams.</summary>
+    /// <summary>Raised when the server has sent teams.</summary>
     public event Action? PlatoonsChanged;
 
     public PlayerProfile Player { get; }
@@ -44,7 +44,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
     public Dictionary<int, PlatoonPage> PlatoonPages { get; set; } = [];
     public Dictionary<PlatoonType, int> PlatoonTypeToPage { get; set; } = [];
 
-    /// <summary>False until the server has told the teams. Until then all pages are empty, and must not be edited or saved.</summary>
+    /// <summary>False until the server has sent the teams. Until then all pages are empty, and must not be edited or saved.</summary>
     public bool IsInitialized { get; private set; }
 
     /// <summary>As many line-ups as all characters fill.</summary>

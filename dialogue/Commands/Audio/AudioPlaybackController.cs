@@ -28,7 +28,7 @@ public sealed class AudioPlaybackController : DialoguePlaybackBase
     public IAudioManager AudioManager { get; private set; } = null!;
     public ReplayRecorderHandler RecorderHandler { get; private set; }
 
-    /// <summary>Plays in whatever scope is heard at the moment, as the tutorial does on top of other screens.</summary>
+    /// <summary>Plays in the audio scope that is active at the moment, as the tutorial does on top of other screens.</summary>
     public bool UseActiveScope { get; set; }
 
     public bool ShouldUseStoryEventScope => !noAudioScope && Presenter?.Headers?.AudioScope is null or DialogueHeaderAudioScopeOptions.StoryEvent;

@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// <c>OVERLAY Fade TO=1 TIME=0.5</c> covers the whole stage, <c>TO=0</c> uncovers it. <c>OVERLAY Slide left white TO=1</c> says where from and in which colour.
-/// The names stand in the presets.
+/// <c>OVERLAY Fade TO=1 TIME=0.5</c> covers the whole stage, <c>TO=0</c> uncovers it. <c>OVERLAY Slide left white TO=1</c> sets the side and the colour.
+/// The names are in the presets.
 /// </summary>
 public sealed class OverlayTransitionCommandKey : StoryCommandKeyBase
 {
@@ -16,7 +16,7 @@ public sealed class OverlayTransitionCommandKey : StoryCommandKeyBase
 
     public override string CommandName => COMMAND_NAME;
 
-    /// <summary>A colour may stand beside the name.</summary>
+    /// <summary>A colour may follow the name.</summary>
     public override string WordsBehind(DialogueCommand command) => $"* * TO= TIME= {string.Join(' ', TransitionWords.Known)}";
 
     public static string? TransitionName(DialogueCommand command) =>

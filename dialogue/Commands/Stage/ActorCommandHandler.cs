@@ -94,7 +94,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         sceneController.Cast.CurrentActor = actor;
     }
 
-    /// <summary>One word of the command. Others than these change how the actor looks.</summary>
+    /// <summary>Performs one word of the command. Other words than these change how the actor looks.</summary>
     private IEnumerable<object?> Apply(Appearance entry, CommandArgs argument)
     {
         var actor = entry.Actor;
@@ -229,7 +229,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         yield break;
     }
 
-    /// <summary>`FLIP_X Wes` turns the actor round; a second word says to which side.</summary>
+    /// <summary>`FLIP_X Wes` turns the actor round; a second word sets the side.</summary>
     private IEnumerator Playback_FLIP(DialogueCommand command)
     {
         if (!sceneController.Cast.TryGetActor<DialogueActor>(command.ValueAt(0), out var actor))
@@ -274,7 +274,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
     /// <summary>An ACTOR command at work.</summary>
     private sealed record Appearance(DialogueActor Actor, DialogueCommand Command)
     {
-        /// <summary>A change of place has faded the actor: FADE_IN and FADE_OUT only said how long.</summary>
+        /// <summary>True when a change of place has already faded the actor: FADE_IN and FADE_OUT then only set the time.</summary>
         public bool HasFaded { get; set; }
     }
 }

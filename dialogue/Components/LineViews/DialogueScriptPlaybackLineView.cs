@@ -37,7 +37,7 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
     private Routine? presentLineRoutine;
     private Routine? voiceRoutine;
 
-    /// <summary>Told each mark of the line when the typing reaches it, such as [e=smile].</summary>
+    /// <summary>Raised for each mark of the line when the typing reaches it, such as [e=smile].</summary>
     public event Action<StoryAttribute>? MarkupPresented;
 
     public event Action<DialogueLocalizedLine>? OnWriteLineToLog;

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Shows lines in one label, for screens that need no more. The story goes on when the reader says so.</summary>
+/// <summary>Shows lines in one label, for screens that need no more. The story goes on when the reader presses on.</summary>
 public sealed class DialogueSimpleLineView : DialoguePlaybackBase
 {
     internal const string PressTag = "press";

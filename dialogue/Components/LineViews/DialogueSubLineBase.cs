@@ -196,7 +196,7 @@ public abstract class DialogueSubLineBase : Component
 
     protected Color OriginalColor => originalColor ??= LineText?.Color ?? Color.White;
 
-    /// <summary>The one before it ends here, so those who waited for it go on.</summary>
+    /// <summary>Starts a transition. The one before it ends here, so that code that waited for it goes on.</summary>
     private Routine StartTransition(IEnumerator steps)
     {
         NotifyTransitionCompleted();

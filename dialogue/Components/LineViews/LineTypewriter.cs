@@ -29,7 +29,7 @@ public sealed class LineTypewriter : Component
     private bool isWriting;
     private bool stop;
 
-    /// <summary>Told the place in the text of each newly revealed character, in rising order, each at most once.</summary>
+    /// <summary>Raised with the place in the text of each newly revealed character, in rising order, each at most once.</summary>
     public event Action<int>? OnCharacterChanged;
 
     /// <summary>What the text looks like when it is shown.</summary>

@@ -13,7 +13,7 @@ public sealed class StorySpeakerDisplay : Component
     [Authored] private Brindle.LocalizeTextEvent? house;
     [Authored] private Image? picture;
 
-    /// <summary>The picture's frame, for those who have one.</summary>
+    /// <summary>The picture's frame, for speakers who have one.</summary>
     [Authored] private SceneObject? face;
     private AssetHandle<Sprite> loaded;
     private string? shown;

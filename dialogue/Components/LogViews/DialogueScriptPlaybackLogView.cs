@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// What was said so far, with its voices. From any of its lines the story is told again; while it is open, the story waits.
+/// The lines so far, with their voices. The story can be replayed from any of them; while the log is open, the story waits.
 /// </summary>
 public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IContentProvider, IOnStoryRemembered
 {
@@ -96,7 +96,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
 
     public void DoReplay(int row) => ReplayAsync(row).Forget();
 
-    /// <summary>Says the line once more, or falls silent when it is just doing so.</summary>
+    /// <summary>Plays the line's voice again, or stops it if it is playing.</summary>
     public void DoVoice(int row)
     {
         if (GetItemAt(row) is not { Voice: { } voice } line)
@@ -129,7 +129,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     /// <summary>Whether the story is at this line.</summary>
     public bool IsCurrent(DialogueLOG line) => line.ID == currentID;
 
-    /// <param name="part">How much of the voice was heard.</param>
+    /// <param name="part">How much of the voice has been played.</param>
     public bool IsPlaying(DialogueLOG line, out float part)
     {
         part = 0;
@@ -248,7 +248,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
             list.Reverse = StartLogAtBottom;
     }
 
-    /// <summary>Twice: only the rows that came into view know their height.</summary>
+    /// <summary>Jumps twice, because only rows that came into view have their height.</summary>
     private IEnumerator JumpToNewest()
     {
         for (var i = 0; i < 2; i++)

@@ -62,7 +62,7 @@ public sealed class SFXClip : AudioUnitClipBase
 {
     [Authored] private AudioClip? preLoopSound;
 
-    /// <summary>Never heard behind a loop without end.</summary>
+    /// <summary>Never played behind a loop without end.</summary>
     [Authored] private AudioClip? postLoopSound;
     [Authored] private bool resumeExisting;
     [Authored] private int loopTimes;

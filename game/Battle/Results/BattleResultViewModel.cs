@@ -17,7 +17,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     [ObservableProperty] private Monster? displayCharacter;
 
-    /// <summary>Who was met in person, and has something to say to it.</summary>
+    /// <summary>The character whom the player fought in person, and who has a remark on the result.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRemark), nameof(RemarkKey), nameof(CanWatchAgain))] private string? guest;
 
     public abstract string ChibiAnimation { get; }
@@ -67,7 +67,7 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
         navigationInput.TrySetResult(choice ?? BattleNavigationOption.None);
     }
 
-    /// <summary>The first choice counts. It is told when this screen goes.</summary>
+    /// <summary>Keeps the first choice and closes the screen. The choice is reported when the screen is gone.</summary>
     protected void Choose(IVisualBase view, BattleNavigationOption option)
     {
         if (choice is not null)

@@ -54,12 +54,12 @@ public sealed class BattleAbility : ObservableComponent, IPointerEnter, IPointer
     /// <summary>The player looks at it: by the mouse that rests there, or by keys.</summary>
     public bool IsConsidered { get; private set; }
 
-    /// <summary>The key of the text that says why not.</summary>
+    /// <summary>The key of the text that explains why the ability can't be used.</summary>
     public string? UnusableError { get; private set; }
 
     /// <param name="aim">Gets keys first: while the player chooses a target, they move among the fighters. Returns whether it used the key.</param>
     /// <param name="aims">Whether the keys point at a target now.</param>
-    /// <param name="consider">Hears what the player looks at, and with nothing that they look away.</param>
+    /// <param name="consider">Called with the ability that the player looks at, and with null when the player looks away.</param>
     public void Initialize(Action<BattleAbility> pick, Func<KeyInput, bool> aim, Func<bool> aims, Action<BattleAbility?> consider, IModelContainerProvider<Buff> buffCatalogue) =>
         (onPick, onAim, isAiming, onConsider, buffs) = (pick, aim, aims, consider, buffCatalogue);
 

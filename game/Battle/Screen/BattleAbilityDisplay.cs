@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The keys of the texts that tell what is being done.</summary>
+/// <summary>The keys of the texts that describe what is being done.</summary>
 public sealed record BattleAbilityActivatedSkillViewModel(string SkillName, string SkillDescription);
 
 /// <summary>Tells who does what at this moment.</summary>

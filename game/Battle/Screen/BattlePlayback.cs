@@ -3,7 +3,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Before a fight: <c>WAIT_FOR_BATTLE_READY JumpOnError=Node</c> waits for both sides, <c>CHECK_PLATOON_EMPTY JumpOnEmpty=Node</c> asks whether anybody would fight.
+/// Before a fight: <c>WAIT_FOR_BATTLE_READY JumpOnError=Node</c> waits for both sides, <c>CHECK_PLATOON_EMPTY JumpOnEmpty=Node</c> checks for an empty line-up.
 /// </summary>
 public sealed class BattleConfirmationCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {

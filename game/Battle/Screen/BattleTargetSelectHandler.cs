@@ -43,7 +43,7 @@ public sealed class BattleTargetSelectHandler
         }
     }
 
-    /// <param name="finish">Hears the ids, those of the own side first.</param>
+    /// <param name="finish">Called with the chosen ids, those of the own side first.</param>
     public void Initialize(
         BattleTargeting targeting, IReadOnlyCollection<int>? suggestions, IReadOnlyList<BattleCharacterSlot> friendlySlots, IReadOnlyList<BattleCharacterSlot> enemySlots,
         Action<List<int>> finish, BattleMonsterInstance acting)

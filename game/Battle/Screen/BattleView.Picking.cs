@@ -82,14 +82,14 @@ public sealed partial class BattleView
         // By keys, each turn begins with the first ability.
         if (Host.Part<EventSystem>() is { ShowsFocus: true } events && (picksByKeys || events.Selected is not { } last || abilityButtons.Exists(x => x.SceneObject == last)))
         {
-            // It explains itself, also where the ring stood there all the time.
+            // Shows the ability's description again, even if the focus was on it all the time.
             if (events.Selected == abilityButtons[0].SceneObject)
                 abilityButtons[0].OnSelect();
             events.Selected = abilityButtons[0].SceneObject;
         }
     }
 
-    /// <summary>Arrows walk among those who can be chosen, Enter chooses.</summary>
+    /// <summary>Arrow keys move among the possible targets, Enter chooses one.</summary>
     private bool AimByKey(KeyInput key)
     {
         if (!key.IsDown)

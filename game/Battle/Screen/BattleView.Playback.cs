@@ -8,7 +8,7 @@ namespace Nightlore;
 /// <summary>One packet after another.</summary>
 public sealed partial class BattleView
 {
-    /// <summary>After so many frames without a packet the engine is told again: it may have asked while something still moved.</summary>
+    /// <summary>After so many frames without a packet, the engine is notified again: its question may have come while something still moved.</summary>
     private const int FramesUntilReminder = 13;
 
     private readonly Volley volley = new();
@@ -201,7 +201,7 @@ public sealed partial class BattleView
         var attacker = stage.Monsters.GetValueOrDefault(attack.bmi) ?? throw new KeyNotFoundException($"Nobody has been told of fighter {attack.bmi}.");
         hasAttacked = true;
         var ability = attack.abilityName is null ? null : abilities.Get(attack.abilityName);
-        // The battle may tell what an ability has cost only after the next turn.
+        // The battle may send what an ability has cost only after the next turn.
         var spirit = Math.Max(0, attacker.Spirit - (ability?.SpiritCost ?? 0));
         skillDisplay.UpdateSpirit(spirit);
         if (stage.Team1 is { } own && own.ActiveMonsters.Contains(attacker))

@@ -374,7 +374,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
 
     private void ShowSpeed() => speedUpButtonText.Text = pendingBattleSpeed switch { 1 => "1x", 2 => "2x", _ => "4x" };
 
-    /// <summary>A battle that can't go on must not keep the player: told, logged, closed.</summary>
+    /// <summary>Closes a battle that can't go on, so that the player isn't stuck in it: shows a message, and logs the reason.</summary>
     private void GiveUp(Exception reason)
     {
         Log.Exception(reason, "The battle can't go on");

@@ -28,7 +28,7 @@ public sealed partial class BattleViewModel(
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ReserveText))] private int team1ReinforcementsCount;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ReserveText))] private int team2ReinforcementsCount;
 
-    /// <summary>Told for a while in place of the numbers of those who wait.</summary>
+    /// <summary>Shown for a while in place of the numbers of waiting fighters.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(HasReserveNews))]
     private string? reserveNews;
@@ -41,10 +41,10 @@ public sealed partial class BattleViewModel(
     [NotifyPropertyChangedFor(nameof(IsPicking), nameof(ActiveFighterMonster))]
     private BattleMonsterInstance? activeFighter;
 
-    /// <summary>The key of what the player is told meanwhile.</summary>
+    /// <summary>The key of the hint that is shown while the player chooses.</summary>
     [ObservableProperty] private string pickHint = "UI/BattleChooseAbility";
 
-    /// <summary>The hint says why an ability can't be used now.</summary>
+    /// <summary>True when the hint explains why an ability can't be used now.</summary>
     [ObservableProperty] private bool isPickRefused;
     [ObservableProperty] private bool isPaused;
     [ObservableProperty] private bool isAuto;

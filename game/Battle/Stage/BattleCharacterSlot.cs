@@ -175,7 +175,7 @@ public sealed partial class BattleCharacterSlot : Component
         _ => meansWell ? "target-ring-friend" : "target-ring",
     };
 
-    /// <summary>Hears when the player wants to know more about the fighter.</summary>
+    /// <summary>Sets what is called when the player wants to know more about the fighter.</summary>
     /// <param name="byPress">Whether a short press counts, too, while no target is being chosen.</param>
     public void InitInspect(Action<BattleCharacterSlot> inspect, Func<BattleCharacterSlot, bool> byPress) => (onInspect, takesPress) = (inspect, byPress);
 
@@ -268,7 +268,7 @@ public sealed partial class BattleCharacterSlot : Component
         Vector3 ToSlot(Vector2 point) => Transform.InverseTransformPoint(skeleton.Transform.TransformPoint(new(point, 0)));
     }
 
-    /// <summary>Buffs that stand higher would lie behind the line of faces.</summary>
+    /// <summary>Finds how high buffs can be shown; above that they would be behind the line of faces.</summary>
     private float FindCeiling()
     {
         if (GetComponentInParent<Canvas>() is not { Mode: CanvasMode.World } field)

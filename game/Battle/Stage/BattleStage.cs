@@ -70,7 +70,7 @@ public sealed partial class BattleStage : Component
             monsters[monster.Id] = monster;
     }
 
-    /// <summary>Whatever would still be shown and heard ends here.</summary>
+    /// <summary>Ends all effects that are still running.</summary>
     public void EndEffects()
     {
         StopAllRoutines();

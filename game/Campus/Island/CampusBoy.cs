@@ -23,7 +23,7 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
     private const float FadeTime = 0.5f;
     private const float BubblePace = 10;
 
-    /// <summary>Takes taps. Only on while the character has a story to tell.</summary>
+    /// <summary>Takes taps. Only on while the character offers a story.</summary>
     [Authored] private TapShape tapShape = null!;
     [Authored] private Canvas bubbleCanvas = null!;
     [Authored] private CanvasGroup allBubbles = null!;
@@ -99,7 +99,7 @@ public sealed class CampusBoy : CampusActor, IPointerClick, ISubmit
         }
     }
 
-    /// <summary>Shows a line for this moment. Now and then another player's favourite says whose favourite it is.</summary>
+    /// <summary>Shows a line for this moment. Now and then another player's favourite mentions that player.</summary>
     public override void SetTextBubble(ChibiVoiceTiming timing)
     {
         // A character who offers a story says nothing else, and players couldn't read a bubble that is out of sight or below another screen.

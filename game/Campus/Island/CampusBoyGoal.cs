@@ -209,7 +209,7 @@ public sealed class CampusBoyRecallGoal : CampusBoySeatGoal
     }
 }
 
-/// <summary>Goes on writing until everybody is back.</summary>
+/// <summary>Goes on writing until all the others are back.</summary>
 public sealed class CampusBoyWaitingWritingTeamReportGoal : CampusBoySeatGoal
 {
     public override void Start()
@@ -223,7 +223,7 @@ public sealed class CampusBoyWaitingWritingTeamReportGoal : CampusBoySeatGoal
     }
 }
 
-/// <summary>Sits and waits until everybody is back.</summary>
+/// <summary>Sits and waits until all the others are back.</summary>
 public sealed class CampusBoyWaitingIdleTeamReportGoal : CampusBoySeatGoal
 {
     public override void Start()

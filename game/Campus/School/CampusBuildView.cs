@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <param name="Cost">What it costs to build.</param>
 /// <param name="LossOfOthers">How much less the other classrooms will earn, in percent.</param>
-/// <param name="IsFarAway">The cost is so high that the player doesn't know such numbers yet.</param>
+/// <param name="IsFarAway">True when the cost is so high that the player hasn't seen such numbers yet.</param>
 public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int BuiltLevel, bool CanBuild, string Cost, float LossOfOthers, bool IsFarAway)
 {
     private const float LeastShown = 0.1f;

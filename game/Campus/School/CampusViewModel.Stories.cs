@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Plays the stories that characters on the campus have to tell, and the chapters that open with the tower's floors.</summary>
+/// <summary>Plays the stories that characters on the campus offer, and the chapters that open with the tower's floors.</summary>
 public sealed partial class CampusViewModel
 {
     private const int FirstGuildFloor = 8;

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets the phone ring in a story. Until it is put away, all that is said is said in the call.</summary>
+/// <summary>Lets the phone ring in a story. Until it is put away, all lines are part of the call.</summary>
 public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine
 {
     [Inject] private InjectableInstantiator instantiator = null!;

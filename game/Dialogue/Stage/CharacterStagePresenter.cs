@@ -31,7 +31,7 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
     /// <summary>Keeps the stage and its character between two stories.</summary>
     public override void OnDialogueComplete() => ResetPropertiesOnComplete();
 
-    /// <param name="lineView">Shows the lines, and below it an image shows the stage; perhaps choices, too.</param>
+    /// <param name="lineView">Shows the lines, the stage in an image below them, and choices if it can.</param>
     protected async Task BuildStageAsync(DialogueScriptPlaybackLineView lineView, SceneObject scene)
     {
         DontDestroyOnComplete = true;

@@ -14,7 +14,7 @@ public sealed class BattlePage() : ScreenPage("Battle", static _ => [Fight("Batt
     internal static LocalBattleInfo Fight(string name) => new() { battleName = name, ClaimVictory = static () => Task.FromResult<PackagePayout?>(null) };
 }
 
-/// <summary>Everybody in the tower who wants to be met in person, without the way up.</summary>
+/// <summary>A page for each fight in the tower that the player fights by hand, without the way up.</summary>
 internal sealed class GuestPages : IGallerySource
 {
     public IEnumerable<(string Name, string Group, Func<GalleryPage> Create)> Find()
@@ -29,7 +29,7 @@ internal sealed class GuestPages : IGallerySource
 public sealed class BattleConfirmationPage()
     : ScreenPage("BattleConfirmation", static _ => [null, 4, PlatoonType.Main, "uibg_battlestreet", "CharWesAcademy", 27L]);
 
-/// <summary>Before a floor of the tower, where one knows who waits.</summary>
+/// <summary>The confirmation before a floor of the tower, where the opponents are known.</summary>
 [Gallery("BattleConfirmation of a floor", "Screens")]
 public sealed class FloorConfirmationPage() : ScreenPage("BattleConfirmation", static x =>
 {

@@ -12,7 +12,7 @@ public sealed class CampusObjectPage() : ScreenPage("CampusObject", static _ => 
 [Gallery("CampusPlayroom", "Screens")]
 public sealed class CampusPlayroomPage() : ScreenPage("CampusPlayroom", static _ => ["PillowFort"]);
 
-/// <summary>A night's work, for the screens that tell what has been earned.</summary>
+/// <summary>A night's earnings, for the screens that show them.</summary>
 internal static class SampleEarnings
 {
     public static CampusTimePayout Night => new()

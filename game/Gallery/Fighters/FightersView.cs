@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Two rows of fighters on the stage of battles. Anybody can try anything on anybody, at every speed.</summary>
+/// <summary>Two rows of fighters on the stage of battles, to try every effect on any of them, at every speed.</summary>
 public sealed class FightersView : UICanvasView<FightersViewModel>
 {
     private const int Rank = 40;
@@ -37,7 +37,7 @@ public sealed class FightersView : UICanvasView<FightersViewModel>
     private BattleCharacterSlot Own => stage.RightSlots[OwnPlace];
     private BattleCharacterSlot Foe => stage.LeftSlots[OwnPlace];
 
-    /// <summary>The chosen one and those who follow in the list.</summary>
+    /// <summary>Shows the chosen fighter and those that follow in the list.</summary>
     [Wired]
     public void ChooseFighters()
     {

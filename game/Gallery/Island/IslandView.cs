@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The island with everything built and a full school, without a server's say.</summary>
+/// <summary>The island with everything built and a full school, without a server.</summary>
 public sealed class IslandView : UICanvasView<IslandViewModel>
 {
     [Authored] private Transform purse = null!;

@@ -145,7 +145,7 @@ public sealed partial class NewsLoginViewModel(
         var payout = response?.LoginPayout;
         if (response?.ExpectedErrorKey == APIExceptionConstants.ALREADY_CLAIMED)
         {
-            // The answer to an earlier claim was lost: the player has the present, and only this game doesn't know it yet.
+            // The answer to an earlier claim was lost: the player already has the present, but this game doesn't know it yet.
             if (!await playerData.SyncAsync())
                 return false;
             payout = loginNews.LoginPayout;

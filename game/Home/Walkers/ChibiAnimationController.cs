@@ -38,7 +38,7 @@ public sealed class ChibiAnimationController : Component
     [Authored] private CanvasGroup? textBubbleCanvasGroup;
     [Authored] private LocalizeTextEvent? textBubbleText;
 
-    /// <summary>The character's name. Without one the figure says nothing.</summary>
+    /// <summary>The character's name. Without one the figure doesn't speak.</summary>
     [Authored] private PropertyBindingReference<string> m_NameBinding = new("");
 
     [Inject] private ChibiService? chibiService;

@@ -196,7 +196,7 @@ public sealed partial class EventHomeViewModel(
         if (Details is not null && Details.Name != state.ActiveEventFamilyDetails?.Name)
             popupFactory.ShowWarningPopupOnTopAsync("UI/OutOfDateEvent", "UI/OutOfDateEventContent").Forget();
         var isNewRun = Details is not null && Details.Start != state.ActiveEventFamilyDetails?.Start;
-        // A copy is a new value, so that everything computed from it is told anew.
+        // A copy is a new value, so that everything computed from it is updated.
         Details = state.ActiveEventFamilyDetails?.Copy();
         EpisodesDetails = EventDetails.ToList(Details, state.StoriesWatched);
         FindNextRewardAsync().Forget();

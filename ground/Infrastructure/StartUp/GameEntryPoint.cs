@@ -20,7 +20,7 @@ public sealed partial class GameEntryPoint(
 
     public void Start() => StartAsync().Forget();
 
-    /// <summary>Whatever fails on the way is told to the player, and the game starts anew.</summary>
+    /// <summary>Starts the game. After a failure it shows the player a message, and restarts the game.</summary>
     public async Task StartAsync()
     {
         logger.logEnabled = host.Part<ApplicationInfo>().WritesLog;
@@ -39,7 +39,7 @@ public sealed partial class GameEntryPoint(
         RestartGameAsync(popupFactory).Forget();
     }
 
-    /// <summary>The loading screen goes when it hears of it.</summary>
+    /// <summary>Ends the loading screen, which waits for this message.</summary>
     public void HideLoading()
     {
         splashScreen.SceneObject.SetActive(false);
@@ -52,7 +52,7 @@ public sealed partial class GameEntryPoint(
 
     public void Dispose() => TaskScheduler.UnobservedTaskException -= TellUnobserved;
 
-    /// <summary>False when the player must be told: not if the game ends or restarts meanwhile.</summary>
+    /// <summary>Returns false when the start has failed and the player must see a message: not if the game ends or restarts meanwhile.</summary>
     private async Task<bool> TryStartAsync()
     {
         var ended = routineFactory.DestroyCancellationToken;
@@ -88,7 +88,7 @@ public sealed partial class GameEntryPoint(
         foreach (var service in beforeInitializers)
             service.OnBeforeInitialize();
         popupFactory.ChangeToPopupAsync<LoadingScreenView>().Forget();
-        // Not before popups can be shown: the player is told.
+        // Not earlier, because an error here is shown in a popup.
         CommonUtils.RequirePlausibleClock();
     }
 
@@ -129,7 +129,7 @@ public sealed partial class GameEntryPoint(
         }
     }
 
-    /// <summary>Tells what is still awaited, so that a start that never ends says why.</summary>
+    /// <summary>Logs what is still awaited, so that the log shows why a start never ends.</summary>
     private async Task ReportAsync(StartUpQueue queue, CancellationToken cancel)
     {
         while (true)

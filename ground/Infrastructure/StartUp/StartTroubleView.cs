@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Why the game can't start, told in its window while there are no services yet.</summary>
+/// <summary>The reason why the game can't start, shown in its window while there are no services yet.</summary>
 /// <param name="Name">Of its texts: a title, a message, and what the player may do about it.</param>
 /// <param name="CanBeMended">Otherwise the game can only be closed.</param>
 public sealed record StartTrouble(string Name, bool CanBeMended = true, object? Argument = null);

@@ -4,8 +4,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// What the player has done on an open screen and the server doesn't know yet. It leaves after a short pause, or soon where there is none, and at every
-/// end of the game, which waits a moment for the server to have it.
+/// What the player has done on an open screen and the server doesn't know yet. It is sent after a short pause, after some seconds without one, and at every
+/// end of the game, which waits a moment for the server's answer.
 /// </summary>
 public sealed class UnsentWork
 {

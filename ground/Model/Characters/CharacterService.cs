@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Characters as people: one may stand on several cards. It knows how fond each is of the player, and what that has earned.</summary>
+/// <summary>Characters as people: one may be on several cards. It knows how fond each is of the player, and what that has earned.</summary>
 [GameService]
 public sealed class CharacterService : IGameEntryBeforeInitialization, IDisposable
 {

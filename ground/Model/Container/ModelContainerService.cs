@@ -25,7 +25,7 @@ public class ModelContainerService<T>(ILogger logger, NetworkService networkServ
 
     public virtual Task<Dictionary<string, T>> LoadModelDataAsync() => ReadAsync(CommonUtils.Deserialize<Dictionary<string, T>>);
 
-    /// <summary>For those who look in several catalogues: not to be here is no mistake.</summary>
+    /// <summary>Returns null for a missing name, which is no error when a caller searches several catalogues.</summary>
     public T? Find(string name) => Models.Get(name);
 
     public T? Get(string type)

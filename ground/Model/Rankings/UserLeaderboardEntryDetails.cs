@@ -83,7 +83,7 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
         });
     }
 
-    /// <summary>The network client has told of a failure; here it is an empty list.</summary>
+    /// <summary>Returns an empty list after a failure, which the network service has already shown.</summary>
     private static List<UserLeaderboardEntryDetails> ToList(
         GameResponse? response, List<UserLeaderboardEntry>? userRows, List<GuildLeaderboardEntry>? guildRows, InjectableInstantiator resolver) =>
         response is null or { IsErroredOrMaintenance: true } ? [] : ToList(userRows, guildRows, resolver);

@@ -41,7 +41,7 @@ public static class UserLeaderboardEntryDetailsUtility
         return own;
     }
 
-    /// <summary>The list knows best, then the server.</summary>
+    /// <summary>Takes the place from the list; if it isn't there, from the server.</summary>
     private static UserLeaderboardUserRank RankOf(int index, int? told, int defaultRank, int seen)
     {
         var place = index >= 0 ? index + 1 : told < defaultRank ? told : null;

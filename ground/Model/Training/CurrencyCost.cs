@@ -104,7 +104,7 @@ public sealed class CurrencyCost : ObservableObject
 
     public void ShowInfo(IPopupFactory popupFactory) => ItemInfoSimpleView.Show(PackageItem, popupFactory);
 
-    /// <summary>Tokens come with an invitation, and what explains them knows with which.</summary>
+    /// <summary>Shows where the currency can be had. For tokens the general popup does that, since they come with an invitation.</summary>
     public void ShowPlaces(IPopupFactory popupFactory)
     {
         if (Category == InventoryCategory.AwkTokens)

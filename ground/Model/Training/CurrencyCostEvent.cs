@@ -22,7 +22,7 @@ public sealed class CurrencyCostEvent : BoundWidget<CurrencyCost>
             currencyCost?.ShowInfo(popupFactory);
     }
 
-    /// <summary>For a button that says so.</summary>
+    /// <summary>Shows the places where the currency can be had.</summary>
     [Wired]
     public void ShowPlaces()
     {

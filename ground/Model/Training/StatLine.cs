@@ -11,7 +11,7 @@ public sealed record StatLine(string NameKey, long Value, long Gain)
     public long Next => Value + Gain;
     public bool HasGain => Gain > 0;
 
-    /// <summary>Some line has a gain: all numbers stand below one another.</summary>
+    /// <summary>True when any of the lines has a gain, so that all of them leave room for one and their numbers are aligned.</summary>
     public bool HasRoom { get; private init; }
 
     /// <summary>The stats that count in a fight, with all that strengthens the player's characters.</summary>

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>Hears what happens on a topic. After an error it is the listener who subscribes again, and never at once.</summary>
+/// <summary>Receives what happens on a topic. After an error the listener has to subscribe again itself, and never at once.</summary>
 public interface ITopicCacheListener
 {
     void OnStreamPacket(string topic, StreamPacket packet);

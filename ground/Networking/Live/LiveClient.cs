@@ -27,7 +27,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
     private readonly CancellationTokenSource closed = new();
     private readonly Lock turn = new();
 
-    /// <summary>A topic may have several, and each hears everything.</summary>
+    /// <summary>A topic may have several streams, and each gets every message.</summary>
     private readonly Dictionary<string, List<Channel<LiveMessage>>> streams = [];
     private Task<Line>? line;
 
@@ -63,7 +63,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
             var (id, error) = await ConnectAsync(cache);
             if (error is not null)
                 return new(null, error);
-            // Before the server knows of it: the first packet may be faster than the answer.
+            // Added before the request is sent: the first packet may be faster than the answer.
             Add(topic, stream);
             using var limit = Limit();
             using var response = await SendAsync(LivePaths.Of(cache, LivePaths.Topic, topic), limit.Token, id);
@@ -132,7 +132,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
             }
             catch (Exception e) when (IsLost(e))
             {
-                // Who closes the client wants to hear no more, not even that.
+                // When the client was closed, its listeners get no error either.
                 loss = closed.IsCancellationRequested ? null : e;
             }
         }

@@ -7,7 +7,7 @@ namespace Nightlore;
 /// <summary>All that the player has, as the open transactions leave it.</summary>
 public interface INLInventoryProvider : IInventoryProvider
 {
-    /// <summary>The caller disposes it once the server has answered, whatever it said.</summary>
+    /// <summary>The caller disposes it once the server has answered, whether it accepted or refused.</summary>
     INLInventoryTransaction BeginTransaction(string? description);
     bool CanConsume(PackagePayout? packagePayout);
     bool CanConsume(CurrencyCost currencyCost);
@@ -29,7 +29,7 @@ public interface INLInventoryProvider : IInventoryProvider
     bool TryGetOwned<T>(string key, [NotNullWhen(true)] out T? value) where T : class;
     IEnumerable<T> GetOwnedCollection<T, M>() where T : class, IModelInstance<M> where M : Model;
 
-    /// <summary>Common accessories come whatever the predicate says.</summary>
+    /// <summary>Common accessories are always included, without asking the predicate.</summary>
     IEnumerable<T> GetFilteredCollection<T, M>(Func<T, bool> predicate) where T : class, IModelInstance<M> where M : Model;
 
     /// <summary>Whether the gem can be merged, and from how many gems of each level. The price is added to the package.</summary>

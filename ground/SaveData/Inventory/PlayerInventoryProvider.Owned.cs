@@ -5,8 +5,8 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>
-/// What the player owns one by one. The newest transaction that changed an item decides how it looks, else what the server told.
-/// Everybody gets copies: what a screen changes in them is its own until a transaction takes it.
+/// What the player owns one by one. An item comes from the newest transaction that changed it, else from the server's answers.
+/// Callers get copies: what a screen changes in them is its own until a transaction takes it.
 /// </summary>
 public sealed partial class PlayerInventoryProvider
 {
@@ -77,7 +77,7 @@ public sealed partial class PlayerInventoryProvider
         }
     }
 
-    /// <summary>Whether any of these very objects is what the server told, or what a transaction other than this one keeps.</summary>
+    /// <summary>Whether any of these objects is the server's own record, or is kept by a transaction other than this one.</summary>
     internal bool KeepsAny(MonsterInstance character, ReadOnlySpan<object> pieces, PlayerInventoryTransaction except)
     {
         if (Keeps(Owned.Monsters.GetValueOrDefault(character.ModelType), character, pieces))

@@ -6,7 +6,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>
-/// The one place to ask how much of something the player has. It counts nothing itself: it reads what the server told and takes off
+/// The one place to ask how much of something the player has. It counts nothing itself: it reads what the server sent and takes off
 /// what the open transactions have promised to spend.
 /// </summary>
 [GameService]
@@ -75,7 +75,7 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IPos
 
     public bool CanConsume(CurrencyCost currencyCost) => Try(x => x.Consume(currencyCost));
 
-    /// <summary>What is stored, and behind it what only a transaction knows.</summary>
+    /// <summary>Returns the stored keys, followed by those that only a transaction has.</summary>
     public List<IInventoryKey>? GetKeys(string category)
     {
         if (!allKeys.TryGetValue(category, out var list))

@@ -187,8 +187,8 @@ public sealed partial class PlayerInventoryTransaction
         return true;
     }
 
-    /// <summary>What the server told changes only by the server's word, and what another transaction keeps ends with that one.</summary>
-    /// <param name="pieces">They will change, too.</param>
+    /// <summary>Throws if the caller passes the inventory's own objects: only the server's answers may change those, or the transaction that keeps them.</summary>
+    /// <param name="pieces">The equipment that will change, too.</param>
     private void RequireOwnCopy(MonsterInstance character, params ReadOnlySpan<object> pieces)
     {
         if (inventoryProvider.KeepsAny(character, pieces, except: this))

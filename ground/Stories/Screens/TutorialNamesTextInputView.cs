@@ -33,7 +33,7 @@ public sealed partial class TutorialNamesTextInputViewModel(
     {
         if (IsDoingRequest)
             return;
-        // Both are judged, so that both tell what is wrong.
+        // Both are checked, so that both show what is wrong.
         IsValidationSuccess = IsValid(userNameField) & IsValid(privateNameField);
         if (!IsValidationSuccess || DontSubmit)
             return;
