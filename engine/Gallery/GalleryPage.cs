@@ -10,14 +10,14 @@ public sealed class GalleryAttribute(string name, string group = "Engine") : Att
 
 public abstract class GalleryPage
 {
-    /// <summary>How many words of the command line the page understands behind its name.</summary>
+    /// <summary>The number of words that the page accepts after its name on the command line.</summary>
     public virtual int MostWords => 0;
 
     /// <summary>Fills the page; the root is a rect as large as the screen, on a canvas.</summary>
     public abstract void Build(SceneObject root);
 }
 
-/// <summary>Brings pages that have no class of their own. One with a class and the same name wins.</summary>
+/// <summary>Supplies pages that have no class of their own. If a page with a class has the same name, that one is used.</summary>
 public interface IGallerySource
 {
     IEnumerable<(string Name, string Group, Func<GalleryPage> Create)> Find();

@@ -4,10 +4,10 @@ using System.Reflection;
 
 namespace Nightlore.Engine;
 
-/// <summary>All gallery pages of all rooms, by name.</summary>
+/// <summary>All gallery pages of all projects, by name.</summary>
 public sealed class GalleryPages : IDisposable
 {
-    /// <summary>A file that is being written is told of several times.</summary>
+    /// <summary>Files are read again only after no change for this long, because one save is reported several times.</summary>
     private static readonly TimeSpan writeTime = TimeSpan.FromMilliseconds(100);
 
     private readonly SortedDictionary<string, (Func<GalleryPage> Create, string Group)> pages = new(StringComparer.OrdinalIgnoreCase);
@@ -42,29 +42,29 @@ public sealed class GalleryPages : IDisposable
 
     public string? Current { get; private set; }
 
-    /// <summary>What the open page was asked to show. It may change them: a reload opens it with the new ones.</summary>
+    /// <summary>The words after the page's name. The page may change them: after a reload, it opens with the new ones.</summary>
     public string[] Words { get; set; } = [];
 
-    /// <summary>Done when the page shows what it is for; a page that takes its time sets it.</summary>
+    /// <summary>Completes when the page is ready; set by pages that take some time to open.</summary>
     public Task Opening { get; set; } = Task.CompletedTask;
 
-    /// <summary>Raised before the open page goes.</summary>
+    /// <summary>Raised before the open page is closed.</summary>
     public event Action? Closing;
 
-    /// <summary>Raised while no page is open, for those who keep what these files said.</summary>
+    /// <summary>Raised during a reload, while no page is open, for parts of the program that have read these files and must do so again.</summary>
     public event Action<IReadOnlySet<string>>? FilesWritten;
 
-    /// <summary>Why the open page is not what it should be.</summary>
+    /// <summary>The exception that stopped the open page from being built; null if there was none.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>Off while a page uses the way back itself.</summary>
+    /// <summary>Whether Back returns to the gallery's overview. Off while a page uses Back itself.</summary>
     public bool LeavesOnBack { get; set; } = true;
 
     public string GroupOf(string name) => pages[name].Group;
 
     public GalleryPage Create(string name) => pages[name].Create();
 
-    /// <summary>Closes the page that is open and builds another. A page that fails shows why.</summary>
+    /// <summary>Closes the open page and builds another. If that fails, the page shows the error.</summary>
     public SceneObject Open(string name, params string[] words)
     {
         if (!pages.TryGetValue(name, out var known))
@@ -106,7 +106,7 @@ public sealed class GalleryPages : IDisposable
         (Current, Failure) = (null, null);
     }
 
-    /// <summary>Shows whatever is saved below the folder as soon as it is written.</summary>
+    /// <summary>Reloads the open page whenever a file in this folder, or in one below it, changes.</summary>
     public void WatchFiles(string folder)
     {
         watcher = new(folder) { IncludeSubdirectories = true, EnableRaisingEvents = true };
@@ -143,7 +143,7 @@ public sealed class GalleryPages : IDisposable
             Open(name, words);
     }
 
-    /// <summary>Editors write files of their own beside those that they save.</summary>
+    /// <summary>Ignores the temporary files that editors write beside those that they save.</summary>
     private void Note(string file)
     {
         if (Path.GetFileName(file) is ['.', ..] or [.., '~'])

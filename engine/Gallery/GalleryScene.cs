@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Drives a gallery page, or the game itself, as a player would: steps time, presses what is seen, reads what is shown.</summary>
+/// <summary>Controls a gallery page, or the game itself, as a player would: advances time, presses what is visible, reads what is shown.</summary>
 public sealed class GalleryScene : IDisposable
 {
-    /// <summary>Most frames that a press waits for; each gives other threads a thousandth of a second.</summary>
+    /// <summary>The most frames for which input waits until the game accepts it; each leaves other threads a millisecond.</summary>
     private const int MostBlockedFrames = 10000;
 
     private readonly InputQueue input;
@@ -20,7 +20,7 @@ public sealed class GalleryScene : IDisposable
         blocks = host.Part<EventSystem>().Blocks;
     }
 
-    /// <summary>All scenes have the same luck. To try another: NIGHTLORE_SEED=7.</summary>
+    /// <summary>The random seed of all scenes, so that each run has the same results. To try another: NIGHTLORE_SEED=7.</summary>
     public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("NIGHTLORE_SEED"), out var seed) ? seed : 1;
 
     /// <summary>The folder artifacts/pictures.</summary>
@@ -45,7 +45,7 @@ public sealed class GalleryScene : IDisposable
         return scene;
     }
 
-    /// <summary>An active object by its name; a path names it more closely.</summary>
+    /// <summary>Returns the first active object with this name. A path, such as "Parent/Child", distinguishes objects of the same name.</summary>
     public SceneObject Object(string name) =>
         FindAll(name).FirstOrDefault() ?? throw new InvalidOperationException($"Nothing on the screen is called '{name}'{NearMiss.Hint(name, FindAll(null).Select(x => x.Name).Distinct())}");
 
@@ -58,7 +58,7 @@ public sealed class GalleryScene : IDisposable
 
     public void Run(double seconds) => Host.Run(seconds);
 
-    /// <summary>Holds the pointer down on the middle of something, as soon as the screen takes touches.</summary>
+    /// <summary>Presses the middle of an object, as soon as the game accepts input, and keeps it pressed.</summary>
     public void Press(string name)
     {
         do
@@ -66,7 +66,7 @@ public sealed class GalleryScene : IDisposable
             AwaitInput();
             MoveTo(MiddleOf(name));
         }
-        // The game may have begun to ask its server in this very frame.
+        // The game may have sent a request to its server in this frame, which blocks the input.
         while (blocks.IsBlocked);
         input.Add(new PointerInput(PointerAction.Down, pointer));
         Host.Step();
@@ -89,7 +89,7 @@ public sealed class GalleryScene : IDisposable
     {
         do
             Press(name);
-        // Whatever blocks the input takes a press away that has just begun.
+        // If the input is blocked right after the press, the press is lost and must be repeated.
         while (blocks.IsBlocked);
         Release();
     }
@@ -107,7 +107,7 @@ public sealed class GalleryScene : IDisposable
         Host.Step();
     }
 
-    /// <summary>Presses something and pulls it along, in some steps, then lets go.</summary>
+    /// <summary>Presses an object, moves the pointer by this distance in several steps, and releases it.</summary>
     public void Drag(string name, Vector2 by, int steps = 10)
     {
         Press(name);
@@ -161,7 +161,7 @@ public sealed class GalleryScene : IDisposable
 
     public void Dispose() => Host.Dispose();
 
-    /// <summary>Presses are dropped while the game takes no input.</summary>
+    /// <summary>Waits until the game accepts input, because it drops presses until then.</summary>
     private void AwaitInput()
     {
         for (var frames = 0; blocks.IsBlocked; frames++)

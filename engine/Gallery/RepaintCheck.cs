@@ -7,7 +7,7 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class RepaintCheck : IDisposable
 {
-    /// <summary>OpenGL rounds a pixel now and then otherwise, depending on what is painted with it.</summary>
+    /// <summary>OpenGL sometimes rounds a pixel differently, depending on what else is painted with it. A difference of two steps is therefore accepted in one pixel.</summary>
     private const int RoundedTwice = 2;
     private const int ValuesOfOnePixel = 4;
 
@@ -24,15 +24,15 @@ public sealed class RepaintCheck : IDisposable
         (kept, anew) = (MakeSurface(), MakeSurface());
         display.DrawOn(kept, size, isNew: true);
 
-        // As a window does after each frame. OpenGL paints edges in another way where two pictures are sent as one.
+        // Sends each frame to the graphics card, as a window does: OpenGL paints edges differently if two frames are sent together.
         sending = host.On(FrameStep.Draw, () => display.Context?.Flush());
     }
 
-    /// <summary>How many pixels the last frame painted anew.</summary>
+    /// <summary>The number of pixels that the last frame repainted.</summary>
     public long PaintedPixels => display.Changes.Area;
 
     /// <summary>
-    /// Null while both pictures are the same, but for a single step of a colour, or two in a single pixel; else what differs where, in pixels.
+    /// Returns how much the pictures differ, and where, in pixels. Null if no colour differs by more than one step, or by two in a single pixel.
     /// </summary>
     /// <param name="file">Where to save both pictures if they differ.</param>
     public string? FindDifference(string? file = null)

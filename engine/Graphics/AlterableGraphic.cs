@@ -82,7 +82,7 @@ public abstract class AlterableGraphic : Graphic
     }
 }
 
-/// <summary>What graphics are filled with that have no material of their own: their picture in their colour.</summary>
+/// <summary>The material for graphics that have none of their own: it shows their picture in their colour.</summary>
 public sealed class PlainMaterial : IDisposable
 {
     private const string Source = """

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Lies over a sprite renderer and shows its picture out of focus, as much as the weight says. The blurred picture is made once for each sprite.
+/// Draws the picture of a sprite renderer again, blurred, on top of it, with the weight as its opacity. The blurred picture is made once for each sprite.
 /// </summary>
 public sealed class DefocusRenderer : WorldRenderer
 {
@@ -23,7 +23,7 @@ public sealed class DefocusRenderer : WorldRenderer
     /// <summary>0 is sharp, 1 is out of focus.</summary>
     public float Weight { get => weight; set => weight = value; }
 
-    /// <summary>Wherever the source lies.</summary>
+    /// <summary>Large enough to contain the source wherever it is.</summary>
     protected internal override Rect Bounds => weight > 0 && Source is not null ? new(-1e4f, -1e4f, 2e4f, 2e4f) : default;
 
     protected internal override void Draw(Painter painter)

@@ -12,7 +12,7 @@ public sealed class DottedLine : Graphic
 
     [Authored] private float size = 8;
 
-    /// <summary>Distance between the middles of two dots. It is adjusted so that the last dot lies on the last point.</summary>
+    /// <summary>Distance between the middles of two dots. It is adjusted so that the last dot is exactly on the last point.</summary>
     [Authored] private float distance = 27;
 
     private Vector2[] dots = [];

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Shows players who walk by keys where they are: a ring round what is selected, above everything, so that neither neighbours nor lists cut it.</summary>
+/// <summary>Draws a ring around the selected object for players who use the keyboard. It is above everything, so that neighbours don't cover it.</summary>
 internal sealed class FocusRing(Host host)
 {
     private const float Width = 5;
 
-    /// <summary>Dark, on both sides, so that the ring is seen on paper, too.</summary>
+    /// <summary>Width of the dark lines on both sides of the ring, which keep it visible on light backgrounds.</summary>
     private const float Edge = 3;
 
-    /// <summary>From the edge of what is framed to the ring's own outer edge.</summary>
+    /// <summary>Distance from the edge of the framed object to the outer edge of the ring.</summary>
     private const float Outside = 12;
 
-    /// <summary>Corner radius of the ring around things without a panel whose corners it could follow.</summary>
+    /// <summary>Corner radius of the ring around objects without a panel whose corners it could follow.</summary>
     private const float PlainRadius = 16;
     private const float MapRadius = 40;
 
@@ -21,7 +21,7 @@ internal sealed class FocusRing(Host host)
     {
         if (Find() is not { } ring)
         {
-            // On a map, what is chosen has no edge that lists could cut. A screen that opens above the map covers the ring, too.
+            // On a map, no list can cut the ring off. While a screen covers the map, there is no ring.
             if (host.Part<EventSystem>() is { ShowsFocus: true, Selected: { ActiveInHierarchy: true } stop } events
                 && stop.GetComponent<TapShape>() is { } shape && shape.FindBoxWithSigns(Outside) is { } place && Navigation.IsReachedOnMap(events, shape))
                 painter.DrawBorder(place, new Corners(MapRadius), Width, host.Part<Theme>().ColorOf("moon100"));
@@ -30,7 +30,7 @@ internal sealed class FocusRing(Host host)
         painter.Save();
         for (var at = (Transform)ring.Framed; at.Parent is { } around && at.SceneObject.GetComponent<Canvas>() is not { OverrideSorting: true }; at = around)
         {
-            // What a list has scrolled away shows no ring beside the list, but at its edges there is room for one.
+            // The ring is cut off where the list ends, with some room for it at the edges.
             if (around.SceneObject.GetComponent<RectMask>() is { IsRunning: true } mask)
                 painter.ClipRect(mask.ClipRect.Grow(Outside), mask.Corners.Grow(Outside), mask.Transform.LocalToWorld);
         }
@@ -39,12 +39,12 @@ internal sealed class FocusRing(Host host)
         painter.Restore();
     }
 
-    /// <summary>Badges of what is selected and of its neighbours, where the ring would cut them.</summary>
+    /// <summary>Returns the badges of the selected object and its neighbours that the ring overlaps, so that they are drawn above it.</summary>
     public List<AboveRing>? FindTops() => Find() is { } ring && host.Part<EventSystem>().Selected!.Transform.Parent is { } around
         ? around.SceneObject.GetComponentsInChildren<AboveRing>().FindAll(x => x.IsRunning && x.Transform is RectTransform tag && ReadingOrder.BoxOf(tag).Overlaps(ring.Box))
         : null;
 
-    /// <summary>Null while the player doesn't use the keyboard, nothing visible is selected, or the whole screen is.</summary>
+    /// <summary>Returns null while the player doesn't use the keyboard, nothing visible is selected, or the selected object fills the screen.</summary>
     internal Shape? Find()
     {
         if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform } selected }
@@ -59,7 +59,7 @@ internal sealed class FocusRing(Host host)
         return new(framed, box, panel is { Corners: var corners } && corners != default ? corners.Grow(Outside) : PlainRadius);
     }
 
-    /// <summary>A word that stands beside its button, as below a sign, belongs to it and isn't cut.</summary>
+    /// <summary>Extends the box by a label outside of its button, such as one below a sign, so that the ring surrounds both.</summary>
     private static Rect AddWord(Rect box, SceneObject selected)
     {
         for (var i = 0; i < selected.Transform.ChildCount; i++)

@@ -9,17 +9,17 @@ public interface IMeshModifier
     void Modify(Mesh mesh);
 }
 
-/// <summary>A modifier that can do without vertices where it is alone on a plain picture: in memory that is up to sixty times cheaper.</summary>
+/// <summary>A modifier that can draw a plain picture without a mesh if no other modifies it. Without a graphics card, that is up to sixty times faster.</summary>
 public interface IShapeModifier : IMeshModifier
 {
-    /// <summary>False when only the mesh will do.</summary>
+    /// <summary>Returns false if only a mesh can show the result.</summary>
     bool TryDraw(Painter painter, Rect rect, Sprite? sprite, Color color);
 }
 
 /// <summary>Chooses what the graphic on its object is filled with.</summary>
 public interface IMaterialModifier
 {
-    /// <summary>Values of this graphic alone.</summary>
+    /// <summary>The material's values for this graphic alone.</summary>
     PropertyBlock? Properties { get; }
 
     Material? GetModifiedMaterial(Material? baseMaterial);

@@ -141,7 +141,7 @@ public sealed class Image : AlterableGraphic, ISizeReporter, ITellsLayoutChanges
         mesh.AddQuad(shown, Engine.Rect.FromMinMax(places.Min + places.Size * from, places.Min + places.Size * to), Color);
     }
 
-    /// <summary>What is left of the rect where the picture keeps its shape.</summary>
+    /// <summary>Returns the part of the rect that the picture covers when it keeps its aspect.</summary>
     private Rect Shaped(Rect rect)
     {
         if (!keepAspect || sprite is null)

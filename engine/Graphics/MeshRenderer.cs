@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Free triangles that stand in the world.</summary>
+/// <summary>Free triangles in the world.</summary>
 public sealed class MeshRenderer : WorldRenderer
 {
     public Mesh? Mesh { get; set; }

@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 /// <summary>A shape of the theme: card, button, track, cell. It follows the state of the selectable above it.</summary>
 public sealed class Panel : Graphic, ISelectionDisplay
 {
-    /// <summary>The part of a button's width and height that its panel has at least, so that a ring round the panel means the button.</summary>
+    /// <summary>A panel counts as the frame of its button if it has at least this part of the button's width and height.</summary>
     private const float LeastFramed = 0.8f;
 
     [Authored] private string style = "panel";
@@ -26,7 +26,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
         }
     }
 
-    /// <summary>The colour at its lower edge, for what fades into it.</summary>
+    /// <summary>The colour at the lower edge, for pictures that fade into the panel.</summary>
     public Color? Ground => Current.Fill is [.., var lowest] ? lowest : null;
 
     protected internal override Rect Bounds
@@ -50,7 +50,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
         }
     }
 
-    /// <summary>Of all panels of what is selected the outermost shows it, unless that is but a part of it, such as a mark in a corner.</summary>
+    /// <summary>Returns the outermost panel of the selected object; null if that covers only a part of the object, such as a mark in a corner.</summary>
     internal static Panel? FramingOf(SceneObject selected)
     {
         if (selected.GetComponentInChildren<Panel>() is not { IsRunning: true } panel)
@@ -99,7 +99,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
         width = Math.Min(width, rect.Width / 2);
         light ??= Gradient.Radial(new(0.5f, 1), 0.5f, color.WithAlpha(0.42f), color.WithAlpha(0.12f), color.WithAlpha(0));
 
-        // Near the corners it takes the panel's shape. A clip would cost more, and its edge comes out differently where only a part is painted.
+        // Near the corners, the light has the panel's shape. A clip would be slower, and its edge differs if only a part is repainted.
         var reach = width * 1.6f;
         if (reach + Math.Max(corners.TopLeft, corners.TopRight) > rect.Width / 2)
             reach = rect.Width / 2;

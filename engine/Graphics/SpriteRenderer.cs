@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>A sprite that stands in the world.</summary>
+/// <summary>A sprite in the world.</summary>
 public sealed class SpriteRenderer : WorldRenderer
 {
     [Authored] private Sprite? sprite;
@@ -29,7 +29,7 @@ public sealed class SpriteRenderer : WorldRenderer
         }
     }
 
-    /// <summary>Is drawn in the sprite's place: a better picture of the same for where it is seen just now.</summary>
+    /// <summary>Drawn instead of the sprite, if set: another picture of the same thing, such as a wide one for a wide window.</summary>
     public Sprite? Instead
     {
         get;

@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 /// <summary>A streak of light that the object leaves behind in the world, and that fades.</summary>
 public sealed class TrailRenderer : WorldRenderer
 {
-    /// <summary>Seconds until a place is forgotten.</summary>
+    /// <summary>Seconds until a part of the streak has faded.</summary>
     [Authored] private float time = 0.6f;
     [Authored] private float width = 0.2f;
     [Authored] private float endWidth;
@@ -14,7 +14,7 @@ public sealed class TrailRenderer : WorldRenderer
     [Authored] private Gradient? colors;
     [Authored] private float minDistance = 0.05f;
 
-    /// <summary>Its object goes when the last of a streak has faded.</summary>
+    /// <summary>Destroys the object when its streak has faded.</summary>
     [Authored] private bool autodestruct;
     [Authored] private Blend blend;
 

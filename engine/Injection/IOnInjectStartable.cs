@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Told once its dependencies are in place, before it is created; parents before children.</summary>
+/// <summary>Called on a component when its dependencies are set, before it is created; on parents before their children.</summary>
 public interface IOnInjectStartable
 {
     void OnInjectStart();

@@ -1,4 +1,4 @@
 namespace Nightlore.Engine;
 
-/// <summary>On bars that stay while screens come and go: who walks by keys begins on the screen, and comes here last.</summary>
+/// <summary>Marks bars that stay while screens change. The keyboard begins on the screen and reaches these bars last.</summary>
 public sealed class BesideScreens : Component;

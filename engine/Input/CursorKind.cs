@@ -4,10 +4,10 @@ public enum CursorKind
 {
     Arrow,
 
-    /// <summary>Over what can be pressed.</summary>
+    /// <summary>Over objects that can be pressed.</summary>
     Hand,
 
-    /// <summary>Over what can be typed into.</summary>
+    /// <summary>Over text fields.</summary>
     Caret,
     Waiting,
 }

@@ -9,7 +9,7 @@ public sealed class EventSystem
 
     private const double DoubleClickTime = 0.4;
 
-    /// <summary>Seconds after which whatever the wheel moved is at rest.</summary>
+    /// <summary>Seconds after which everything that the wheel has moved is at rest.</summary>
     private const double WheelTime = 0.5;
 
     /// <summary>Seconds in which a screen that opens or closes comes to rest.</summary>
@@ -18,10 +18,10 @@ public sealed class EventSystem
     /// <summary>Seconds without input after which the player isn't on the way to a button.</summary>
     private const double StillTime = 1;
 
-    /// <summary>Seconds between two looks for an answer that comes later than its page.</summary>
+    /// <summary>Seconds between two searches for an answer button that appears later than its page.</summary>
     private const double LookEvery = 0.25;
 
-    /// <summary>Seconds after which something that fades won't come back in a moment.</summary>
+    /// <summary>Seconds after which a faded object isn't expected to reappear soon.</summary>
     private const double FadeTime = 0.5;
 
     private readonly Host host;
@@ -39,16 +39,16 @@ public sealed class EventSystem
     /// <summary>The object that Enter or Space pressed. Key repeats press only this one.</summary>
     private SceneObject? held;
 
-    /// <summary>The last walk by an arrow. The opposite one leads back, and the same one on in its lane.</summary>
+    /// <summary>The last move by an arrow key. The opposite arrow leads back; the same arrow continues in the same row or column.</summary>
     private (SceneObject From, SceneObject To, Key Arrow, Rect Lane)? walk;
 
-    /// <summary>Where the ring stands by itself. It leaves what fades away, and a way back once there is something else.</summary>
+    /// <summary>The object that was selected automatically. It loses the selection if it fades, or if it is a way back and something else appears.</summary>
     private SceneObject? found;
 
-    /// <summary>When the selected thing could be seen last.</summary>
+    /// <summary>The time at which the selected object was last visible.</summary>
     private double lastSeen;
 
-    /// <summary>Until then the player's place is looked for, as something closed or opened.</summary>
+    /// <summary>Until this time, an object to select is searched for, because a screen has opened or closed.</summary>
     private double looksUntil;
     private double looksAgainAt;
 
@@ -83,13 +83,13 @@ public sealed class EventSystem
         }
     }
 
-    /// <summary>The player pressed something in vain, and the block still lasts.</summary>
+    /// <summary>Whether the player has pressed something during the current block.</summary>
     public bool HasRefused { get; private set; }
 
-    /// <summary>The player isn't about to press anything: popups that open by themselves may open now.</summary>
+    /// <summary>Whether the player has paused, so that popups may open by themselves.</summary>
     public bool IsStill => touches.Active.Count == 0 && host.Time.UnscaledSeconds - lastInput >= StillTime;
 
-    /// <summary>The player walks by keys now, and must see what is selected.</summary>
+    /// <summary>Whether the player uses the keyboard now, so that a ring must mark the selected object.</summary>
     public bool ShowsFocus { get; private set; }
 
     /// <summary>The shape of the mouse pointer where it is now. A press while the game takes no input shows the busy shape.</summary>
@@ -109,45 +109,45 @@ public sealed class EventSystem
     /// <summary>Distance in screen units from which a press is a drag.</summary>
     public float DragThreshold { get; set; } = 20;
 
-    /// <summary>Escape and the back button, when nothing selected used them.</summary>
+    /// <summary>Raised for Escape and the back button, unless the selected object used them.</summary>
     public event Action? Back;
 
-    /// <summary>The player has walked to something, or pressed it.</summary>
+    /// <summary>Raised when the player has selected an object by keys, or pressed it.</summary>
     public event Action<SceneObject>? Chosen;
 
-    /// <summary>Tells where the player was when another screen came above this one. It is asked for one of these things, for one that comes back in a moment, or for none if that is gone.</summary>
+    /// <summary>Returns the object selected before another screen covered this one: one of the list, one that will reappear soon, or null if it is gone.</summary>
     public Func<List<Selectable>, SceneObject?>? FormerPlace { get; set; }
 
-    /// <summary>Each map names the thing at which the keyboard begins, or none while it isn't on top.</summary>
+    /// <summary>A function for each map: it returns the object at which the keyboard begins, or null while the map isn't on top.</summary>
     public List<Func<SceneObject?>> Entrances { get; } = [];
 
     /// <summary>Objects that were selected lately, the latest first.</summary>
     internal List<SceneObject> Recent => recent;
 
-    /// <summary>The player has come to something by keys, and wants to see it whole.</summary>
+    /// <summary>Raised when the keyboard reaches an object, so that lists scroll it into view.</summary>
     public event Action<SceneObject>? Walked;
 
-    /// <summary>Panels that ask something. A key that answers one of them does nothing else.</summary>
+    /// <summary>Open panels with a question. A key that answers one of them does nothing else.</summary>
     internal List<AnswerByEnter> Questions { get; } = [];
 
-    /// <summary>Keys that nothing selected used, and that answer no question.</summary>
+    /// <summary>Raised for keys that the selected object didn't use and that answer no question.</summary>
     public event Action<KeyInput>? KeyPressed;
 
-    /// <summary>Keys that none of those had a use for either.</summary>
+    /// <summary>Raised for keys that no listener of <see cref="KeyPressed"/> used either.</summary>
     public event Action<KeyInput>? KeyLeft;
 
-    /// <summary>A pointer was let go, wherever it was.</summary>
+    /// <summary>Raised when a pointer is released, wherever it is.</summary>
     public event Action<PointerEvent>? Released;
 
-    /// <summary>A button that isn't silent has done what it is there for.</summary>
+    /// <summary>Raised when a button that isn't silent has carried out its action.</summary>
     public event Action<Button>? Pressed;
 
     public List<IWorldRaycaster> WorldRaycasters { get; } = [];
 
-    /// <summary>Set by those who hear of a key and have a use for it that leaves no other.</summary>
+    /// <summary>Set by a listener that has used the key, so that nothing else uses it.</summary>
     public bool IsKeyUsed { get; set; }
 
-    /// <summary>What touches the screen in this frame, for those who follow fingers by themselves, as a map does.</summary>
+    /// <summary>The touches in this frame, for components that follow fingers themselves, as a map does.</summary>
     public IReadOnlyList<Touch> Touches => touches.Active;
 
     public SceneObject? Selected
@@ -179,7 +179,7 @@ public sealed class EventSystem
         return pointer;
     }
 
-    /// <summary>The player walks there by keys.</summary>
+    /// <summary>Selects an object as if the player had reached it by keys: it gets the ring and is scrolled into view.</summary>
     public void WalkTo(SceneObject item)
     {
         ShowsFocus = true;
@@ -187,7 +187,7 @@ public sealed class EventSystem
         Walked?.Invoke(item);
     }
 
-    /// <summary>Something else is there now: the keyboard doesn't return to it.</summary>
+    /// <summary>Deselects an object that has been replaced, with its descendants. The keyboard doesn't return to them.</summary>
     public void Forget(SceneObject place)
     {
         recent.RemoveAll(x => !x.IsDestroyed && x.Transform.IsChildOf(place.Transform));
@@ -195,17 +195,17 @@ public sealed class EventSystem
             Selected = null;
     }
 
-    /// <summary>A screen shows something else now: the keyboard continues where it was there before, or at the beginning.</summary>
+    /// <summary>Called when a screen shows something else: the keyboard continues where it was there before, or at the beginning.</summary>
     public void LookForPlace() => looksUntil = host.Time.UnscaledSeconds + ArrivalTime;
 
-    /// <summary>Something has opened beside the player's place: the keyboard continues in it.</summary>
+    /// <summary>Called when something has opened beside the selected object: the keyboard continues in it.</summary>
     public void WalkInto(SceneObject opened)
     {
         if (ShowsFocus && Navigation.FindEntrance(this, host, opened) is { } entrance)
             Selected = entrance;
     }
 
-    /// <summary>Walks on to the nearest thing on one side: inside of something, or anywhere in view. False where nothing is.</summary>
+    /// <summary>Selects the nearest object in the arrow's direction, inside of another object or anywhere in view. Returns false if there is none.</summary>
     public bool WalkToward(Key arrow, SceneObject? within = null)
     {
         if (Selected is not { } from)
@@ -218,7 +218,7 @@ public sealed class EventSystem
         return true;
     }
 
-    /// <summary>The player stands in a row inside of something, which has come to its end on that side.</summary>
+    /// <summary>Whether the selected object is the last of a row inside of another object. Called after <see cref="WalkToward"/> has found nothing on that side.</summary>
     public bool IsAtEndOfRow(Key arrow, SceneObject within) =>
         Selected is { } from && Navigation.FindToward(this, host.Part<SceneRenderer>(), from, OppositeOf(arrow), within) is not null;
 
@@ -234,7 +234,7 @@ public sealed class EventSystem
         walk is { } last && ReferenceEquals(last.To, from) && last.Arrow == OppositeOf(arrow) && last.From.Live() is { Transform: RectTransform } start
             && (within is null || start.Transform.IsChildOf(within.Transform)) && Navigation.IsToward(host.Part<SceneRenderer>(), from, arrow, start) ? start : null;
 
-    /// <summary>After the view around the player has moved by a page or to an end, the player is where it leads to. False where nothing can be reached.</summary>
+    /// <summary>Selects an object after a list has scrolled by a page or to an end. Returns false if none can be reached.</summary>
     public bool WalkAfter(Key key, SceneObject view, Vector2 formerPlace)
     {
         if (Navigation.FindAfter(host.Part<SceneRenderer>(), key, view, formerPlace) is not { } next)
@@ -243,7 +243,7 @@ public sealed class EventSystem
         return true;
     }
 
-    /// <summary>Up and down lead round among some things, beginning with the first.</summary>
+    /// <summary>Up and down select these objects in turn, beginning with the first; after the last, the first follows.</summary>
     public void WalkRound(List<SceneObject> things, Key arrow)
     {
         IsKeyUsed = true;
@@ -252,7 +252,7 @@ public sealed class EventSystem
             WalkTo(things[at < 0 ? 0 : (at + (arrow == Key.Up ? things.Count - 1 : 1)) % things.Count]);
     }
 
-    /// <summary>Walks on to the next thing in reading order. Where nothing is selected, that is where the player was last, or the first. False where nothing can be reached.</summary>
+    /// <summary>Selects the next object in reading order; if none is selected, the last selected one or the first. Returns false if none can be reached.</summary>
     public bool WalkOn(bool backwards = false)
     {
         ShowsFocus = true;
@@ -263,7 +263,7 @@ public sealed class EventSystem
         return true;
     }
 
-    /// <summary>Where a panel asks something, walks on from its answer, or shows it where nothing lies on that side. Elsewhere begins as Tab does.</summary>
+    /// <summary>If a panel asks a question, selects the neighbour of its answer in the arrow's direction, or else the answer. Without a question, begins as Tab does.</summary>
     public void WalkFromAnswer(Key arrow)
     {
         var renderer = host.Part<SceneRenderer>();
@@ -274,7 +274,7 @@ public sealed class EventSystem
             WalkOn();
     }
 
-    /// <summary>Calls the nearest component that takes this kind, on the object or an ancestor; tells who did.</summary>
+    /// <summary>Calls the components of this type on the object, or on the nearest ancestor that has one. Returns the object that was called.</summary>
     public static SceneObject? TellUp<T>(SceneObject? from, Action<T> tell) where T : class
     {
         var target = FindTaker<T>(from);
@@ -296,7 +296,7 @@ public sealed class EventSystem
         return null;
     }
 
-    /// <summary>An object on a closed panel takes no keys, though it was selected last.</summary>
+    /// <summary>Whether an object has a running component of this type. Objects on closed panels have none, even if they are still selected.</summary>
     private static bool Takes<T>(SceneObject? item) where T : class
     {
         var components = item?.Components ?? [];
@@ -310,7 +310,7 @@ public sealed class EventSystem
 
     internal void TellPressed(Button button) => Pressed.Tell(button, "the press of a button");
 
-    /// <summary>Calls every running component of one object that takes this kind; one that fails keeps no other from it.</summary>
+    /// <summary>Calls every running component of this type on one object. If one fails, the others are still called.</summary>
     public static void Tell<T>(SceneObject? item, Action<T> tell) where T : class
     {
         if (item.Live() is not { } target)
@@ -331,7 +331,7 @@ public sealed class EventSystem
         }
     }
 
-    /// <summary>Selects what was pressed, unless what is selected holds on.</summary>
+    /// <summary>Selects the pressed object, unless the selected one keeps the selection.</summary>
     internal void SelectPressed(SceneObject? pressed)
     {
         if (Selected?.GetComponent<ISelectionKeeper>() is not { KeepsSelection: true } || pressed?.GetComponent<ITextTaker>() is not null)
@@ -348,7 +348,7 @@ public sealed class EventSystem
         Tell<ISelect>(value, static x => x.OnSelect());
     }
 
-    /// <summary>The ring shows at once what Enter would press. A selection that was made automatically was not chosen by the player.</summary>
+    /// <summary>Selects an object automatically, so that the ring shows what Enter would press. <see cref="Chosen"/> isn't raised, as the player didn't choose it.</summary>
     private void FindPlace()
     {
         if (ShowsFocus && selected is { } shown && SceneRenderer.AlphaOf(shown.Transform) <= 0)
@@ -369,7 +369,7 @@ public sealed class EventSystem
         Walked?.Invoke(place);
     }
 
-    /// <summary>A button that the player has pressed may give way to another one. Where nothing else can be pressed, it comes back.</summary>
+    /// <summary>Selects another object instead of one that has faded. If there is none, the faded one stays selected, because it may reappear.</summary>
     private void LeaveFaded(SceneObject faded)
     {
         var now = host.Time.UnscaledSeconds;
@@ -386,7 +386,7 @@ public sealed class EventSystem
         }
     }
 
-    /// <summary>On a page that asks something, the answer may come late.</summary>
+    /// <summary>Whether to search for an object to select. While a panel asks a question, the search continues, because the answer button may appear late.</summary>
     private bool IsLooking()
     {
         var now = host.Time.UnscaledSeconds;
@@ -396,7 +396,7 @@ public sealed class EventSystem
         return true;
     }
 
-    /// <summary>A closed screen must not live on because something on it was touched last.</summary>
+    /// <summary>Drops references to destroyed objects, which would keep closed screens in memory.</summary>
     private void ForgetDestroyed()
     {
         selected = selected.Live();
@@ -413,7 +413,7 @@ public sealed class EventSystem
         FindPlace();
         touches.StartFrame();
         queue.TakeAll(inputs);
-        // The wheel takes things away from under a mouse that rests.
+        // While the wheel scrolls, the object under a resting mouse changes.
         if (host.Time.UnscaledSeconds < wheelRests)
             inputs.Insert(0, new PointerInput(PointerAction.Move, PointerOf(0).Position));
         foreach (var input in inputs)
@@ -506,7 +506,7 @@ public sealed class EventSystem
         if (!ReferenceEquals(FindTaker<ISelect>(target), Selected))
             SelectPressed(null);
 
-        // Listeners to the press already know whether it is the second one here.
+        // Set before the press is reported, because its listeners need to know whether it is a double click.
         var isRepeat = target is not null && ReferenceEquals(target, pointer.Pressed) && host.Time.UnscaledSeconds - pointer.PressTime < DoubleClickTime
             && Vector2.Distance(pointer.Position, pointer.FormerPress) < DragThreshold;
         pointer.ClickCount = isRepeat ? pointer.ClickCount + 1 : 1;
@@ -537,14 +537,14 @@ public sealed class EventSystem
             Tell<IDrag>(pointer.PointerDrag, x => x.OnDrag(pointer));
     }
 
-    /// <summary>A press that another object took over as a drag is over, and is no click.</summary>
+    /// <summary>Ends a press that another object has taken over as a drag. It doesn't count as a click.</summary>
     private static void Unpress(PointerEvent pointer)
     {
         TellUp(pointer);
         pointer.EligibleForClick = false;
     }
 
-    /// <summary>Once per press, even when the one who is told blocks the input and so lets go again.</summary>
+    /// <summary>Reports the release only once per press, even if a component that is called blocks the input, which releases all pointers.</summary>
     private static void TellUp(PointerEvent pointer)
     {
         var pressed = pointer.PointerPress;
@@ -647,10 +647,10 @@ public sealed class EventSystem
         }
     }
 
-    /// <summary>No ring stands anywhere: Enter leads on where there is nothing else to do, as in a story, and presses nothing else. It only shows where the player is.</summary>
+    /// <summary>Handles Enter and Space without a ring: continues if there is nothing else to do, as in a story; otherwise only selects an object.</summary>
     private void GoOn(KeyInput key)
     {
-        // A key that is still held from the press that opened a panel answers nothing, and a slider isn't pressed.
+        // If a held key has opened a panel, it must not answer it. Sliders can't be pressed.
         if (key.IsRepeat || ShowsFocus && Selected is { ActiveInHierarchy: true } marked && marked.GetComponent<Selectable>() is { IsRunning: true })
         {
             IsTaken(key);
@@ -661,7 +661,7 @@ public sealed class EventSystem
         (ShowsFocus, Selected) = (true, null);
         var reachable = host.Part<SceneRenderer>().FindSelectables();
         var questions = Questions.FindAll(static x => !x.IsScreen);
-        // Its answer comes in a moment, and what lies beside it isn't meant.
+        // The panel's answer button appears in a moment; nothing else must be selected until then.
         if (questions.Exists(x => x.IsNew && x.IsWaiting(reachable)))
             return;
         if (questions.Find(x => x.OnlyLeadsOn(reachable)) is { } news)
@@ -686,7 +686,7 @@ public sealed class EventSystem
         return IsKeyUsed;
     }
 
-    /// <summary>A key that is held presses on only where it began.</summary>
+    /// <summary>A held key repeats the press only on the object on which it began.</summary>
     private void Submit(KeyInput key)
     {
         if (!key.IsRepeat)

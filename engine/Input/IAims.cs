@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>While it says so, the keys lead to something else, which has a mark of its own: no ring stands here.</summary>
+/// <summary>While <see cref="IsAiming"/> is true, the keys select something else, which has its own mark: this object has no ring.</summary>
 public interface IAims
 {
     bool IsAiming { get; }

@@ -1,4 +1,4 @@
 namespace Nightlore.Engine;
 
-/// <summary>Enter continues here, as in a story: after a popup closes, none of its buttons is selected.</summary>
+/// <summary>Marks a place where Enter continues, as in a story: after a popup closes, none of its buttons is selected.</summary>
 public interface IGoesOn;

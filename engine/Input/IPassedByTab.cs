@@ -1,8 +1,8 @@
 namespace Nightlore.Engine;
 
-/// <summary>Holds rows, perhaps hundreds, through which arrows lead.</summary>
+/// <summary>A list with perhaps hundreds of rows, which are reached by the arrow keys.</summary>
 public interface IPassedByTab
 {
-    /// <summary>There are more rows than are seen: Tab goes on behind them.</summary>
+    /// <summary>Whether the list has more rows than are visible: then Tab skips the rest of them.</summary>
     bool IsPassed { get; }
 }

@@ -1,4 +1,4 @@
 namespace Nightlore.Engine;
 
-/// <summary>On a button that does what Escape does: Tab comes here, but doesn't begin here.</summary>
+/// <summary>Marks a button that does the same as Escape: Tab reaches it, but doesn't begin with it.</summary>
 public interface IWayBack;

@@ -16,7 +16,7 @@ public sealed class InputBlocks
         return new Release(() => Set(holder, false));
     }
 
-    /// <summary>Counted by name: as many releases as blocks open it again.</summary>
+    /// <summary>Blocks are counted: a name that was blocked twice must be released twice.</summary>
     public void Set(string holder, bool blocked)
     {
         if (blocked)

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Tab walks through what can be used, in reading order; arrows lead to the nearest thing on their side.</summary>
+/// <summary>Finds the next object for the keyboard: Tab goes through all that can be used in reading order, and arrows go to the nearest object on their side.</summary>
 internal static class Navigation
 {
-    /// <summary>Sideways distance counts this many times.</summary>
+    /// <summary>Distance to the side counts this many times as much as distance ahead.</summary>
     private const float AsideCost = 3;
 
-    /// <summary>To the left and the right, what stands in the same row comes first, wide as the gap may be.</summary>
+    /// <summary>Added for objects in other rows, so that left and right prefer the same row, however wide the gap.</summary>
     private const float OtherRowCost = 1080;
 
-    /// <summary>Up and down, what lies straight ahead comes first, unless something beside the way is much nearer.</summary>
+    /// <summary>Added for objects that aren't straight ahead, so that up and down choose them only if they are much nearer.</summary>
     private const float OtherColumnCost = 700;
 
-    /// <summary>The opposite arrow leads back over no more than this: else, what lies between is meant.</summary>
+    /// <summary>The greatest distance over which the opposite arrow leads back to the former object. Beyond it, the nearest object is selected.</summary>
     private const float MostRemembered = 800;
 
     /// <summary>Rings and shadows of neighbours may touch.</summary>
@@ -26,7 +26,7 @@ internal static class Navigation
         if (reachable.Count == 0)
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
-        // From a map, Tab goes on to what lies above it.
+        // From a map, Tab moves to the buttons above it.
         var start = at >= 0 ? null : reachable.Find(IsFirst)?.SceneObject
             ?? (events.Selected?.GetComponent<TapShape>() is not null ? null : FindLatest(events, reachable) ?? FindBeginning(events.Questions.FindAll(static x => !x.IsScreen), reachable));
         if (start is not null)
@@ -43,7 +43,7 @@ internal static class Navigation
         events.Selected = reachable[next].SceneObject;
     }
 
-    /// <summary>Arrows lead through a long list. Tab leaves it, or one would never come to what lies behind it.</summary>
+    /// <summary>Returns the index of the next object for Tab, which leaves a long list after one row: otherwise players would never reach what follows it.</summary>
     private static int FindNext(List<Selectable> reachable, int at, int step)
     {
         var row = FindRow(reachable[at].Transform, isOfLongList: true);
@@ -55,7 +55,7 @@ internal static class Navigation
         int Step(int from) => (from + step + reachable.Count) % reachable.Count;
     }
 
-    /// <summary>The row of a list in which something stands.</summary>
+    /// <summary>Returns the list row that contains an object.</summary>
     private static Transform? FindRow(Transform item, bool isOfLongList)
     {
         for (var at = item; at.Parent is { } around; at = around)
@@ -66,8 +66,8 @@ internal static class Navigation
         return null;
     }
 
-    /// <summary>The nearest thing on one side of another: inside of something, or anywhere in view. Behind the last button lies the map, and behind its last thing the buttons.</summary>
-    /// <param name="lane">Of the former steps that way, if there are any.</param>
+    /// <summary>Returns the nearest object in the arrow's direction, inside of another or anywhere in view. Behind the last button follows the map, and vice versa.</summary>
+    /// <param name="lane">The row or column of the last steps in this direction, if there were any.</param>
     public static SceneObject? FindToward(EventSystem events, SceneRenderer renderer, SceneObject from, Key key, SceneObject? within, Rect? lane = null)
     {
         var way = WayOf(key);
@@ -85,7 +85,7 @@ internal static class Navigation
                 continue;
             var box = SeenFrom(from, item.Transform);
             isInRow |= Holds(item.Transform, box, from.Transform, start);
-            // What lies aside on a row is reached from its side, so up and down lead from row to row.
+            // Buttons at the side of a row are reached by left and right, so up and down move from row to row.
             if ((within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)) || way.Y != 0 && Holds(from.Transform, start, item.Transform, box) && Math.Abs(box.Center.X - start.Center.X) > Tolerance)
                 continue;
             if (DistanceTo(way.Y != 0 ? LineOf(all, item, box, middle) : box, middle, way) is < float.MaxValue and var distance && (way.Y != 0 || IsBeside(from, middle, item.Transform, way)))
@@ -96,11 +96,11 @@ internal static class Navigation
         if (ahead.Count == 0)
             return onMap is not null || within is not null ? null : FindStop(events, x => DistanceTo(x, start, way) < float.MaxValue);
         var nearest = ahead.MinBy(static x => x.Distance);
-        // A row may hold smaller buttons: from outside, the keyboard comes to the row itself.
+        // A row may contain smaller buttons: from outside, the keyboard reaches the row itself first.
         return isInRow ? nearest.Item : ahead.Find(x => x.Item != nearest.Item && Holds(x.Item.Transform, x.Box, nearest.Item.Transform, nearest.Box)).Item ?? nearest.Item;
     }
 
-    /// <summary>Going up or down doesn't skip a line just because its only button is at its end.</summary>
+    /// <summary>Returns the box of the whole line for its only button, so that up and down don't skip the line if the button is at its end.</summary>
     private static Rect LineOf(List<Selectable> all, Selectable item, Rect box, Rect start)
     {
         if (item.Transform.Parent is not RectTransform line || line.SceneObject.GetComponent<RowGroup>() is null || all.Exists(x => x != item && x.Transform.IsChildOf(line)))
@@ -109,7 +109,7 @@ internal static class Navigation
         return whole.XMin < start.XMax && whole.XMax > start.XMin ? Rect.FromMinMax(new(whole.XMin, box.YMin), new(whole.XMax, box.YMax)) : box;
     }
 
-    /// <summary>Crossing something big keeps the row or column from which the player came.</summary>
+    /// <summary>Returns the row or column in which the player moves. It stays the same while the player crosses a large object.</summary>
     public static Rect FindLane(SceneObject from, Key arrow, Rect? lane)
     {
         var box = from.Transform is RectTransform ? ReadingOrder.BoxOf(from.Rect) : default;
@@ -119,11 +119,11 @@ internal static class Navigation
     private static Rect Narrow(Rect box, Rect lane, Vector2 way)
     {
         var seen = way.Y != 0 ? Rect.FromMinMax(new(lane.XMin, box.YMin), new(lane.XMax, box.YMax)) : Rect.FromMinMax(new(box.XMin, lane.YMin), new(box.XMax, lane.YMax));
-        // It may stand out a little.
+        // The lane may extend a little beyond the box.
         return box.Contains(seen.Center) && seen.Width <= box.Width && seen.Height <= box.Height ? seen : box;
     }
 
-    /// <summary>Something can be pressed now, and is on that side, within the distance that a player remembers.</summary>
+    /// <summary>Whether an object can be pressed now and is in the arrow's direction, nearer than <see cref="MostRemembered"/>.</summary>
     public static bool IsToward(SceneRenderer renderer, SceneObject from, Key key, SceneObject other) =>
         from.Transform is RectTransform && other.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: true } item && renderer.IsReached(item)
         && Vector2.Dot(ReadingOrder.BoxOf(other.Rect).Center - ReadingOrder.BoxOf(from.Rect).Center, WayOf(key)) is > 0 and < MostRemembered;
@@ -137,12 +137,12 @@ internal static class Navigation
         _ => throw new ArgumentOutOfRangeException(nameof(arrow), arrow, "Only arrows lead to a side."),
     };
 
-    /// <summary>A row has a smaller button on it.</summary>
+    /// <summary>Whether a row contains a smaller button.</summary>
     private static bool Holds(Transform row, Rect rowBox, Transform item, Rect itemBox) =>
         rowBox.Width > itemBox.Width && rowBox.Grow(Tolerance) is var seen && seen.Contains(itemBox.Min) && seen.Contains(itemBox.Max)
         && (item.IsChildOf(row) || FindRow(row, isOfLongList: false) is { } line && item.IsChildOf(line));
 
-    /// <summary>Where the player was last on a map, or where one begins there.</summary>
+    /// <summary>Returns the object that was last selected on a map, or the one at which the keyboard begins there.</summary>
     private static SceneObject? FindStop(EventSystem events, Predicate<Rect> isMeant) =>
         events.Recent.Where(static x => x is { ActiveInHierarchy: true }).Concat(events.Entrances.Select(static x => x()))
             .FirstOrDefault(x => x?.GetComponent<TapShape>() is { } shape && IsReachedOnMap(events, shape) && isMeant(shape.FindBox()!.Value));
@@ -163,7 +163,7 @@ internal static class Navigation
         bool IsInRow(Rect box) => Math.Min(box.YMax, start.YMax) - Math.Max(box.YMin, start.YMin) > Tolerance;
     }
 
-    /// <summary>From outside, parts that a view cuts off count as being at its edge.</summary>
+    /// <summary>Returns an item's box. For a player outside of its list, parts that the list cuts off count as being at the list's edge.</summary>
     private static Rect SeenFrom(SceneObject from, Transform item)
     {
         var box = ReadingOrder.BoxOf(item.SceneObject.Rect);
@@ -175,7 +175,7 @@ internal static class Navigation
         return box;
     }
 
-    /// <summary>Where a view has turned a page, what now lies where the player was; at its ends the first or the last thing.</summary>
+    /// <summary>Returns the object to select after a list has scrolled: the first after Home, the last row after End, otherwise the one nearest to the former place.</summary>
     public static SceneObject? FindAfter(SceneRenderer renderer, Key key, SceneObject view, Vector2 place)
     {
         var seen = renderer.FindSelectables().FindAll(x => x.Transform.IsChildOf(view.Transform) && renderer.IsReached(x));
@@ -187,7 +187,7 @@ internal static class Navigation
         };
     }
 
-    /// <summary>A row may hold smaller buttons, which come after it.</summary>
+    /// <summary>Returns the last row itself, not the smaller buttons that it may contain.</summary>
     private static SceneObject? FindLastRow(List<Selectable> seen)
     {
         if (seen is not [var first, .., var last])
@@ -198,10 +198,10 @@ internal static class Navigation
         return seen.Find(x => x.Transform.IsChildOf(row))?.SceneObject;
     }
 
-    /// <summary>No way back, and nothing that only stands above what the screen is for.</summary>
+    /// <summary>Whether an item is neither a way back nor marked as <see cref="LaterByTab"/>.</summary>
     private static bool IsContent(Selectable item) => item.SceneObject.GetComponent<IWayBack>() is null && item.SceneObject.GetComponentInParent<LaterByTab>() is null;
 
-    /// <summary>No list cuts it off.</summary>
+    /// <summary>Whether no list cuts off a part of the item.</summary>
     private static bool IsWhole(Selectable item)
     {
         var box = ReadingOrder.BoxOf(item.SceneObject.Rect);
@@ -221,24 +221,24 @@ internal static class Navigation
     {
         var side = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
         var ahead = way.X + way.Y > 0 ? Vector2.Dot(box.Min - start.Max, way) : Vector2.Dot(box.Max - start.Min, way);
-        // From middle to middle, as something big often lies behind others. What stands on it lies on one side of its middle, too.
+        // Measured from middle to middle, because a large object is often behind smaller ones, which are to one side of its middle.
         var between = Vector2.Dot(box.Center - start.Center, way);
         if (between <= 0 || ahead < -Tolerance && !box.Overlaps(start))
             return float.MaxValue;
         var aside = Math.Max(Vector2.Dot(Vector2.Max(box.Min - start.Max, start.Min - box.Max), side), 0);
-        // A column beside it may begin far below.
+        // Objects that are farther to the side than ahead don't count: they belong to another column.
         if (way.X == 0 && aside > between + Vector2.Dot(start.Size, side))
             return float.MaxValue;
-        // The middle of something big behind the start may lie only a little on this side, and far up or down.
+        // The middle of a large object behind the start may be only a little on this side, but far up or down.
         var turn = Math.Abs(Vector2.Dot(box.Center - start.Center, side)) * (box.Overlaps(start) ? 1 : 0.1f);
         return between + AsideCost * aside + turn + (aside == 0 ? 0 : way.Y == 0 ? OtherRowCost : OtherColumnCost);
     }
 
     /// <summary>
-    /// When something has closed or opened, players who walk by keys go on where they were, or begin at the answer that a panel asks for, or at what the
-    /// screen is for. Fields wait to be chosen: they would take every key.
+    /// Returns the object to select for keyboard players after something has closed or opened: the former one, the answer that a panel asks for, or the
+    /// screen's main content. Text fields are left out, because they would use every key.
     /// </summary>
-    /// <param name="mayWait">For a main button that comes later than its page, or still rests.</param>
+    /// <param name="mayWait">Whether null may be returned for now, because the main button appears later than its page or is still disabled.</param>
     public static SceneObject? FindPlace(EventSystem events, Host host, bool mayWait)
     {
         var renderer = host.Part<SceneRenderer>();
@@ -246,7 +246,7 @@ internal static class Navigation
         var reachable = all.FindAll(static x => x.SceneObject.GetComponent<ITextTaker>() is null && x.SceneObject.GetComponentInParent<IGoesOn>() is null);
         var open = events.Questions.FindAll(x => all.Exists(item => item.Transform.IsChildOf(x.Transform)));
         var questions = open.FindAll(static x => !x.IsScreen);
-        // What was pressed may rest until its answer has been read.
+        // The pressed button may be disabled until the player has read the answer.
         if (events.Recent.Find(static x => x is { ActiveInHierarchy: true })?.GetComponent<Selectable>() is { IsRunning: true, IsInteractable: false } pressed)
         {
             if (pressed.SceneObject.GetComponentInChildren<RestsAWhile>() is { IsRunning: true } && renderer.IsReached(pressed))
@@ -263,7 +263,7 @@ internal static class Navigation
         }
         if ((former ?? FindLatest(events, reachable) ?? FindBeginning(questions, all)) is { } place)
             return place;
-        // Where one comes to write, the first key leads into the field.
+        // On screens for writing, the first key selects the text field.
         if (open.Exists(x => (mayWait || x.IsNew) && x.IsWaiting(all)) || all.Exists(static x => IsFirst(x) && x.SceneObject.GetComponent<ITextTaker>() is not null))
             return null;
         foreach (var entrance in events.Entrances)
@@ -274,11 +274,11 @@ internal static class Navigation
         var seen = reachable.FindAll(x => !SceneRenderer.IsBeside(x) && renderer.IsReached(x));
         return seen.Find(IsEntrance)?.SceneObject ?? seen.Find(IsFirst)?.SceneObject ?? renderer.FindResting()
             ?? FindAnswer(events.Questions, seen) ?? (seen.Find(static x => IsContent(x) && IsWhole(x)) ?? seen.Find(IsContent))?.SceneObject
-            // Where all else would spend something, one begins at the way out.
+            // If all other buttons would spend something, the keyboard begins at the way back.
             ?? seen.Find(x => questions.Exists(question => x.Transform.IsChildOf(question.Transform)) && x.SceneObject.GetComponent<IWayBack>() is not null)?.SceneObject;
     }
 
-    /// <summary>Where the keyboard begins on a screen: at what it asks, or at its own content.</summary>
+    /// <summary>Returns the object at which the keyboard begins on a screen: the answer to its question, or its own content.</summary>
     public static SceneObject? FindEntrance(EventSystem events, Host host, SceneObject place)
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables().FindAll(x => x.Transform.IsChildOf(place.Transform) && x.SceneObject.GetComponent<ITextTaker>() is null);
@@ -286,7 +286,7 @@ internal static class Navigation
             ?? (reachable.Find(IsFirst) ?? reachable.Find(IsContent))?.SceneObject;
     }
 
-    /// <summary>The first thing of a list that was empty when its panel opened.</summary>
+    /// <summary>Returns the first object of a list that was empty when its panel opened.</summary>
     public static SceneObject? FindLateEntrance(EventSystem events, Host host, SceneObject wayBack)
     {
         var renderer = host.Part<SceneRenderer>();
@@ -294,7 +294,7 @@ internal static class Navigation
             ? renderer.FindSelectables().Find(x => IsEntrance(x) && x.Transform.IsChildOf(panel.Transform) && renderer.IsReached(x))?.SceneObject : null;
     }
 
-    /// <summary>A panel that offers many ways names the one to begin at; so does one that asks for something precious.</summary>
+    /// <summary>Returns the object at which the keyboard begins on a panel: the one that is marked as its beginning, or else its answer.</summary>
     public static SceneObject? FindBeginning(List<AnswerByEnter> questions, List<Selectable> reachable) =>
         reachable.Find(x => (IsFirst(x) || IsEntrance(x)) && questions.Exists(question => x.Transform.IsChildOf(question.Transform)))?.SceneObject ?? FindAnswer(questions, reachable);
 
@@ -308,7 +308,7 @@ internal static class Navigation
         return null;
     }
 
-    /// <summary>Who comes back from a popup goes on where they were.</summary>
+    /// <summary>Returns the object that was selected before a popup opened, or the one that has replaced it.</summary>
     private static SceneObject? FindLatest(EventSystem events, List<Selectable> reachable)
     {
         foreach (var item in events.Recent)
@@ -324,21 +324,21 @@ internal static class Navigation
         return null;
     }
 
-    /// <summary>Of two buttons that take turns, or stand in rows that do, as one for letters and one for stones.</summary>
+    /// <summary>Whether an item has appeared in place of a button that was switched off.</summary>
     private static bool StandsInPlaceOf(Selectable item, SceneObject former, Transform gone) =>
         IsContent(item) && item.Transform.IsChildOf(gone.Parent!) && ReadingOrder.BoxOf(item.SceneObject.Rect).Contains(ReadingOrder.BoxOf(former.Rect).Center);
 
-    /// <summary>A button that was switched off, or the row in which it stands, while all around is still there.</summary>
+    /// <summary>Returns the part that was switched off, the button or its row, if everything around it is still there.</summary>
     private static Transform? FindGone(SceneObject item)
     {
         var gone = item.ActiveSelf ? item.Transform.Parent : item.Transform;
         return gone is RectTransform { SceneObject.ActiveSelf: false, Parent: RectTransform { SceneObject.ActiveInHierarchy: true } } ? gone : null;
     }
 
-    /// <summary>It stands on a map that no screen covers.</summary>
+    /// <summary>Whether the shape is on a map that no screen covers.</summary>
     public static bool IsReachedOnMap(EventSystem events, TapShape shape)
     {
-        // Beside a narrower screen nothing takes a touch, and still the map isn't seen.
+        // Beside a screen that is narrower than the window, nothing takes touches, but the map isn't visible there either.
         if (shape.FindBox() is not { } box || !shape.SceneObject.Host.Part<GameScreen>().Area.Contains(box.Center))
             return false;
         var hits = new List<RaycastHit>();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>One pointer's doings; the same object from press to release, so that handlers can pass it on.</summary>
+/// <summary>The state of one pointer. It is the same object from press to release, so that handlers can pass it on.</summary>
 public sealed class PointerEvent
 {
     public int Pointer { get; init; }
@@ -16,7 +16,7 @@ public sealed class PointerEvent
     /// <summary>Notches of the wheel: up and right are positive.</summary>
     public Vector2 ScrollDelta { get; set; }
 
-    /// <summary>The camera through which the pressed thing is seen; none for overlays.</summary>
+    /// <summary>The camera that shows the pressed object; null for overlays.</summary>
     public Camera? PressCamera { get; internal set; }
     public SceneObject? PointerPress { get; internal set; }
     public SceneObject? PointerDrag { get; set; }
@@ -27,12 +27,12 @@ public sealed class PointerEvent
     public bool IsScrolling { get; set; }
     public bool UseDragThreshold { get; set; } = true;
 
-    /// <summary>A hold or a drag says here that the release is no click.</summary>
+    /// <summary>Set to false by a hold or a drag, so that the release doesn't count as a click.</summary>
     public bool EligibleForClick { get; set; }
     public int ClickCount { get; internal set; }
     public double PressTime { get; internal set; }
 
-    /// <summary>Seconds between what the hand did and the frame that tells of it.</summary>
+    /// <summary>Seconds between the player's action and the frame that reports it.</summary>
     public double Age { get; internal set; }
 
     internal readonly List<SceneObject> Entered = [];
@@ -80,7 +80,7 @@ public interface IPointerClick
     void OnPointerClick(PointerEvent e);
 }
 
-/// <summary>Told at the press, before anybody knows whether it becomes a drag.</summary>
+/// <summary>Called at the press, before it is known whether it becomes a drag.</summary>
 public interface IInitializePotentialDrag
 {
     void OnInitializePotentialDrag(PointerEvent e);
@@ -116,25 +116,25 @@ public interface IDeselect
     void OnDeselect();
 }
 
-/// <summary>While it says so, presses elsewhere leave it selected; only another taker of text replaces it.</summary>
+/// <summary>While <see cref="KeepsSelection"/> is true, presses elsewhere leave the object selected, except those on another text field.</summary>
 public interface ISelectionKeeper
 {
     bool KeepsSelection { get; }
 }
 
-/// <summary>Enter on the selected thing.</summary>
+/// <summary>Called when the player presses Enter or Space on the selected object.</summary>
 public interface ISubmit
 {
     void OnSubmit();
 }
 
-/// <summary>Back or Escape; true when it was used up here.</summary>
+/// <summary>Called for Back or Escape; returns true if it has used them.</summary>
 public interface ICancel
 {
     bool OnCancel();
 }
 
-/// <summary>Keys go to the selected thing first; true when it used one.</summary>
+/// <summary>Called for keys while the object is selected, before anything else; returns true if it has used the key.</summary>
 public interface IKeyTaker
 {
     bool OnKey(KeyInput key);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Something under a point of the screen; the camera is none for overlays.</summary>
+/// <summary>An object under a point of the screen. The camera is null for overlays.</summary>
 public readonly record struct RaycastHit(SceneObject Object, Camera? Camera);
 
-/// <summary>Finds things of the world under a point, after every canvas was asked. Registers itself in <see cref="EventSystem.WorldRaycasters"/>.</summary>
+/// <summary>Finds objects of the world under a point, behind all canvases. Registers itself in <see cref="EventSystem.WorldRaycasters"/>.</summary>
 public interface IWorldRaycaster
 {
     void Raycast(Vector2 screen, List<RaycastHit> hits);

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Brings what can be pressed into the order in which eyes go over it: from the top left to the bottom right. What stands together in a template
-/// is gone through together, so that a column of buttons isn't left for its neighbour after each of them.
+/// Sorts what can be pressed in reading order, from the top left to the bottom right. Objects that are together in a template
+/// stay together, so that Tab goes through a whole column of buttons before it moves to the next one.
 /// </summary>
 internal static class ReadingOrder
 {
-    /// <summary>Things that overlap by less stand beside each other.</summary>
+    /// <summary>Objects that overlap by less count as being side by side.</summary>
     private const float Tolerance = 12;
 
     public static List<Selectable> Sort(List<Selectable> all)
@@ -54,7 +54,7 @@ internal static class ReadingOrder
         });
     }
 
-    /// <summary>Groups that lie in each other are one, without an order of their own. One big thing behind others counts by its middle.</summary>
+    /// <summary>Merges groups that overlap, and then sorts their objects by place alone. A single large object behind others counts by its middle.</summary>
     private static void Part(List<Group> groups, int depth)
     {
         for (var i = 0; i < groups.Count; i++)
@@ -72,7 +72,7 @@ internal static class ReadingOrder
         }
     }
 
-    /// <summary>Row after row, and from left to right in each; where one thing is as high as several beside it, these are rows of their own.</summary>
+    /// <summary>Takes the groups row by row, and from left to right in each row. If one group is as high as several beside it, these have rows of their own.</summary>
     private static void Place(List<Group> groups, Action<Group> take)
     {
         if (groups.Count == 1)
@@ -106,7 +106,7 @@ internal static class ReadingOrder
     {
         private readonly Rect box;
 
-        /// <summary>What cuts it off, and how deep that lies.</summary>
+        /// <summary>The views that may cut the item off, and their depth in the tree.</summary>
         private readonly List<(int Depth, Rect Box)> views = [];
 
         public Item(Selectable selectable)
@@ -124,7 +124,7 @@ internal static class ReadingOrder
         public Selectable Selectable { get; }
         public List<Transform> Path { get; } = [];
 
-        /// <summary>Seen from outside, what is scrolled away stands at the edge of its view.</summary>
+        /// <summary>Returns the item's box as seen from outside: scrolled-away parts count as being at the edge of their view.</summary>
         public Rect BoxFrom(int depth)
         {
             var seen = box;
@@ -141,7 +141,7 @@ internal static class ReadingOrder
     {
         public List<Item> Items => items;
 
-        /// <summary>Made of things that stand among each other.</summary>
+        /// <summary>Whether the group was merged from groups that overlap.</summary>
         public bool IsMixed { get; init; }
 
         public Rect Box { get; set; } = items.Select(x => x.BoxFrom(depth)).Aggregate(static (a, b) => a.Union(b));

@@ -19,17 +19,17 @@ public sealed class Touch(int pointer)
     public TouchPhase Phase { get; internal set; }
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Its way in this frame.</summary>
+    /// <summary>The movement in this frame.</summary>
     public Vector2 Delta { get; internal set; }
 
     /// <summary>The camera that shows what was pressed. Without one, it was something of an overlay, or nothing.</summary>
     public Camera? Camera { get; internal set; }
 
-    /// <summary>Nothing of an overlay lay under it when it came down.</summary>
+    /// <summary>Whether the touch began outside of all overlays.</summary>
     public bool IsOnWorld { get; internal set; }
 }
 
-/// <summary>All that touch the screen, in the order in which they came.</summary>
+/// <summary>All current touches, the oldest first.</summary>
 internal sealed class Touches
 {
     private readonly List<Touch> active = [];

@@ -34,8 +34,8 @@ public sealed class WorldTaps : Component, IWorldRaycaster
             hits.Add(new(ground, seenBy));
     }
 
-    /// <summary>The nearest thing on one side that can be opened, or without a start the one nearest to the middle of the view. Those out of sight count, too.</summary>
-    /// <param name="map">What flies beyond it can't be brought into view.</param>
+    /// <summary>Returns the nearest object in the arrow's direction that can be opened, even out of sight; without a start, the one nearest to the middle of the view.</summary>
+    /// <param name="map">The area of the map. Objects outside of it are left out, because they can't be brought into view.</param>
     public SceneObject? FindStop(SceneObject? from, Key arrow, Rect map)
     {
         if (Camera is not { IsRunning: true } seenBy)
@@ -67,10 +67,10 @@ public sealed class WorldTaps : Component, IWorldRaycaster
 /// <summary>Takes touches for something in the world, and moves, grows and turns with it.</summary>
 public sealed class TapShape : Component
 {
-    /// <summary>What takes touches, in the own space. Without a size, all that the renderer beside it covers now.</summary>
+    /// <summary>The area that takes touches, in the object's own space. If it has no size, the area that the object's renderer covers.</summary>
     [Authored] private Rect area;
 
-    /// <summary>How far beyond that a finger may miss.</summary>
+    /// <summary>Distance from the area at which a touch still counts.</summary>
     [Authored] private float margin;
     [Authored] private bool isOval;
 
@@ -98,7 +98,7 @@ public sealed class TapShape : Component
     /// <summary>The upright box on the screen, through whichever camera lets touches reach it. None while it is invisible or takes no touches.</summary>
     internal Rect? FindBox() => IsRunning && FindCamera() is { } camera ? BoxOf(Transform, Area, camera) : null;
 
-    /// <summary>The same with the signs on it.</summary>
+    /// <summary>Returns the same box, extended by the signs on the object.</summary>
     internal Rect? FindBoxWithSigns(float around)
     {
         if (FindBox() is not { } box || FindCamera() is not { } camera)

@@ -44,7 +44,7 @@ public sealed class AspectFitter : LayoutBehaviour, ISelfPlacer
             case AspectMode.FitInParent or AspectMode.EnvelopeParent when Rect.Parent is RectTransform parent:
                 var isWide = parent.Height * ratio > parent.Width;
                 var fillsWidth = mode == AspectMode.FitInParent == isWide;
-                // Stretched, so that a resized parent is heard of.
+                // Anchored to the whole parent, so that changes of the parent's size are noticed.
                 Rect.AnchorMin = Vector2.Zero;
                 Rect.AnchorMax = Vector2.One;
                 Rect.SizeDelta = (fillsWidth ? new(parent.Width, parent.Width / ratio) : new Vector2(parent.Height * ratio, parent.Height)) - parent.Size;

@@ -2,7 +2,7 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Runs the layout: once per frame for all rects that were marked, at once on request.
-/// What is requested during a rebuild waits for the next pass: never dropped, never endless.
+/// Requests made during a rebuild wait for the next pass: none is lost, and no pass is endless.
 /// </summary>
 public sealed class CanvasScheduler
 {
@@ -29,7 +29,7 @@ public sealed class CanvasScheduler
     /// <summary>Nothing waits for the next pass.</summary>
     public bool IsAtRest => marked.Count == 0 && registered.Count == 0;
 
-    /// <summary>Asks for a new layout: of the topmost rect whose groups depend on this one.</summary>
+    /// <summary>Requests a new layout of the topmost rect whose groups depend on this one.</summary>
     public void Mark(RectTransform? rect)
     {
         if (rect == null)
@@ -94,7 +94,7 @@ public sealed class CanvasScheduler
         }
     }
 
-    /// <summary>What the rect's active elements ask for on an axis; nothing set is 0, and preferred is at least the minimum.</summary>
+    /// <summary>Returns the size that the rect's active components ask for on an axis. Unset values count as 0, and the preferred size is at least the minimum.</summary>
     public static LayoutSize SizeOf(RectTransform rect, int axis)
     {
         var (min, preferred, flexible) = (0f, 0f, 0f);

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Reaches over all that is seen beside the screen, too. For what is as wide as the screen, and for cameras that draw to it.</summary>
+/// <summary>Extends its object, or the view of its camera, over everything that the window shows beside the screen.</summary>
 public sealed class FillsWindow : FitsWindow
 {
-    /// <summary>Dims what lies beside the screen, wherever in the window its box is.</summary>
+    /// <summary>Whether the object dims the window behind a box, wherever in the window the box is.</summary>
     [Authored] private bool dims;
     private float reach;
 
     protected override void Fit()
     {
         var screen = Host.Part<GameScreen>();
-        // A box beside a list may stand at the other edge of the window.
+        // A box beside a list may be at the other edge of the window, so the dimmed area must extend across all of it.
         var beside = !dims ? screen.Filled : screen.Beside > 0 ? 2 * screen.Beside + GameScreen.Width : 0;
         if (GetComponent<Camera>() is { } camera)
         {

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Fits its object anew whenever the window shows more or less beside the screen.</summary>
+/// <summary>Adapts its object whenever the window shows more or less beside the screen.</summary>
 public abstract class FitsWindow : Component
 {
     protected override void OnEnabled()

@@ -1,12 +1,12 @@
 namespace Nightlore.Engine;
 
-/// <summary>Sizes on one axis; -1 says nothing.</summary>
+/// <summary>Sizes on one axis; -1 means not set.</summary>
 public readonly record struct LayoutSize(float Min, float Preferred, float Flexible)
 {
     public static readonly LayoutSize Unset = new(-1, -1, -1);
 }
 
-/// <summary>Tells what size its rect would like. Asked children first, horizontal before vertical.</summary>
+/// <summary>Reports the size that its rect needs. Children are asked first, horizontal before vertical.</summary>
 public interface ISizeReporter
 {
     void CalculateLayoutInputHorizontal();

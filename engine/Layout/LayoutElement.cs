@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Sizes given by hand, over those that text and pictures report. -1 leaves one to them.</summary>
+/// <summary>Sizes set by hand, which replace those that text and pictures report. -1 keeps the reported size.</summary>
 public sealed class LayoutElement : LayoutBehaviour, ISizeReporter, ILayoutOptOut, ITellsLayoutChanges
 {
     [Authored] private bool ignore;

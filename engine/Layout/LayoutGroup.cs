@@ -37,12 +37,12 @@ public abstract class LayoutGroup : LayoutBehaviour, ISizeReporter, IChildPlacer
 
     protected override void OnRectChanged()
     {
-        // Inside a rebuild the sweep comes by anyway.
+        // During a rebuild, the group is placed anyway.
         if (!Layout.IsRebuilding)
             MarkForLayout();
     }
 
-    /// <summary>Holds a child to the top left corner on one axis, with or without giving it a size. One that is scaled for a moment keeps its place.</summary>
+    /// <summary>Anchors a child to the top left corner on one axis, and sets its size if requested. The child's scale doesn't affect its place.</summary>
     protected static void PlaceChild(RectTransform child, int axis, float position, float size, bool setsSize)
     {
         var (min, max, delta, at) = (child.AnchorMin, child.AnchorMax, child.SizeDelta, child.AnchoredPosition);

@@ -14,6 +14,6 @@ internal struct LayoutMemory
 }
 
 /// <summary>
-/// Marks its rect whenever its answers would change. Where all components do, the layout skips unchanged subtrees.
+/// A component that marks its rect whenever the size that it reports would change. If all components do so, the layout skips unchanged subtrees.
 /// </summary>
 public interface ITellsLayoutChanges;

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Children one after another. Across, they fill the group; along, they get what they prefer and share what is left if they are flexible.</summary>
+/// <summary>Places children one after another. Along this axis, they get their preferred size, and flexible ones share what is left; across, they fill the group.</summary>
 public abstract class LinearGroup : LayoutGroup
 {
     [Authored] private float gap;
@@ -19,7 +19,7 @@ public abstract class LinearGroup : LayoutGroup
 
     private protected abstract int MainAxis { get; }
 
-    /// <summary>What the group shares out itself is no wish of its own: only flexible children make it flexible.</summary>
+    /// <summary>Children that are flexible only because of <see cref="Expand"/> don't make the group itself flexible.</summary>
     protected override LayoutSize Measure(int axis) => Sum(axis, expands: false);
 
     private LayoutSize Sum(int axis, bool expands)
@@ -78,7 +78,7 @@ public abstract class LinearGroup : LayoutGroup
         }
     }
 
-    /// <summary>A child whose size the group leaves alone counts with the size that it has.</summary>
+    /// <summary>Returns the size that a child asks for. If the group doesn't set its size, that is its present size.</summary>
     private LayoutSize SizeOfChild(RectTransform child, int axis, bool expands = true)
     {
         var size = Has(control, axis) ? CanvasScheduler.SizeOf(child, axis) : new(child.Size[axis], child.Size[axis], 0);

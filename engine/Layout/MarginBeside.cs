@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Other margins while more is seen than the screen: what keeps clear of a sheet below it has the whole height where the sheet stands aside.</summary>
+/// <summary>Sets other margins while the window shows more than the screen: content above a sheet gets the whole height when the sheet is at the side.</summary>
 public sealed class MarginBeside : FitsWindow
 {
     [Authored] private Insets margin;

@@ -1,11 +1,11 @@
 namespace Nightlore.Engine;
 
-/// <summary>Something below it is there only while more is seen than the screen itself: what a map or a place shows further out.</summary>
+/// <summary>Shows an object only while the window shows more than the screen, such as the outer parts of a map or place.</summary>
 public sealed class OnlyBeside : FitsWindow
 {
     [Authored] private SceneObject content = null!;
 
-    /// <summary>Shown while nothing beside the screen is seen.</summary>
+    /// <summary>Shown instead while the window shows only the screen.</summary>
     [Authored] private SceneObject? otherwise;
 
     protected override void Fit()

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Where a window is wider than the screen and taken, it stands at the right edge of all that is seen, so that it hides least of what lies in the middle.</summary>
+/// <summary>Moves its object to the right edge of a window that shows more than the screen, so that it covers less of the middle.</summary>
 public sealed class StandsAside : FitsWindow
 {
-    /// <summary>What a sheet that does so would still hide: it steps into the middle of what is left.</summary>
+    /// <summary>For content that such an object would still cover: moves it to the left, into the middle of the remaining area.</summary>
     [Authored] private bool givesWay;
 
     private float way;

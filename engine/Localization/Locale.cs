@@ -11,7 +11,7 @@ public sealed class Locale(string code, string name, CultureInfo? culture)
     /// <summary>The language's name in the language itself.</summary>
     public string Name { get; } = name;
 
-    /// <summary>None for a language that exists only to test with.</summary>
+    /// <summary>Null for a language that exists only for tests.</summary>
     public CultureInfo? Culture { get; } = culture;
     public List<object> Metadata { get; } = [];
 

@@ -3,8 +3,8 @@ using SmartFormat.Core.Extensions;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// A text by table and entry, with its named variables. Listeners hear it at once, and again whenever the language,
-/// the entry or a variable that it uses changes. It can stand inside another text.
+/// A text by table and entry, with its named variables. Listeners receive it at once, and again whenever the language,
+/// the entry or a variable that it uses changes. It can be a variable of another text.
 /// </summary>
 public sealed class LocalizedString : IVariable, ITemplateText
 {
@@ -20,7 +20,7 @@ public sealed class LocalizedString : IVariable, ITemplateText
 
     public LocalizedString(string table, string entry) => (this.table, this.entry) = (table, entry);
 
-    /// <summary>None means the selected language.</summary>
+    /// <summary>Null means the selected language.</summary>
     public Locale? LocaleOverride { get; set; }
 
     /// <summary>Values by position.</summary>
@@ -29,7 +29,7 @@ public sealed class LocalizedString : IVariable, ITemplateText
     public IReadOnlyList<NamedVariable> Variables => variables;
     public bool IsEmpty => entry.Length == 0;
 
-    /// <summary>Texts put in are escaped, for labels that know markup.</summary>
+    /// <summary>Whether inserted texts are escaped, for labels that support markup.</summary>
     public bool EscapesArguments { get; set; }
 
     public string Table { get => table; set => Refer(value, entry); }
@@ -38,7 +38,7 @@ public sealed class LocalizedString : IVariable, ITemplateText
 
     private StringTables Tables => tables ??= Host.Current.Part<StringTables>();
 
-    /// <summary>Names another text, which is made once; none leaves nothing of the former one. False when it was this one already.</summary>
+    /// <summary>Refers to another text and builds it once. With an empty entry, listeners receive an empty text. Returns false if nothing changes.</summary>
     public bool Refer(string newTable, string newEntry)
     {
         if ((table, entry) == (newTable, newEntry))
@@ -76,7 +76,7 @@ public sealed class LocalizedString : IVariable, ITemplateText
 
     public string GetLocalizedString() => Get(LocaleOverride, EscapesArguments);
 
-    /// <summary>The listener is called before this returns.</summary>
+    /// <summary>Adds a listener, which is called before this returns, unless the text is empty.</summary>
     public void AddListener(Action<string> listener)
     {
         listeners.Add(listener);
@@ -101,7 +101,7 @@ public sealed class LocalizedString : IVariable, ITemplateText
             TellAll();
     }
 
-    /// <summary>Inside another text it speaks that one's language, and what players typed stays harmless.</summary>
+    /// <summary>Returns the text for use in another one: in that one's language, and escaped if that one escapes its texts.</summary>
     public object? GetSourceValue(ISelectorInfo selector) =>
         new TextFormatter.OwnText(Get(LocaleOverride ?? Tables.Formatter.Locale, EscapesArguments || Tables.Formatter.Escapes));
 

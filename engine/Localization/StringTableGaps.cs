@@ -4,7 +4,7 @@ namespace Nightlore.Engine;
 public static class StringTableGaps
 {
     /// <summary>Lines such as "UI/Close: ko, zh-CN".</summary>
-    /// <param name="english">Entries whose English stands elsewhere, by table: stories hold their own.</param>
+    /// <param name="english">Entries whose English text isn't in the tables, by table: stories contain their own.</param>
     public static IEnumerable<string> Find(StringTables tables, IReadOnlyDictionary<string, IReadOnlyCollection<string>>? english = null)
     {
         foreach (var table in tables.Names.Union(english?.Keys ?? []).Order())

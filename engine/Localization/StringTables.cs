@@ -21,7 +21,7 @@ public sealed class StringTables
     private readonly HashSet<string> broken = [];
     private Locale? selected;
 
-    /// <summary>Of menus and windows, not of dates: the two may differ. Read before the game sets its own.</summary>
+    /// <summary>The system's language for menus, which may differ from the one for dates. Read before the game sets its own.</summary>
     private static readonly string displayLanguage;
 
     static StringTables() => displayLanguage = CultureInfo.CurrentUICulture.Name;
@@ -43,12 +43,12 @@ public sealed class StringTables
     /// <summary>The table for keys that name none.</summary>
     public string DefaultTable => "UI";
 
-    /// <summary>Asked in this order for keys without a table.</summary>
+    /// <summary>Searched in this order for keys without a table.</summary>
     public string[] SharedTables { get; set; } = ["UI", "Monsters"];
 
     public TextFormatter Formatter => field ??= new(this);
 
-    /// <summary>Kept across restarts. The first time it is the system's language, where the game speaks it.</summary>
+    /// <summary>Saved for the next start. At first, it is the system's language if the game has it, otherwise English.</summary>
     public Locale SelectedLocale
     {
         get
@@ -75,7 +75,7 @@ public sealed class StringTables
         loaded.Clear();
     }
 
-    /// <summary>Reads the files again; labels ask anew.</summary>
+    /// <summary>Reads the files again and updates all labels.</summary>
     public void Reload()
     {
         loaded.Clear();
@@ -85,14 +85,14 @@ public sealed class StringTables
             SelectedLocaleChanged.Tell(selected, "another language");
     }
 
-    /// <summary>One of its files can't be read, so it is unknown what is missing. Reported for tables that were requested.</summary>
+    /// <summary>Whether a file of the table can't be read, so that it is unknown which texts are missing. Known only for tables that were requested.</summary>
     public bool IsBroken(string table) => broken.Contains(table);
 
-    /// <summary>All tables there are.</summary>
+    /// <summary>The names of all tables.</summary>
     public IEnumerable<string> Names =>
         folders.Where(Directory.Exists).SelectMany(x => Directory.EnumerateFiles(x, "*_*.json")).Select(TableOf).Distinct();
 
-    /// <summary>The entries of one table as they stand in the files, unformatted.</summary>
+    /// <summary>Returns the unformatted entries of a table, as they are in the files.</summary>
     public IReadOnlyDictionary<string, string> EntriesOf(string table, Locale locale)
     {
         if (loaded.TryGetValue((table, locale.Code), out var entries))
@@ -122,7 +122,7 @@ public sealed class StringTables
         return null;
     }
 
-    /// <summary>The text in the selected language. A missing one shows its key, and is logged once.</summary>
+    /// <summary>Returns the text, by default in the selected language. For a missing one, returns its key and logs a warning once.</summary>
     public string Get(string? table, string entry, object? arguments = null, Locale? locale = null, bool escapes = false)
     {
         locale ??= SelectedLocale;
@@ -138,7 +138,7 @@ public sealed class StringTables
     private void Apply(Locale locale)
     {
         selected = locale;
-        // For the whole process: what is set for the present flow alone is lost at the end of a task that switches the language.
+        // Set for the whole process: a culture that is set only for the current task is lost when that task ends.
         if (locale.Culture is { } culture)
             CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = culture;
         host.Part<FontLibrary>().Language = locale.Code;

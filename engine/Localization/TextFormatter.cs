@@ -6,8 +6,8 @@ using SmartFormat.Extensions;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Fills the placeholders of a text. Sources are asked in their order, named formatters by the text; a token that fails is kept as it stands.
-/// What a player typed is an argument, never a format, and can't bring markup along.
+/// Fills the placeholders of a text. Sources are asked in their order; texts choose formatters by name. A placeholder that can't be filled stays as it is.
+/// Text from players is always an argument, never a format, and its markup is escaped.
 /// </summary>
 public sealed class TextFormatter
 {
@@ -23,7 +23,7 @@ public sealed class TextFormatter
         };
         settings.Parser.AddCustomSelectorChars(['$']);
         formatter = new(settings);
-        // Not the package's own source for positions: it would find the scope instead of what lies in it.
+        // The package's own source for positions is left out: it would find the scope itself instead of its values.
         formatter.AddExtensions(new StringSource(), new ListFormatter(), new DictionarySource(), new KeyValuePairSource());
         formatter.InsertExtension(0, new VariableSource(this));
         formatter.AddExtensions(new ListFormatter(), new PluralLocalizationFormatter(), new ConditionalFormatter(), new IsMatchFormatter(), new ChooseFormatter(), new DefaultFormatter());
@@ -41,21 +41,21 @@ public sealed class TextFormatter
 
     public IReadOnlyList<ISource> Sources => formatter.GetSourceExtensions();
 
-    /// <summary>True while a text for a label with markup is made: texts put into it are escaped.</summary>
+    /// <summary>True while a text for a label with markup is built: texts inserted into it are escaped.</summary>
     internal bool Escapes { get; private set; }
 
-    /// <summary>The language of the text that is being made, and of all that is put into it.</summary>
+    /// <summary>The language of the text that is being built, and of all texts inserted into it.</summary>
     internal Locale? Locale { get; private set; }
 
-    /// <summary>The outermost text that is being made. It hears of each variable in it, however deep, that may change.</summary>
+    /// <summary>The outermost text that is being built. It listens to changes of all variables in it, including those of inserted texts.</summary>
     internal LocalizedString? Watcher { get; set; }
 
-    /// <summary>Asked before all others.</summary>
+    /// <summary>Adds a source that is asked before all others.</summary>
     public void AddFirst(ISource source) => formatter.InsertExtension(0, source);
 
     public bool Has(string named) => formatter.GetFormatterExtensions().Any(x => x.Name == named);
 
-    /// <summary>A formatter that texts call by its name.</summary>
+    /// <summary>Adds a formatter that texts use by its name.</summary>
     public void Add(IFormatter named) => formatter.InsertExtension(0, named);
 
     /// <param name="arguments">A list of values, a map from name to value, or a <see cref="LocalizedString"/>.</param>
@@ -74,19 +74,19 @@ public sealed class TextFormatter
         }
     }
 
-    /// <summary>Marks a text as one of our own, whose markup stays when it is put into another.</summary>
+    /// <summary>Marks a text as the game's own, so that its markup is kept when it is inserted into another.</summary>
     public static object Own(string text) => new OwnText(text);
 
-    /// <summary>What a text is formatted with: positions and names.</summary>
+    /// <summary>The values for a text, by position or name.</summary>
     internal sealed record FormatScope(object Arguments);
 
-    /// <summary>A text of our own tables: its markup stays.</summary>
+    /// <summary>A text from the game's own tables, whose markup is kept.</summary>
     internal sealed record OwnText(string Text)
     {
         public override string ToString() => Text;
     }
 
-    /// <summary>Finds positions and names in what the caller gave.</summary>
+    /// <summary>Finds values by position or name in the caller's arguments.</summary>
     private sealed class VariableSource(TextFormatter owner) : ISource
     {
         public bool TryEvaluateSelector(ISelectorInfo selector)
@@ -124,7 +124,7 @@ public sealed class TextFormatter
         }
     }
 
-    /// <summary>Writes texts, and keeps foreign ones from styling or linking anything.</summary>
+    /// <summary>Writes inserted texts. In labels with markup, it escapes those that aren't the game's own.</summary>
     private sealed class PlainTextFormatter(TextFormatter owner) : IFormatter
     {
         public string Name { get; set; } = "text";

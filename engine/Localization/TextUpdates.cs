@@ -1,19 +1,19 @@
 namespace Nightlore.Engine;
 
-/// <summary>Texts with several variables wait until all of them are set, and are then made once.</summary>
+/// <summary>Delays texts with several variables until all of them are set, so that each text is built only once.</summary>
 public sealed class TextUpdates
 {
     private readonly List<LocalizedString> waiting = [];
     private int depth;
 
-    /// <summary>Holds texts back until the result is disposed; batches may lie in each other.</summary>
+    /// <summary>Delays texts until the result is disposed; batches may be nested.</summary>
     public Batch Begin()
     {
         depth++;
         return new(this);
     }
 
-    /// <summary>False when nothing is held back now.</summary>
+    /// <summary>Delays a text until the batch ends. Returns false if there is no batch now.</summary>
     internal bool Hold(LocalizedString text)
     {
         if (depth == 0)

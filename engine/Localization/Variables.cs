@@ -8,7 +8,7 @@ public interface IVariable
     object? GetSourceValue(ISelectorInfo selector);
 }
 
-/// <summary>Tells when its value changed, so that the text is made anew.</summary>
+/// <summary>A variable that reports changes of its value, so that texts with it are built again.</summary>
 public interface IVariableValueChanged : IVariable
 {
     event Action<IVariable>? ValueChanged;

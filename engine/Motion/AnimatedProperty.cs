@@ -5,14 +5,14 @@ using System.Reflection;
 
 namespace Nightlore.Engine;
 
-/// <summary>Finds what a track moves, and makes reading and writing it one plain call.</summary>
+/// <summary>Finds the property that a track moves, and compiles the access to it, so that reading and writing are fast.</summary>
 internal static class AnimatedProperty
 {
     private sealed record Access(Func<Component, float> Read, Action<Component, float> Write);
 
     private static readonly ConcurrentDictionary<(Type, string), Access?> known = [];
 
-    /// <exception cref="FormatException">Says what is missing.</exception>
+    /// <exception cref="FormatException">Names what is missing.</exception>
     public static AnimatedValue Find(SceneObject root, AnimationTrack track)
     {
         var transform = track.Path.Length == 0 ? root.Transform : root.Transform.Find(track.Path);
@@ -48,7 +48,7 @@ internal static class AnimatedProperty
         return false;
     }
 
-    /// <summary>A number, a switch, or one part of a vector or colour.</summary>
+    /// <summary>Returns the access to a number, a bool, or one part of a vector or colour.</summary>
     private static Access? Compile(Type type, string path)
     {
         var parts = path.Split('.');

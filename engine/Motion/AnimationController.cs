@@ -19,7 +19,7 @@ public sealed record AnimationState(AnimationClip Clip, StateBehaviour[] Behavio
 /// <summary>What a parameter must be.</summary>
 public readonly record struct AnimationCondition(string Parameter, bool IsOn);
 
-/// <summary>A way from a state, or from all of them, to another.</summary>
+/// <summary>A transition from one state, or from all of them, to another.</summary>
 /// <param name="Exit">The normalized time that the state must have reached.</param>
 public sealed record AnimationMove(string? From, string To, AnimationCondition[] When, float? Exit, float Seconds);
 

@@ -35,7 +35,7 @@ public sealed class AnimationCurve
 
     public static AnimationCurve Of(Maths.Easing.EasingFunction ease) => new(new(0, 0, ease), new(1, 1));
 
-    /// <summary>Before the first key and behind the last one, the value rests.</summary>
+    /// <summary>Returns the value at a time. Before the first key and after the last one, it doesn't change.</summary>
     public float Evaluate(float time)
     {
         if (time <= keys[0].Time)
@@ -51,7 +51,7 @@ public sealed class AnimationCurve
         return keys[^1].Value;
     }
 
-    /// <exception cref="FormatException">Says what was expected.</exception>
+    /// <exception cref="FormatException">Names what was expected.</exception>
     public static AnimationCurve Parse(string text)
     {
         if (FindEase(text.Trim()) is { } single)

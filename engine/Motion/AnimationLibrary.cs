@@ -31,7 +31,7 @@ public sealed class AnimationLibrary
         return loaded[name] = Read(name, File.ReadAllText(file), file);
     }
 
-    /// <param name="file">Named in complaints.</param>
+    /// <param name="file">The file's name for error messages.</param>
     public static AnimationController Read(string name, string text, string file = "text")
     {
         XElement? at = null;

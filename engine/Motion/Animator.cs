@@ -1,8 +1,8 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Runs the states of a controller on its object and what lies below. Every property that any clip moves belongs to the animator
-/// while it runs: where the current states leave one alone, it goes back to what it was at first.
+/// Runs the states of a controller on its object and the object's descendants. While it runs, it sets every property that any of its clips moves:
+/// properties that the current states don't move get their original values.
 /// </summary>
 public sealed class Animator : Component
 {
@@ -34,7 +34,7 @@ public sealed class Animator : Component
 
     public float Speed { get => speed; set => speed = value; }
 
-    /// <summary>Otherwise a layer begins with its default state whenever the animator is switched on.</summary>
+    /// <summary>If false, each layer begins with its default state whenever the animator is enabled.</summary>
     public bool KeepStateOnDisable { get => keepStateOnDisable; set => keepStateOnDisable = value; }
 
     public IReadOnlyList<AnimationParameter> Parameters => controller?.Parameters ?? [];
@@ -48,7 +48,7 @@ public sealed class Animator : Component
         }
     }
 
-    /// <summary>The number that stands for a state's full name, "Layer.State". The same in every run of the program.</summary>
+    /// <summary>Returns the number that identifies a state by its full name, "Layer.State". It is the same in every run of the program.</summary>
     public static int HashOf(string name)
     {
         var hash = 2166136261;
@@ -66,7 +66,7 @@ public sealed class Animator : Component
             found.Weight = weight;
     }
 
-    /// <summary>During a cross-fade, that is the state it leads to.</summary>
+    /// <summary>Returns the current state; during a cross-fade, the new one.</summary>
     public AnimatorStateInfo GetCurrentState(int layer = 0) => LayerAt(layer)?.Info ?? default;
 
     public void Play(string state, int layer = 0, float normalizedTime = 0) => CrossFade(state, 0, layer, normalizedTime);
@@ -115,7 +115,7 @@ public sealed class Animator : Component
     [Wired]
     public void ResetTrigger(string parameter) => SetBool(parameter, false);
 
-    /// <summary>Moves everything on and shows the pose. The frame does that by itself.</summary>
+    /// <summary>Advances all layers and applies the pose. This happens automatically in every frame.</summary>
     public void Update(float seconds)
     {
         Prepare();
@@ -212,7 +212,7 @@ public sealed class Animator : Component
         if (layer.State == state)
             Call(state.Clip, from, layer.Time);
 
-        // A move without length may lead to a state that is left again at once.
+        // A transition without length may lead to a state that is left again at once.
         for (var moves = 0; moves < 8 && FindMove(layer) is { } move; moves++)
         {
             foreach (var condition in move.When)
@@ -247,7 +247,7 @@ public sealed class Animator : Component
         }
     }
 
-    /// <summary>Makes the calls that lie behind the one time and not behind the other, in every run of a loop.</summary>
+    /// <summary>Makes the calls that are due between two times, once for each run of a loop.</summary>
     private void Call(AnimationClip clip, double from, double to)
     {
         if (clip.Calls.Length == 0)

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Where one layer of an animator stands, and the pose that follows from it.</summary>
+/// <summary>The current state of one layer of an animator, and the pose that results from it.</summary>
 internal sealed class AnimatorLayer(AnimationLayer definition, int valueCount, Dictionary<AnimationTrack, int> values)
 {
     private readonly float[] pose = new float[valueCount];
@@ -16,22 +16,22 @@ internal sealed class AnimatorLayer(AnimationLayer definition, int valueCount, D
     public AnimationState First { get; } = definition.States.First(x => x.Name == definition.DefaultState);
     public AnimationState State { get; private set; } = definition.States[0];
 
-    /// <summary>Seconds in the state, on and on.</summary>
+    /// <summary>Seconds since the state began, including finished loops.</summary>
     public double Time { get; private set; }
 
     public bool IsFading => fadeElapsed < fadeSeconds;
 
-    /// <summary>An empty clip is over at once; a second stands for its length, so that its time moves on.</summary>
+    /// <summary>The clip's length in seconds. An empty clip counts as one second, so that its normalized time advances.</summary>
     private float Length => State.Clip.Length > 0 ? State.Clip.Length : 1;
 
     public AnimatorStateInfo Info => new(State.Name, hashes[State.Name], (float)(Time / Length), State.Clip.Length);
 
-    /// <param name="name">With or without that of the layer before it.</param>
+    /// <param name="name">The state's name, with or without "Layer." before it.</param>
     public AnimationState? Find(string name) => definition.States.FirstOrDefault(x => x.Name == name) ?? Find(Animator.HashOf(name));
 
     public AnimationState? Find(int fullPathHash) => definition.States.FirstOrDefault(x => hashes[x.Name] == fullPathHash);
 
-    /// <summary>The new state is the current one at once; its pose comes in over the seconds given.</summary>
+    /// <summary>Makes a state the current one at once, and fades its pose in over the given seconds.</summary>
     public void Enter(AnimationState state, float normalizedTime, float seconds)
     {
         if (seconds > 0)
@@ -52,7 +52,7 @@ internal sealed class AnimatorLayer(AnimationLayer definition, int valueCount, D
         fadeElapsed += seconds;
     }
 
-    /// <summary>Lays this layer's pose over what the layers below made.</summary>
+    /// <summary>Applies this layer's pose on top of the layers below.</summary>
     public void Apply(float[] result)
     {
         Array.Clear(strength);

@@ -7,6 +7,6 @@ public abstract class StateBehaviour
 
     public virtual void OnStateUpdate(Animator animator, AnimatorStateInfo info, int layer) { }
 
-    /// <summary>The animator begins, with this state as its layer's first.</summary>
+    /// <summary>Called when the animator starts and this state is the first of its layer.</summary>
     public virtual void OnStateMachineEnter(Animator animator, int layer) { }
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Moves something over time: linearly, once and at once unless told otherwise.
-/// It ends silently with its object, and code that awaits it goes on however it ends.
+/// Changes a value over time: by default linearly, once and without delay.
+/// It ends when its object is destroyed. Code that awaits it continues however it ends.
 /// </summary>
 public sealed class Tween
 {
@@ -30,28 +30,28 @@ public sealed class Tween
         host.Part<Tweens>().Add(this);
     }
 
-    /// <summary>The object whose end is the tween's end, and by which <see cref="CancelAll"/> finds it.</summary>
+    /// <summary>The tween ends when this object is destroyed. <see cref="CancelAll"/> finds it by this object.</summary>
     public SceneObject? Owner { get; }
 
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>Called when the end is reached, and when a cancelling asks for it.</summary>
+    /// <summary>Called when the tween reaches its end, and by <see cref="Cancel"/> if requested.</summary>
     public Action? OnComplete { get; set; }
 
-    /// <summary>Moved on by a frame.</summary>
+    /// <summary>Raised after each step, once per frame.</summary>
     public event Action? Stepped;
 
-    /// <summary>Reached the end, was cancelled, or lost its object.</summary>
+    /// <summary>Raised when the tween has reached its end, was cancelled, or has lost its object.</summary>
     public event Action? Ended;
 
-    /// <summary>Done when the tween has ended, however it ended.</summary>
+    /// <summary>Completes when the tween has ended, for whatever reason.</summary>
     public Task WhenEnded => IsRunning ? (waiter ??= new()).Task : Task.CompletedTask;
 
-    /// <summary>Calls with every value from one to the other; both ends are hit exactly.</summary>
+    /// <summary>Calls a method in every frame with a value that moves from one number to the other.</summary>
     public static Tween Value(SceneObject? owner, float from, float to, float seconds, Action<float> apply) =>
         new(owner, seconds, null, t => apply(from + (to - from) * t));
 
-    /// <summary>Only waits, on the same clock as all that moves.</summary>
+    /// <summary>Only waits, by the same clock as all other tweens.</summary>
     public static Tween Delay(SceneObject? owner, float seconds, Action? onComplete = null) =>
         new(owner, seconds, null, static _ => { }) { OnComplete = onComplete };
 
@@ -70,7 +70,7 @@ public sealed class Tween
     public static Tween Scale(Transform target, Vector3 to, float seconds) =>
         Between(target.SceneObject, seconds, () => target.LocalScale, to, Vector3.Lerp, x => target.LocalScale = x);
 
-    /// <summary>Turns in the plane, by the degrees given and not by the shortest way.</summary>
+    /// <summary>Turns an object in the plane by exactly these degrees, not by the shortest way.</summary>
     public static Tween Rotate(Transform target, float byDegrees, float seconds)
     {
         var from = Quaternion.Identity;
@@ -87,7 +87,7 @@ public sealed class Tween
     public static Tween Colour(Drawable target, Color to, float seconds) =>
         Between(target.SceneObject, seconds, () => target.Color, to, Color.Lerp, x => target.Color = x);
 
-    /// <summary>Through all points on a smooth curve, evenly fast; the first point is where it starts.</summary>
+    /// <summary>Moves an object at an even speed along a smooth curve through all points, beginning at the first.</summary>
     public static Tween Along(Transform target, IReadOnlyList<Vector3> localPoints, float seconds)
     {
         var path = new TweenPath(localPoints);
@@ -119,21 +119,21 @@ public sealed class Tween
         return this;
     }
 
-    /// <param name="times">Runs after the first one; below 0 without end.</param>
+    /// <param name="times">The number of runs after the first one; below 0, the tween never ends.</param>
     public Tween Repeat(int times = -1)
     {
         repeats = times;
         return this;
     }
 
-    /// <summary>Every other run goes back.</summary>
+    /// <summary>Repeats the tween, and plays every second run backwards.</summary>
     public Tween PingPong(int times = -1)
     {
         pingPong = true;
         return Repeat(times);
     }
 
-    /// <summary>Also runs while game time stands still.</summary>
+    /// <summary>Makes the tween run even while game time is stopped.</summary>
     public Tween Unscaled()
     {
         isUnscaled = true;
@@ -146,7 +146,7 @@ public sealed class Tween
         return this;
     }
 
-    /// <summary>Leaves everything where it is.</summary>
+    /// <summary>Ends the tween and leaves everything as it is now.</summary>
     public void Cancel(bool callOnComplete = false)
     {
         if (!IsRunning)

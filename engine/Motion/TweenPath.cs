@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>A smooth curve through all its points, measured so that equal times are equal ways.</summary>
+/// <summary>A smooth curve through all its points, along which objects move at an even speed.</summary>
 internal sealed class TweenPath
 {
     private const int StepsPerPart = 16;
@@ -23,7 +23,7 @@ internal sealed class TweenPath
         }
     }
 
-    /// <summary>Outside of 0 to 1 the path goes on straight, for easings that overshoot.</summary>
+    /// <summary>Returns the place at a time from 0 to 1. Beyond these, the path continues in a straight line, for easings that overshoot.</summary>
     public Vector3 At(float t)
     {
         if (places.Length == 1 || ways[^1] == 0)

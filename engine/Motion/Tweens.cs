@@ -13,7 +13,7 @@ public sealed class Tweens : IDisposable
 
     internal void CancelAll(SceneObject owner, bool callOnComplete)
     {
-        // What the ends of these begin anew stays.
+        // Tweens that are started while these are cancelled aren't cancelled.
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
@@ -24,7 +24,7 @@ public sealed class Tweens : IDisposable
 
     private void Step()
     {
-        // One that starts while another one steps runs in this frame too, and shows its first value.
+        // A tween that starts during another one's step also runs in this frame, and shows its first value.
         for (var i = 0; i < running.Count; i++)
             running[i].Run();
         running.RemoveAll(static x => !x.IsRunning);

@@ -11,7 +11,7 @@ public static class Angles
         return Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
     }
 
-    /// <summary>Each angle lies in 0 to 360.</summary>
+    /// <summary>Returns angles from 0 to 360.</summary>
     public static Vector3 FromRotation(Quaternion q)
     {
         if (q.IsIdentity)

@@ -65,7 +65,7 @@ public static partial class Maths
             Approach(ref x.Z, ref v.Z, target.Z, y, e, dt);
         }
 
-        /// <summary>Towards a target that moves itself.</summary>
+        /// <summary>Moves towards a target that is moving itself.</summary>
         public static void SmoothSpring(ref float x, ref float v, float x_target, float v_target, float halflife, float dt)
         {
             var d = HalflifeToSmoothDamp(halflife);

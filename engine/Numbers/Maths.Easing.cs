@@ -2,7 +2,7 @@ namespace Nightlore.Engine;
 
 public static partial class Maths
 {
-    /// <summary>Curves from 0 to 1, by which everything in the game moves. What lies outside extrapolates.</summary>
+    /// <summary>Easing curves from 0 to 1 for all movements in the game. Times outside of this range are extrapolated.</summary>
     public static class Easing
     {
         public delegate float EasingFunction(float t);

@@ -1,11 +1,11 @@
 namespace Nightlore.Engine;
 
-/// <summary>Small numeric helpers; the curves, dampers and volumes stand in their own files.</summary>
+/// <summary>Small numeric helpers. The curves, dampers and volumes are in their own files.</summary>
 public static partial class Maths
 {
     public static int SignZero(float value, float epsilon = 1e-5f) => value > epsilon ? 1 : value < -epsilon ? -1 : 0;
 
-    /// <summary>Folds a number into a range; an empty range leaves it.</summary>
+    /// <summary>Wraps a number around so that it is within a range; an empty range leaves it unchanged.</summary>
     public static int Wrap(int x, int start, int endExclusive)
     {
         var count = endExclusive - start;
@@ -28,7 +28,7 @@ public static partial class Maths
         return MathF.Floor(value * power) / power;
     }
 
-    /// <summary>A share of 1 in hundredths. A tenth that was reckoned as 0.09999999 is 10 and not a little less, so it can be shown or rounded down.</summary>
+    /// <summary>Returns a share of 1 as a percentage. Rounds tiny errors away, so that 0.09999999 gives 10, which can then be shown or rounded down.</summary>
     public static float Percent(float share) => MathF.Round(share * 100, 4);
 
     /// <summary>The interpolation step that leaves the fraction <paramref name="value"/> of a distance after one second.</summary>

@@ -1,10 +1,10 @@
 namespace Nightlore.Engine;
 
-/// <summary>A field that templates set and that a copy takes along. All else starts as the constructor leaves it.</summary>
+/// <summary>A field that templates set and copies keep. All other fields of a copy have the values that the constructor sets.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class AuthoredAttribute : Attribute
 {
-    /// <summary>A missing reference is named by the loader unless the field is optional or nullable.</summary>
+    /// <summary>The loader reports a missing reference, unless the field is optional or nullable.</summary>
     public bool Optional { get; init; }
 }
 
@@ -16,7 +16,7 @@ public sealed class WiredAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Method)]
 public sealed class InjectAttribute : Attribute;
 
-/// <summary>Lower runs earlier in update and late update; 0 is the usual.</summary>
+/// <summary>Components with a lower order run earlier in update and late update; the default is 0.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ExecutionOrderAttribute(int order) : Attribute
 {
@@ -30,7 +30,7 @@ public sealed class RequiresAttribute(Type component) : Attribute
     public Type Component { get; } = component;
 }
 
-/// <summary>The name under which templates find a type, where the class name is taken or unhandy.</summary>
+/// <summary>The name of a type in templates, if its class name is already taken or unsuitable.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class TemplateNameAttribute(string name) : Attribute
 {

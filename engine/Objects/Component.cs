@@ -3,7 +3,7 @@ using System.Collections;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// A part of a scene object. Of one activation, every <see cref="OnCreated"/> of the subtree comes first (once in a life),
+/// A part of a scene object. When objects are activated, every <see cref="OnCreated"/> of the subtree is called first (only once in its life),
 /// then every <see cref="OnEnabled"/>, then, before the next update, every <see cref="OnStarted"/>.
 /// </summary>
 public abstract class Component : EngineObject
@@ -24,10 +24,10 @@ public abstract class Component : EngineObject
     public string Name => SceneObject.Name;
     public Host Host => SceneObject.Host;
 
-    /// <summary>Where a template says what this component is; none for those that code made.</summary>
+    /// <summary>The place in a template that defines this component; null if code has created it.</summary>
     public TemplateOrigin? Origin { get; internal set; }
 
-    /// <summary>Own switch; callbacks run only while the object is active too.</summary>
+    /// <summary>The component's own setting; callbacks run only while the object is active, too.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -65,13 +65,13 @@ public abstract class Component : EngineObject
     protected virtual void OnDisabled() { }
     protected virtual void OnDestroyed() { }
 
-    /// <summary>Width or height of the object's rect really changed.</summary>
+    /// <summary>Called when the width or height of the object's rect has changed.</summary>
     protected virtual void OnRectChanged() { }
     protected virtual void OnParentChanging() { }
     protected virtual void OnParentChanged() { }
     protected virtual void OnChildrenChanged() { }
 
-    /// <summary>A canvas above was added, removed, switched or re-sorted.</summary>
+    /// <summary>Called when a canvas above was added, removed, enabled, disabled or re-sorted.</summary>
     protected virtual void OnCanvasChanged() { }
 
     public T? GetComponent<T>() where T : class => SceneObject.GetComponent<T>();
@@ -79,7 +79,7 @@ public abstract class Component : EngineObject
     public T? GetComponentInChildren<T>() where T : class => SceneObject.GetComponentInChildren<T>();
     public List<T> GetComponentsInChildren<T>() where T : class => SceneObject.GetComponentsInChildren<T>();
 
-    /// <summary>The first step runs inside this call. The routine ends with the component, or when its object is switched off.</summary>
+    /// <summary>Starts a routine, whose first step runs before this returns. It ends when the component is destroyed or its object is deactivated.</summary>
     public Routine StartRoutine(IEnumerator steps) => Host.Routines.Start(this, steps);
 
     public void StopRoutine(Routine? routine) => routine?.Stop();
@@ -122,7 +122,7 @@ public abstract class Component : EngineObject
         Call(Callbacks.Created);
     }
 
-    /// <summary>Brings OnEnabled and OnDisabled in line with the switches.</summary>
+    /// <summary>Calls OnEnabled or OnDisabled if the component must start or stop running.</summary>
     internal void RefreshRunning()
     {
         if (IsDestroyed || !isCreated || IsActiveAndEnabled == IsRunning)
@@ -178,7 +178,7 @@ public abstract class Component : EngineObject
         destroyed.TellCancelled("the end of a component");
     }
 
-    /// <summary>Calls back, and keeps a failure from reaching anybody else.</summary>
+    /// <summary>Makes a callback. If it fails, the error is logged, and other components aren't affected.</summary>
     internal void Call(Callbacks callback)
     {
         if (!Wants(callback))
@@ -207,7 +207,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Layout, drawing and hierarchy callbacks go to whatever has begun its life, enabled or not.</summary>
+    /// <summary>Makes a callback for layout, drawing or the hierarchy. Components receive these from their creation on, enabled or not.</summary>
     internal void CallIfCreated(Callbacks callback)
     {
         if (isCreated && !IsDestroyed)

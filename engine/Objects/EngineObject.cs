@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Whatever the engine can destroy: once destroyed, it equals null.
+/// An object that the engine can destroy: once destroyed, it equals null.
 /// `is null`, `?.`, `??` and references held as interfaces don't see that: there write <c>x.Live()</c>.
 /// </summary>
 public abstract class EngineObject

@@ -8,7 +8,7 @@ public static class Layers
     public const int Backdrop = 6;
     public const int FirstStage = 20;
 
-    /// <summary>A land that goes on below other screens, which have cameras, too.</summary>
+    /// <summary>A map that stays active below other screens, which have cameras, too.</summary>
     public const int Map = 21;
 
     /// <summary>The mask of all layers but those of maps and stages, which only their own cameras see.</summary>

@@ -32,7 +32,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>The pivot's place, seen from the anchors.</summary>
+    /// <summary>The position of the pivot relative to the anchors.</summary>
     public Vector2 AnchoredPosition
     {
         get => anchoredPosition;
@@ -101,7 +101,7 @@ public sealed class RectTransform : Transform
 
     private Vector2 ParentSize => Parent is RectTransform parent ? parent.size : Vector2.Zero;
 
-    /// <summary>Where the anchored position starts, in the parent's space.</summary>
+    /// <summary>The point from which the anchored position is measured, in the parent's space.</summary>
     private Vector2 AnchorPoint => Parent is RectTransform parent
         ? parent.size * (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot)
         : Vector2.Zero;
@@ -115,7 +115,7 @@ public sealed class RectTransform : Transform
         OffsetMax = new(-right, -top);
     }
 
-    /// <summary>Gives one axis (0 horizontal, 1 vertical) a size and leaves the anchors.</summary>
+    /// <summary>Sets the size on one axis (0 horizontal, 1 vertical) without changing the anchors.</summary>
     public void SetSizeWithCurrentAnchors(int axis, float value)
     {
         var delta = sizeDelta;
@@ -123,7 +123,7 @@ public sealed class RectTransform : Transform
         SizeDelta = delta;
     }
 
-    /// <summary>Holds one axis to a side of the parent, at a distance and with a size.</summary>
+    /// <summary>Anchors one axis to a side of the parent, with a distance and a size.</summary>
     public void SetInsetAndSizeFromParentEdge(Edge edge, float inset, float length)
     {
         var axis = edge is Edge.Top or Edge.Bottom ? 1 : 0;
@@ -193,7 +193,7 @@ public sealed class RectTransform : Transform
         return true;
     }
 
-    /// <summary>All sizes of the subtree are right before anybody hears of one.</summary>
+    /// <summary>Updates all sizes of the subtree before any change is reported.</summary>
     private void UpdateSize()
     {
         var now = ParentSize * (anchorMax - anchorMin) + sizeDelta;

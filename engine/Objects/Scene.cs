@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>A named group of root objects that comes and goes together.</summary>
+/// <summary>A named group of root objects that are loaded and unloaded together.</summary>
 public sealed class Scene
 {
     private readonly Scenes owner;
@@ -16,7 +16,7 @@ public sealed class Scene
     public bool IsLoaded { get; private set; } = true;
     public IReadOnlyList<SceneObject> Roots => roots;
 
-    /// <summary>Moves an object here with all below it; it leaves its parent.</summary>
+    /// <summary>Moves an object and its descendants from its parent into this scene, as a root.</summary>
     public void Add(SceneObject root)
     {
         if (!IsLoaded)
@@ -76,7 +76,7 @@ public sealed class Scenes
 
     public Scene? Find(string name) => all.Find(x => x.Name == name);
 
-    /// <summary>Destroys everything in the scene at once, then tells.</summary>
+    /// <summary>Destroys everything in the scene immediately, then raises <see cref="Unloaded"/>.</summary>
     public void Unload(Scene scene) => scene.Unload();
 
     internal void Forget(Scene scene)

@@ -35,7 +35,7 @@ public sealed class SceneObject : EngineObject
     /// <summary>An object outside every scene: the root of a template. Nothing runs on it.</summary>
     public static SceneObject Detached(string name, bool rect = true) => new(name, rect ? new RectTransform() : new Transform(), Host.Current);
 
-    /// <summary>An empty twin with the same switches and place, outside every scene.</summary>
+    /// <summary>Returns a copy without components and children, outside of every scene, with the same place and settings.</summary>
     internal static SceneObject CopyOf(SceneObject source)
     {
         var copy = new SceneObject(source.Name, source.Transform is RectTransform ? new RectTransform() : new Transform(), source.Host)
@@ -54,7 +54,7 @@ public sealed class SceneObject : EngineObject
     public Transform Transform { get; private set; }
     public RectTransform Rect => Transform as RectTransform ?? throw new InvalidOperationException($"'{Path}' has no rect.");
 
-    /// <summary>0 to 31, named in <see cref="Layers"/>; cameras draw by it.</summary>
+    /// <summary>A number from 0 to 31, named in <see cref="Layers"/>. Cameras select by it what they draw.</summary>
     public int Layer
     {
         get => layer;
@@ -75,7 +75,7 @@ public sealed class SceneObject : EngineObject
     public bool ActiveSelf => activeSelf;
     public bool ActiveInHierarchy { get; private set; }
 
-    /// <summary>None for templates and what lies below them.</summary>
+    /// <summary>Null for templates and their descendants.</summary>
     public Scene? Scene => Transform.Root.SceneObject.RootScene;
 
     public string Path => Transform.Parent is { } parent ? $"{parent.SceneObject.Path}/{Name}" : Name;
@@ -121,7 +121,7 @@ public sealed class SceneObject : EngineObject
         components.Add(component);
     }
 
-    /// <summary>A plain transform can become a rect at any time; the other way there is nothing to do.</summary>
+    /// <summary>Replaces a plain transform by one with a rect. A transform that already has a rect stays.</summary>
     private Transform ReplaceTransform(Transform replacement)
     {
         if (replacement is not RectTransform || Transform is RectTransform)
@@ -174,7 +174,7 @@ public sealed class SceneObject : EngineObject
         return found;
     }
 
-    /// <summary>The object's own, or that of its nearest ancestor.</summary>
+    /// <summary>Returns the component of the object, or else of its nearest ancestor that has one.</summary>
     public T? GetComponentInParent<T>() where T : class
     {
         for (var at = Transform; at is not null; at = at.Parent)
@@ -185,7 +185,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>The first one of the object or its descendants, depth first, inactive ones too.</summary>
+    /// <summary>Returns the first such component of the object or its descendants, depth first, including inactive ones.</summary>
     public T? GetComponentInChildren<T>() where T : class
     {
         if (GetComponent<T>() is { } own)
@@ -234,7 +234,7 @@ public sealed class SceneObject : EngineObject
         Transform.NoteLayoutChange();
     }
 
-    /// <summary>Brings the subtree in line with the switches and the place in the hierarchy.</summary>
+    /// <summary>Activates or deactivates the subtree, depending on the object's own setting and on its ancestors.</summary>
     internal void RefreshActive()
     {
         var active = activeSelf && !IsDestroyed && (Transform.Parent is { } parent ? parent.SceneObject.ActiveInHierarchy : RootScene is not null);

@@ -25,7 +25,7 @@ public class Transform : Component
         set
         {
             hasChanged = value;
-            // Only what is up to date hears of the next move.
+            // Moves are noted only while the matrix is up to date, so it is calculated now.
             if (!value)
                 _ = LocalToWorld;
         }
@@ -103,7 +103,7 @@ public class Transform : Component
         }
     }
 
-    /// <summary>A depth scale of 0 does no harm. Identity where a width or height of 0 leaves nothing to invert.</summary>
+    /// <summary>Also works with a depth scale of 0. If the object has no width or height, returns the identity.</summary>
     public Matrix4x4 WorldToLocal
     {
         get
@@ -161,7 +161,7 @@ public class Transform : Component
 
     public Transform GetChild(int index) => children[index];
 
-    /// <summary>A descendant by the names of its path, split at '/'.</summary>
+    /// <summary>Finds a descendant by a path of names, separated by '/'.</summary>
     public Transform? Find(string path)
     {
         var at = this;
@@ -185,7 +185,7 @@ public class Transform : Component
     }
 
     /// <summary>
-    /// Without <paramref name="worldPositionStays"/> the numbers stay as they are and the object moves along.
+    /// Without <paramref name="worldPositionStays"/>, the local position, rotation and scale stay the same, so the object moves to its new parent.
     /// Without parent the object becomes a root of its scene.
     /// </summary>
     public void SetParent(Transform? parent, bool worldPositionStays = true)
@@ -232,7 +232,7 @@ public class Transform : Component
             above.Z == 0 ? scale.Z : scale.Z / above.Z);
     }
 
-    /// <summary>The next layout that comes by must look at this place again.</summary>
+    /// <summary>Marks the object and its ancestors as changed, so that the next layout doesn't skip them.</summary>
     internal void NoteLayoutChange()
     {
         var number = ++Host.LayoutChanges;
@@ -273,7 +273,7 @@ public class Transform : Component
         ParentSizeChanged();
     }
 
-    /// <summary>Hangs a fresh copy below its parent without telling anybody.</summary>
+    /// <summary>Adds a new copy to its parent without reporting the change.</summary>
     internal void Adopt(Transform child)
     {
         child.Parent = this;
@@ -287,7 +287,7 @@ public class Transform : Component
         localScale = source.localScale;
     }
 
-    /// <summary>An own or inherited matrix is out of date. What is stale already has told its descendants.</summary>
+    /// <summary>Marks the matrices of the object and its descendants as out of date. If the object's own already is, so are the others.</summary>
     protected void MarkMoved()
     {
         hasChanged = true;

@@ -16,7 +16,7 @@ internal struct Particle
 /// <summary>A range from which every particle takes a value of its own.</summary>
 public readonly record struct Spread(float From, float To)
 {
-    /// <summary>One number for all, or the least and the most.</summary>
+    /// <summary>Reads one number for all, or the least and the greatest.</summary>
     public static Spread Parse(string text)
     {
         var n = Array.ConvertAll(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), x => float.Parse(x, System.Globalization.CultureInfo.InvariantCulture));

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Small pictures that are born, fly and fade, all drawn as one mesh. Measures are those of the object's own space:
-/// below a canvas units of the screen. Angles turn from the right, counter-clockwise.
+/// Small pictures that appear, move and fade, all drawn as one mesh. Lengths are in units of the object's own space,
+/// which are units of the screen below a canvas. Angles are counter-clockwise, and 0 points to the right.
 /// </summary>
 public sealed class ParticleSystem : WorldRenderer
 {
@@ -21,7 +21,7 @@ public sealed class ParticleSystem : WorldRenderer
     [Authored] private bool playOnAwake = true;
     [Authored] private float rate = 20;
 
-    /// <summary>Born together at the start of every round.</summary>
+    /// <summary>The number of particles that appear together at the start of every round.</summary>
     [Authored] private int burst;
     [Authored] private int most = 400;
     [Authored] private Spread life = new(1, 1);
@@ -30,7 +30,7 @@ public sealed class ParticleSystem : WorldRenderer
     [Authored] private Spread direction = new(0, 360);
     [Authored] private Spread spin;
 
-    /// <summary>Width and height of the box in which they are born.</summary>
+    /// <summary>Width and height of the box in which particles appear.</summary>
     [Authored] private Vector2 area;
     [Authored] private Vector2 gravity;
 
@@ -40,10 +40,10 @@ public sealed class ParticleSystem : WorldRenderer
     /// <summary>The size at the end of a life, as a part of that at its beginning.</summary>
     [Authored] private float endSize = 1;
 
-    /// <summary>How many times longer a particle is along its way than across, as rain and sparks are. 0 lets it turn freely.</summary>
+    /// <summary>How many times longer than wide a particle is, in the direction in which it moves, such as rain and sparks. 0 lets it turn freely.</summary>
     [Authored] private float stretch;
 
-    /// <summary>Over a life.</summary>
+    /// <summary>The colours over a particle's life.</summary>
     [Authored] private Gradient? colors;
     [Authored] private ParticleStopAction stopAction;
 
@@ -72,7 +72,7 @@ public sealed class ParticleSystem : WorldRenderer
     public bool IsEmitting => isEmitting && !isPaused;
     public bool IsPaused => isPaused;
 
-    /// <summary>Seconds of the present round.</summary>
+    /// <summary>Seconds since the present round began.</summary>
     public float Time
     {
         get => Math.Max(0, time);
@@ -99,7 +99,7 @@ public sealed class ParticleSystem : WorldRenderer
         return withChildren && AnyBelow(Transform, static x => x.IsAlive(false));
     }
 
-    /// <summary>Starts a round, or goes on after a pause. One that already plays just goes on.</summary>
+    /// <summary>Starts a round, or continues after a pause. If it is already playing, it just continues.</summary>
     public void Play(bool withChildren = true)
     {
         if (withChildren)
@@ -118,7 +118,7 @@ public sealed class ParticleSystem : WorldRenderer
         }
     }
 
-    /// <summary>Nothing more is born. What lives dies in its own time, unless it is to vanish.</summary>
+    /// <summary>Stops new particles from appearing. Existing ones live to their end, unless they are to be cleared.</summary>
     public void Stop(bool withChildren = true, bool clear = false)
     {
         if (withChildren)

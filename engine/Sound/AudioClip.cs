@@ -16,7 +16,7 @@ public sealed class AudioClip
     internal AudioClip(string name, int channels, int sampleRate, short[] samples)
         : this(name, channels, sampleRate, channels < 1 ? 0 : samples.Length / channels, channels < 1 ? [] : [.. samples.Chunk(PartLength * channels)]) { }
 
-    /// <param name="file">Fills in the parts that aren't decoded, and drops those that aren't played.</param>
+    /// <param name="file">Decodes missing parts, and drops those that aren't played.</param>
     internal AudioClip(string name, int channels, int sampleRate, int count, short[]?[] parts, OggFile? file = null)
     {
         if (channels < 1 || sampleRate < 1)
@@ -34,7 +34,7 @@ public sealed class AudioClip
     /// <summary>Seconds.</summary>
     public double Length => (double)SampleCount / SampleRate;
 
-    /// <summary>Reads interleaved samples from the given one on; what lies beyond the clip is silence.</summary>
+    /// <summary>Reads interleaved samples, beginning with the given one; beyond the clip there is silence.</summary>
     public void GetData(Span<float> into, int firstSample = 0)
     {
         into.Clear();
@@ -50,17 +50,17 @@ public sealed class AudioClip
     /// <summary>Returns when both samples, and all between them, can be read.</summary>
     internal void Reach(long from, long to) => file?.Reach(from, to);
 
-    /// <summary>For sounds that aren't playing: only the beginning stays in memory.</summary>
+    /// <summary>Drops all but the beginning from memory, while the sound isn't playing.</summary>
     internal void Rest() => file?.Rest();
 
-    /// <summary>Silence beyond the clip, and in parts that were never requested.</summary>
+    /// <summary>Returns one sample; silence beyond the clip and in parts that were never requested.</summary>
     internal short At(int sample, int channel) =>
         (uint)sample < (uint)SampleCount && Volatile.Read(ref parts[sample / PartLength]) is { } part ? part[sample % PartLength * Channels + channel] : (short)0;
 
-    /// <summary>Interleaved, up to the end of a part; call again for more.</summary>
+    /// <summary>Returns interleaved samples up to the end of a part; call again for more.</summary>
     internal ReadOnlySpan<short> From(int sample) => (Volatile.Read(ref parts[sample / PartLength]) ?? file!.Take(sample / PartLength)).AsSpan(sample % PartLength * Channels);
 
-    /// <summary>Reads a file that can be read again, so that it may rest.</summary>
+    /// <summary>Loads a file. Its samples may be dropped while it isn't playing, because the file can be read again.</summary>
     /// <exception cref="InvalidDataException">Names the sound and what is wrong with it.</exception>
     internal static AudioClip Load(string path)
     {
@@ -68,7 +68,7 @@ public sealed class AudioClip
         return bytes.AsSpan().StartsWith("OggS"u8) ? OggFile.Read(name, bytes, path) : Load(name, new MemoryStream(bytes));
     }
 
-    /// <summary>Reads Ogg Vorbis or WAV, told apart by their first bytes.</summary>
+    /// <summary>Reads Ogg Vorbis or WAV, distinguished by their first bytes.</summary>
     /// <exception cref="InvalidDataException">Names the sound and what is wrong with it.</exception>
     public static AudioClip Load(string name, Stream stream)
     {

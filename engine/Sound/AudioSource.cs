@@ -1,8 +1,8 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Plays one clip, and any number of short ones on top. Without a mixer group it goes past all volumes but its own.
-/// Its position can be read and written whether it plays, pauses or rests.
+/// Plays one clip, and any number of short ones on top. Without a mixer group, only its own volume applies.
+/// Its position can be read and set while it is playing, paused or stopped.
 /// </summary>
 public sealed class AudioSource : Component
 {
@@ -20,10 +20,10 @@ public sealed class AudioSource : Component
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Plays whenever the object is switched on.</summary>
+    /// <summary>Whether the clip plays whenever the object is activated.</summary>
     public bool PlayOnAwake { get => playOnAwake; set => playOnAwake = value; }
 
-    /// <summary>Another clip stops what plays.</summary>
+    /// <summary>Setting another clip stops the present one.</summary>
     public AudioClip? Clip
     {
         get => clip;
@@ -47,7 +47,7 @@ public sealed class AudioSource : Component
         }
     }
 
-    /// <summary>2 is an octave higher, and twice as fast. Counts for what begins from now on.</summary>
+    /// <summary>2 is an octave higher and twice as fast. Applies to sounds that start from now on.</summary>
     public float Pitch { get; set; } = 1;
 
     public bool Mute
@@ -83,7 +83,7 @@ public sealed class AudioSource : Component
         }
     }
 
-    /// <summary>The sample that is heard. It wraps in a loop and otherwise rests at the clip's end.</summary>
+    /// <summary>The sample that is heard now. In a loop it starts over; otherwise it stays at the clip's end.</summary>
     public int TimeSamples
     {
         get => (int)(voice is null ? rest : Mixer.Look(voice).Position);
@@ -106,17 +106,17 @@ public sealed class AudioSource : Component
         set => TimeSamples = clip is null ? 0 : (int)Math.Round(value * clip.SampleRate);
     }
 
-    /// <summary>The mixer's time at which the clip began or will begin, to the sample; what follows it is scheduled from here.</summary>
+    /// <summary>The mixer's time at which the clip began or will begin, exact to the sample, so that the next clip can be scheduled from it.</summary>
     public double StartTime => voice is null ? Mixer.Time : (double)voice.StartsAt / Mixer.SampleRate;
 
     private Mixer Mixer => mixer ??= Host.Part<Mixer>();
 
     private float Loudness => mute ? 0 : volume;
 
-    /// <summary>From the position where the source rests, or from the start when it rests at the end.</summary>
+    /// <summary>Plays from the position at which the source is paused or stopped. A source that is playing or has ended starts over.</summary>
     public void Play() => Play(null);
 
-    /// <summary>Starts exactly at this <see cref="Mixer.Time"/>, or at once when it is over.</summary>
+    /// <summary>Starts exactly at this <see cref="Mixer.Time"/>, or at once if that has passed.</summary>
     public void PlayScheduled(double startTime) => Play(startTime);
 
     private void Play(double? startTime)
@@ -153,14 +153,14 @@ public sealed class AudioSource : Component
         Mixer.SetPaused(voice, false);
     }
 
-    /// <summary>Back to the clip's start.</summary>
+    /// <summary>Stops the clip and returns to its start.</summary>
     public void Stop()
     {
         Silence();
         rest = 0;
     }
 
-    /// <summary>The samples of one channel that were heard last, as loud as the source is; silence when it doesn't play.</summary>
+    /// <summary>Reads the last samples that were heard of one channel, at the source's volume; silence if it isn't playing.</summary>
     public void GetOutputData(Span<float> into, int channel = 0)
     {
         into.Clear();

@@ -1,17 +1,17 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Keeps what is added up below the ceiling, where a loudspeaker would crackle. It is turned down before a peak and comes back slowly;
-/// what stays below passes unchanged.
+/// Keeps the mixed sound below a ceiling, above which loudspeakers would crackle. It lowers the volume before a peak and raises it slowly afterwards;
+/// sound below the ceiling stays unchanged.
 /// </summary>
 internal sealed class Limiter
 {
-    /// <summary>-1 dB: what turns samples into sound swings a little higher between them.</summary>
+    /// <summary>-1 dB, because the sound that is made from the samples rises a little higher between them.</summary>
     public const float Ceiling = 0.891f;
 
     private const int Step = 32;
 
-    /// <summary>Each step back from a peak: the way down takes some thousandths of a second.</summary>
+    /// <summary>The most by which the volume falls per step before a peak, so that lowering it takes some thousandths of a second.</summary>
     private const float Down = 0.1f;
 
     /// <summary>Recovers from half to full volume in a fifth of a second.</summary>
@@ -40,7 +40,7 @@ internal sealed class Limiter
         last = from;
     }
 
-    /// <summary>How much each step may keep at most. False when that is everything.</summary>
+    /// <summary>Calculates the highest volume allowed for each step. Returns false if no step exceeds the ceiling.</summary>
     private bool Plan(Span<float> stereo, int steps)
     {
         var isNeeded = false;

@@ -3,8 +3,8 @@ namespace Nightlore.Engine;
 public delegate void MixedSamples(ReadOnlySpan<float> stereo);
 
 /// <summary>
-/// Adds up everything that sounds. With a device, the device asks for samples; without one, each frame mixes its own length,
-/// so that all clocks run and ends come just the same.
+/// Mixes all sounds. With a device, the device asks for samples; without one, each frame mixes as many as it lasts,
+/// so that clocks run and sounds end as they do with a device.
 /// </summary>
 public sealed class Mixer : IDisposable
 {
@@ -33,17 +33,17 @@ public sealed class Mixer : IDisposable
         host.SuspendedChanged += PauseDevice;
     }
 
-    /// <summary>Hears everything that leaves the mixer, on the thread that mixes.</summary>
+    /// <summary>Receives all mixed samples, on the thread that mixes.</summary>
     public MixedSamples? Listener { get; set; }
 
     public bool HasDevice => device is not null;
 
     public IReadOnlyList<MixerGroup> Groups => groups;
 
-    /// <summary>Seconds of sound heard so far: runs evenly, never back, and stands while the game sleeps.</summary>
+    /// <summary>Seconds of sound heard so far. It advances evenly, never goes back, and stops while the game is suspended.</summary>
     public double Time => HeardSample / SampleRate;
 
-    /// <summary>Voices that still have something to say, paused ones too.</summary>
+    /// <summary>The number of voices that haven't ended, including paused ones.</summary>
     public int VoiceCount
     {
         get
@@ -53,7 +53,7 @@ public sealed class Mixer : IDisposable
         }
     }
 
-    /// <summary>It is playing or paused.</summary>
+    /// <summary>Whether a clip is playing or paused.</summary>
     internal bool Plays(AudioClip clip)
     {
         lock (gate)
@@ -72,7 +72,7 @@ public sealed class Mixer : IDisposable
     /// <summary>The first group of that name, or none.</summary>
     public MixerGroup? FindGroup(string name) => Array.Find(groups, x => x.Name == name);
 
-    /// <summary>Sets an exposed volume such as "VolumeBGM", in decibels. False when there is none of that name.</summary>
+    /// <summary>Sets the volume of a group, such as "VolumeBGM", in decibels. Returns false if there is none of that name.</summary>
     public bool SetFloat(string parameter, float decibels)
     {
         if (!parameters.TryGetValue(parameter, out var group))
@@ -88,7 +88,7 @@ public sealed class Mixer : IDisposable
         return found;
     }
 
-    /// <summary>Lets the game be heard. Where that is impossible, it goes on silently, and the log says why.</summary>
+    /// <summary>Opens the sound device. If that fails, the game continues silently, and the reason is logged.</summary>
     public bool OpenDevice()
     {
         if (device is not null)
@@ -104,7 +104,7 @@ public sealed class Mixer : IDisposable
         return true;
     }
 
-    /// <param name="startTime">Null starts with the next sample; a time already past does too.</param>
+    /// <param name="startTime">Null, or a time that has passed, starts with the next sample.</param>
     internal Voice Play(AudioClip clip, MixerGroup? output, double position, double? startTime, float volume, bool loop, float pitch = 1)
     {
         lock (gate)
@@ -174,7 +174,7 @@ public sealed class Mixer : IDisposable
         Listener?.Invoke(stereo);
     }
 
-    /// <summary>One sound for four things at once is one sound, not four times as loud.</summary>
+    /// <summary>When the same sound is started several times at once, only one of them is heard, so that it isn't louder.</summary>
     private void FindEchoes()
     {
         for (var i = 0; i < voices.Count; i++)

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>What belongs together to the ear, with a volume of its own below that of its parent.</summary>
+/// <summary>A group of sounds with a common volume, which is multiplied by that of its parent.</summary>
 public sealed class MixerGroup
 {
     private volatile float decibels;
@@ -22,7 +22,7 @@ public sealed class MixerGroup
         }
     }
 
-    /// <summary>The factor that reaches the ear.</summary>
+    /// <summary>The resulting volume factor, including those of all parents.</summary>
     internal float Gain => Parent is { } parent ? gain * parent.Gain : gain;
 
     public override string ToString() => Name;

@@ -4,23 +4,23 @@ using NVorbis;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Decodes Ogg Vorbis while it is heard, one to two seconds ahead: a piece of music takes a second of work and twenty megabytes, and most of it is never heard.
-/// Of a long one, only what lies around the place that is heard stays in memory.
+/// Decodes Ogg Vorbis during playback, one to two seconds ahead. A whole piece of music would take a second and twenty megabytes, and most is never heard.
+/// Of a long sound, only the parts around the current position stay in memory.
 /// </summary>
 internal sealed class OggFile : IThreadPoolWorkItem
 {
-    /// <summary>The sound is kept in parts of a third of a second. So many are there when it is loaded, and stay: music comes back there.</summary>
+    /// <summary>The number of parts, each a third of a second, that are decoded on loading and always kept, because music returns to its beginning.</summary>
     private const int First = 2;
 
-    /// <summary>Sounds up to this length always stay in memory.</summary>
+    /// <summary>Sounds of up to this many parts always stay in memory.</summary>
     private const int Short = 3;
     private const int Ahead = 6;
 
-    /// <summary>What isn't longer is decoded once. Of longer ones, two who play them at different places share half of it.</summary>
+    /// <summary>Sounds of up to this many parts are decoded once and kept whole. Of longer ones, <see cref="MostKept"/> parts are kept for all that play them.</summary>
     private const int MostWhole = 40;
     private const int MostKept = 20;
 
-    /// <summary>Music goes on unheard below a screen that plays it, too. Each has a reader, or most of it would be decoded again and again.</summary>
+    /// <summary>The same music may play silently below another screen that plays it, too. Without a reader for each, most of it would be decoded repeatedly.</summary>
     private const int MostReaders = 3;
     private const int MostAtOnce = 4096;
 
@@ -30,17 +30,17 @@ internal sealed class OggFile : IThreadPoolWorkItem
     private readonly long length;
     private readonly short[]?[] parts;
 
-    /// <summary>When each part was last asked for, in questions.</summary>
+    /// <summary>For each part, the number of the last request for it.</summary>
     private readonly long[] asked;
 
-    /// <summary>The file to read again what has rested.</summary>
+    /// <summary>The file from which dropped parts are read again.</summary>
     private readonly string? path;
     private byte[]? bytes;
 
-    /// <summary>Only while there is something to decode; the last one was used last.</summary>
+    /// <summary>Exist only while there is something to decode. The one used most recently is last.</summary>
     private readonly List<Reader> readers = [];
 
-    /// <summary>The array of a part that was only decoded in passing, to be filled again. Those of dropped parts may still be read.</summary>
+    /// <summary>An array to use again: its part was decoded only on the way to another. Arrays of dropped parts can't be used again, as they may still be read.</summary>
     private short[]? spare;
 
     /// <summary>The first part that turned out to be damaged.</summary>
@@ -72,7 +72,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
             var file = new OggFile(name, bytes, path, reader);
             for (var i = 0; i < Math.Min(First, file.parts.Length); i++)
                 file.Decode(i);
-            // A reader takes half a megabyte, and most sounds that a story brings along are never heard.
+            // A reader takes half a megabyte, and most sounds that a story loads are never played.
             file.Leave();
             return new(name, file.channels, sampleRate, (int)file.length, file.parts, file);
         }
@@ -82,7 +82,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
         }
     }
 
-    /// <summary>Returns when both samples, and all between them, are there; what follows is made on another thread.</summary>
+    /// <summary>Returns when both samples and all between them are decoded. The following parts are decoded on another thread.</summary>
     public void Reach(long from, long to)
     {
         if (isWhole || parts.Length == 0)
@@ -166,7 +166,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
         }
     }
 
-    /// <summary>The one with the shortest way to a part, or a new one.</summary>
+    /// <summary>Returns the reader that is nearest before a part, or a new one.</summary>
     private Reader ReaderBefore(int part)
     {
         var reader = readers.Where(x => x.Place <= part).MaxBy(static x => x.Place);
@@ -208,7 +208,7 @@ internal sealed class OggFile : IThreadPoolWorkItem
             Drop();
     }
 
-    /// <summary>Drops the part that wasn't used for longest.</summary>
+    /// <summary>Drops the part that hasn't been used for the longest time.</summary>
     private void Drop()
     {
         var oldest = -1;
@@ -236,12 +236,12 @@ internal sealed class OggFile : IThreadPoolWorkItem
         readers.Remove(reader);
     }
 
-    /// <summary>It only goes on, as its own way to look for a place doesn't always find one.</summary>
+    /// <summary>Reads only forwards, because the seeking of the decoder isn't reliable.</summary>
     private sealed class Reader(VorbisReader source)
     {
         public VorbisReader Source => source;
 
-        /// <summary>The part that it comes to next.</summary>
+        /// <summary>The part that it reads next.</summary>
         public int Place { get; set; }
     }
 }

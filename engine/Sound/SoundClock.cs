@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Which sample is heard now. The device asks for blocks in bursts; the clock runs evenly between them and never back.
+/// Calculates which sample is heard now. The device asks for blocks in bursts; the clock runs evenly between them and never goes back.
 /// </summary>
 internal sealed class SoundClock(int rate)
 {
@@ -11,7 +11,7 @@ internal sealed class SoundClock(int rate)
     private double offset = double.NaN;
     private double latest;
 
-    /// <summary>The device takes the block that begins at this sample.</summary>
+    /// <summary>Called when the device takes the block that begins at this sample.</summary>
     public void Observe(long firstSample, double now)
     {
         var observed = firstSample - now * rate;
@@ -32,7 +32,7 @@ internal sealed class SoundClock(int rate)
     /// <summary>Without a device, all mixed samples count as heard.</summary>
     public double HearAll(long mixed) => latest = mixed;
 
-    /// <summary>After a pause, the time without sound counts for nothing.</summary>
+    /// <summary>Called when sound pauses or resumes, so that the time without sound isn't counted.</summary>
     public void Forget() => offset = double.NaN;
 
     public static double Now => (double)Stopwatch.GetTimestamp() / Stopwatch.Frequency;

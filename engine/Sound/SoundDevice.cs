@@ -51,7 +51,7 @@ internal sealed unsafe class SoundDevice : IDisposable
             SDL_ResumeAudioStreamDevice(stream);
     }
 
-    /// <summary>Without a sound card, ALSA fills the terminal with its search for one. The log says it in a line.</summary>
+    /// <summary>Stops ALSA from filling the terminal with messages if there is no sound card. The game logs that in one line.</summary>
     private static void SilenceAlsa()
     {
         if (NativeLibrary.TryLoad("libasound.so.2", out var alsa) && NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out var set))
@@ -73,7 +73,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         }
         catch (Exception e)
         {
-            // Beyond this call lies the system's own code, which knows no exceptions.
+            // The caller is native code, which can't handle exceptions.
             Log.Exception(e, "Mixing sound");
         }
     }

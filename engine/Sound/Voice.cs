@@ -1,15 +1,15 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// One playing clip. The head is the next sample to be mixed; the ear is a little behind it.
-/// All but the volatile fields is touched under the mixer's lock only.
+/// One playing clip. The head is the next sample to be mixed; the sample that is heard is a little behind it.
+/// All fields except the volatile ones are used only under the mixer's lock.
 /// </summary>
 internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, long startsAt, double position, float pitch = 1)
 {
-    /// <summary>Stops and pauses fade this long, or they click.</summary>
+    /// <summary>The number of samples over which a stopped or paused voice fades out, because a sudden end would click.</summary>
     private const int TailSamples = 256;
 
-    /// <summary>Between two samples, those behind them have a say, too.</summary>
+    /// <summary>The number of samples after the current one that interpolation needs.</summary>
     private const int Curve = 3;
 
     private readonly double step = (double)clip.SampleRate / mixerRate * pitch;
@@ -30,13 +30,13 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     /// <summary>The mixer's sample at which the clip began or will begin.</summary>
     public long StartsAt { get; } = startsAt;
 
-    /// <summary>Everything was mixed; the ear may still hear the last of it.</summary>
+    /// <summary>Whether all samples were mixed; the last of them may not have been heard yet.</summary>
     public bool IsMixed { get; private set; }
 
-    /// <summary>It runs on in silence, and is heard when the other one stops.</summary>
+    /// <summary>Whether another voice plays the same sound. This one continues silently, and is heard when the other one stops.</summary>
     public bool IsEcho { get; set; }
 
-    /// <summary>Whether another voice says the same on the same sample, and louder. Of equal ones the first is heard.</summary>
+    /// <summary>Whether another voice plays the same sample of the same clip, and louder. Of equally loud ones, the first is heard.</summary>
     public bool IsEchoOf(Voice other, bool isLater) =>
         ReferenceEquals(Clip, other.Clip) && head == other.head && step == other.step && headSample == other.headSample && ReferenceEquals(Output, other.Output)
         && !other.isStopped && !other.isPaused && (other.Volume > Volume || isLater && other.Volume == Volume);
@@ -86,7 +86,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
         EndUnheard(nextSample);
     }
 
-    /// <summary>Adds the voice to a stereo block. False when it has nothing more to say.</summary>
+    /// <summary>Adds the voice to a stereo block. Returns false when it has ended.</summary>
     public bool Mix(Span<float> block, long firstSample)
     {
         var frames = block.Length / 2;
@@ -130,7 +130,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
         lastGain = 0;
     }
 
-    /// <summary>How many samples were mixed before the clip ended.</summary>
+    /// <summary>Mixes samples, and returns how many there were before the clip ended.</summary>
     private int Render(Span<float> block, int frames, float fromGain, float toGain)
     {
         var count = Clip.SampleCount;
@@ -183,7 +183,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
         }
     }
 
-    /// <summary>Between the samples runs a cubic curve: a straight line would sound dull and rough.</summary>
+    /// <summary>Interpolates between samples by a cubic curve: a straight line would sound dull and rough.</summary>
     private void RenderBent(Span<float> block, float gain, float slope)
     {
         var right = Clip.Channels > 1 ? 1 : 0;

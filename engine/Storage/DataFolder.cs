@@ -1,9 +1,9 @@
 namespace Nightlore.Engine;
 
-/// <summary>Where the player's own files lie: settings, saves, cached data.</summary>
+/// <summary>The folder of the player's own files: settings, saves, cached data.</summary>
 public sealed class DataFolder : IDisposable
 {
-    // Numbers of Windows, then those of the others.
+    // Error codes of Windows, then of the other systems.
     private const int HandleDiskFull = 39;
     private const int DiskFull = 112;
     private const int NoSpaceLeft = 28;
@@ -14,15 +14,15 @@ public sealed class DataFolder : IDisposable
 
     private readonly string own = System.IO.Path.Combine(System.IO.Path.GetTempPath(), $"nightlore-{Guid.NewGuid():N}");
 
-    /// <summary>The system's own place for it.</summary>
+    /// <summary>The game's folder in the system's place for application data.</summary>
     public static string Default { get; } = Of(Environment.SpecialFolder.LocalApplicationData);
 
     public DataFolder() => Path = own;
 
-    /// <summary>Until the game names one, a folder of the host's own, which goes with it: no test touches what a player keeps.</summary>
+    /// <summary>Until the game sets it, a temporary folder that is deleted with the host, so that tests never touch a player's files.</summary>
     public string Path { get; set; }
 
-    /// <summary>The game's place in one of the system's folders. Nothing is made yet: a home that can't be written concerns only those who keep things there.</summary>
+    /// <summary>Returns the game's folder in one of the system's folders. It isn't created here, so that a read-only home matters only when something is saved there.</summary>
     public static string Of(Environment.SpecialFolder folder) =>
         System.IO.Path.Combine(Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } found ? found : System.IO.Path.GetTempPath(), "Nightlore");
 
@@ -50,7 +50,7 @@ public sealed class DataFolder : IDisposable
     public static void WriteSafely(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        // A name of its own for each: two that write the same file at once must not take it from each other.
+        // Each write has a temporary file of its own, so that two writes to the same file at the same time don't disturb each other.
         var temporary = $"{path}.{Guid.NewGuid():N}.new";
         try
         {
@@ -71,7 +71,7 @@ public sealed class DataFolder : IDisposable
         }
     }
 
-    /// <summary>On Windows a file can't be replaced while another program looks at it, as those that search for viruses do for a moment.</summary>
+    /// <summary>Replaces a file. On Windows, that fails while another program has the file open, as virus scanners do for a moment.</summary>
     private static void Replace(string path, string temporary)
     {
         for (var left = OperatingSystem.IsWindows() ? ReplaceTries : 1; ; left--)

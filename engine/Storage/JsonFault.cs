@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>What is wrong with a JSON file, and where: lines and columns count from 1, as in every editor.</summary>
+/// <summary>Describes what is wrong with a JSON file, and where. Lines and columns count from 1, as in every editor.</summary>
 public static class JsonFault
 {
     public static string Describe(string file, JsonException fault)
@@ -16,7 +16,7 @@ public static class JsonFault
         return $"{file}({fault.LineNumber + 1},{fault.BytePositionInLine + 1}): {message}";
     }
 
-    /// <summary>Null for a file that can be read. Some have comments.</summary>
+    /// <summary>Returns the first mistake in a file, or null if it can be read. Comments and trailing commas are allowed.</summary>
     public static string? Find(string file)
     {
         try

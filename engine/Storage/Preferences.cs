@@ -2,12 +2,12 @@ using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>Small settings by key that outlive the game, written at once.</summary>
+/// <summary>Small settings by key, saved at every change.</summary>
 public sealed class Preferences(Host host)
 {
     private Dictionary<string, string>? values;
 
-    /// <summary>The file is there, but this game may not read it. It isn't replaced, and asked again.</summary>
+    /// <summary>Whether the file exists, but can't be read for lack of permission. It isn't overwritten then, and the next access tries to read it again.</summary>
     private bool isLocked;
 
     private string File => host.Part<DataFolder>().PathOf("preferences.json");
@@ -58,7 +58,7 @@ public sealed class Preferences(Host host)
         }
         catch (Exception e) when (e is JsonException or IOException)
         {
-            // Kept aside, so that nothing is lost for good.
+            // Renamed rather than deleted, so that nothing is lost.
             Log.Warning($"{File} can't be read and is put aside: {e.Message}");
             System.IO.File.Move(File, File + ".broken", overwrite: true);
             return [];

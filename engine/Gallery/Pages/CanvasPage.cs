@@ -52,7 +52,7 @@ public sealed class CanvasPage : GalleryPage
         Add<Image>(sorted, "Second", x => (x.Sprite, x.Color) = (sprite, new Color(0.5f, 0.7f, 1))).SceneObject.Rect.Stretch(120, 0, 0, 60);
     }
 
-    /// <summary>A place with its name below.</summary>
+    /// <summary>Adds a cell with a caption to the grid, and returns the frame above the caption.</summary>
     private static SceneObject Frame(SceneObject grid, string caption)
     {
         var cell = new SceneObject(caption, grid.Transform);
@@ -71,7 +71,7 @@ public sealed class CanvasPage : GalleryPage
         return component;
     }
 
-    /// <summary>A window with a lamp in it, whose corners show how it is stretched.</summary>
+    /// <summary>Draws a small round picture, which shows how it is stretched.</summary>
     private static Texture Tile()
     {
         using var picture = new RenderTexture(96, 96, 1);

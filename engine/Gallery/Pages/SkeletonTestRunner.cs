@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Plays chosen moves of a chosen figure, one after the other, over and over. The wheel zooms, and so do two fingers.</summary>
+/// <summary>Plays the chosen moves of a figure one after the other, again and again. The mouse wheel or two fingers zoom.</summary>
 public sealed class SkeletonTestRunner : Component, IScroll, IPointerDown, IPointerUp, IDrag
 {
     private const float ZoomPerNotch = 0.05f;
@@ -47,11 +47,11 @@ public sealed class SkeletonTestRunner : Component, IScroll, IPointerDown, IPoin
         RestartAnimation();
     }
 
-    /// <summary>Another move was chosen.</summary>
+    /// <summary>Called when the player has chosen another move.</summary>
     [Wired]
     public void OnDropdownChange(int choice) => RestartAnimation();
 
-    /// <summary>Another figure was chosen.</summary>
+    /// <summary>Called when the player has chosen another figure.</summary>
     [Wired]
     public void OnAnimationDropdownChange(int choice)
     {
@@ -65,7 +65,7 @@ public sealed class SkeletonTestRunner : Component, IScroll, IPointerDown, IPoin
     [Wired]
     public void OnSkinDropdownChange(int choice) => animation.Skin = animation.Skeleton!.Skins[choice];
 
-    /// <summary>Texts that aren't numbers count as none.</summary>
+    /// <summary>Text that isn't a positive number counts as 0 seconds.</summary>
     [Wired]
     public void OnMixDurationUpdate()
     {
@@ -73,7 +73,7 @@ public sealed class SkeletonTestRunner : Component, IScroll, IPointerDown, IPoin
         RestartAnimation();
     }
 
-    /// <summary>The figure stops growing and shrinking at the ends, the count goes on.</summary>
+    /// <summary>The figure's size has limits, but the zoom value continues to change beyond them.</summary>
     public void OnScroll(PointerEvent e)
     {
         mouseWheelZoom += e.ScrollDelta.Y * ZoomPerNotch;
@@ -133,7 +133,7 @@ public sealed class SkeletonTestRunner : Component, IScroll, IPointerDown, IPoin
         }
     }
 
-    /// <summary>Only the end of the chain can grow and shrink.</summary>
+    /// <summary>Sets which buttons the last dropdown shows: only the last one can be deleted or followed by another.</summary>
     private void ShowButtons(bool add, bool delete)
     {
         var last = (dropdowns.Count > 0 ? dropdowns[^1] : dropdownTemplate).Transform;

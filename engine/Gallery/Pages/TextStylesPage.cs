@@ -9,10 +9,10 @@ public sealed class TextStylesPage : GalleryPage
     private const float Margin = 48;
     private const float Gap = 12;
 
-    /// <summary>Darker texts are written on lamplight and paper.</summary>
+    /// <summary>Text that is darker than this is shown on a light panel.</summary>
     private const float DarkestOnNight = 0.42f;
 
-    /// <summary>Two columns, as small as it takes for all lines to be seen in a low window.</summary>
+    /// <summary>Shows the styles in two columns, scaled down until all lines fit into the lowest window.</summary>
     public override void Build(SceneObject root)
     {
         var theme = root.Host.Part<Theme>();
