@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Nightlore.Engine;
 
-/// <summary>A field that templates set, under the name by which they call it.</summary>
+/// <summary>A field that templates can set, and its name in templates.</summary>
 internal sealed record AuthoredField(string Name, FieldInfo Field, bool IsOptional)
 {
     public Type Type => Field.FieldType;
@@ -18,7 +18,7 @@ internal sealed class AuthoredType
 
     public static AuthoredType Of(Type type) => known.GetOrAdd(type, static x => new() { Fields = [.. FieldsOf(x)] });
 
-    /// <summary>A class with authored fields is data of its owner: copies take it along instead of sharing it.</summary>
+    /// <summary>True for a class with authored fields that is no engine object. Such a record belongs to its owner and is copied with it, not shared.</summary>
     public static bool IsRecord(Type type) =>
         type.IsClass && !typeof(EngineObject).IsAssignableFrom(type) && Of(type).Fields.Length > 0;
 
@@ -45,7 +45,7 @@ internal sealed class AuthoredType
         }
     }
 
-    /// <summary>`[field: Authored]` on a property goes by the property's name.</summary>
+    /// <summary>Returns the property's name for `[field: Authored]` on a property, instead of that of its backing field.</summary>
     private static string NameOf(FieldInfo field) =>
         field.Name[0] == '<' ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
 }

@@ -6,8 +6,8 @@ using System.Reflection;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Copies an object with all below it. A copy takes exactly the authored fields, lists and records deep;
-/// references inside the original point into the copy, references to the outside stay.
+/// Copies an object with everything below it. Only authored fields are copied; lists and records in them are copied too, not shared.
+/// References to objects inside the original point to their copies; references to other objects stay the same.
 /// </summary>
 public sealed class ObjectCopier
 {
@@ -22,7 +22,7 @@ public sealed class ObjectCopier
 
     private delegate void FieldCopier(object source, object copy, ObjectCopier copier);
 
-    /// <summary>The copy stands outside every scene, with the original's own active flag.</summary>
+    /// <summary>Makes a copy that is in no scene yet and has the original's own active flag.</summary>
     public static SceneObject Copy(SceneObject source)
     {
         if (source.IsDestroyed)
@@ -30,7 +30,7 @@ public sealed class ObjectCopier
         return source.Host.Part<ObjectCopier>().CopyTree(source);
     }
 
-    /// <summary>A copy below a parent, or as a root of the active scene. Its life begins at once if it is active.</summary>
+    /// <summary>Makes a copy below a parent, or as a root of the active scene if there is no parent. An active copy starts running at once.</summary>
     public static SceneObject Copy(SceneObject source, Transform? parent)
     {
         var copy = Copy(source);
@@ -46,7 +46,7 @@ public sealed class ObjectCopier
     public static T Copy<T>(T component, Transform? parent)
         where T : Component => Counterpart(component, Copy(component.SceneObject, parent));
 
-    /// <summary>The component of a copy that was made from this one.</summary>
+    /// <summary>Returns the component of a copy that was copied from the given one.</summary>
     public static T Counterpart<T>(T component, SceneObject copy)
         where T : Component
     {
@@ -173,8 +173,8 @@ public sealed class ObjectCopier
     }
 
     /// <summary>
-    /// Copies one class. Copying cells is the hottest path of every list, so a class that is copied again and again gets its own compiled copier;
-    /// for the many that a screen has only once, making it would take longer than it wins.
+    /// Copies objects of one class. Lists copy their cells very often, so a class that is copied many times gets a compiled copier;
+    /// for the many classes that are copied only a few times, compiling would take longer than it saves.
     /// </summary>
     private sealed class Plan
     {

@@ -18,7 +18,7 @@ internal static class RectAttributes
         ["bottom-right"] = new(1, 0),
     };
 
-    /// <summary>In the order in which they must be applied.</summary>
+    /// <summary>The names of these attributes, in the order in which they must be applied.</summary>
     public static readonly string[] Names =
         ["fill", "anchor", "anchor-min", "anchor-max", "pivot", "size", "width", "height", "margin", "position", "rotation", "scale"];
 
@@ -71,7 +71,7 @@ internal static class RectAttributes
         rect.SizeDelta = new(x ? 0 : rect.SizeDelta.X, y ? 0 : rect.SizeDelta.Y);
     }
 
-    /// <summary>Holds the rect at a corner, side or middle, with the pivot at the same place.</summary>
+    /// <summary>Anchors the rect to a corner, a side or the middle of its parent, and puts its pivot at the same place.</summary>
     private static void Anchor(RectTransform rect, string text)
     {
         if (!anchors.TryGetValue(text, out var at))
@@ -83,7 +83,7 @@ internal static class RectAttributes
         rect.Pivot = at;
     }
 
-    /// <summary>Left, bottom, right, top: only sides that stretch have one.</summary>
+    /// <summary>Sets the margins (left, bottom, right, top). They only count in directions in which the rect stretches.</summary>
     private static void SetMargin(RectTransform rect, Vector4 margin)
     {
         if (rect.AnchorMin.X != rect.AnchorMax.X)

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>On the root of a template that frames others: objects that a template puts into it go to its slot instead of the root.</summary>
+/// <summary>Marks the root of a template that frames the content of others: objects that another template adds to it are put into its slot, not below the root.</summary>
 public class TemplateFrame : Component
 {
     [Authored] private SceneObject slot = null!;

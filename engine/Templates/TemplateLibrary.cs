@@ -1,13 +1,13 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// The game's templates by name: one XML file each, below the folders given. They are live graphs outside every scene.
-/// A file such as `Actor{}.xml` serves every name of that form that has no file: what stands for the braces replaces them in its text, too.
-/// In a folder called `{}` it serves names whose folder is called the same, as in `Ada/Ada_Battle`.
+/// The game's templates by name, one XML file each in the folders given. A loaded template is a tree of objects that is in no scene and gets copied.
+/// A file such as `Actor{}.xml` is used for every name of that form without a file of its own; the part of the name in place of `{}` also replaces `{}` in its text.
+/// In a folder called `{}`, it is used for names whose folder has the name of that part, as in `Ada/Ada_Battle`.
 /// </summary>
 public sealed class TemplateLibrary(Host host)
 {
-    /// <summary>Most screens aren't opened again soon, and reading a file is quick.</summary>
+    /// <summary>Unused templates are dropped after this time: most screens aren't opened again soon, and reading a file is quick.</summary>
     private const double SecondsUntilForgotten = 240;
 
     private readonly Dictionary<string, SceneObject> loaded = [];
@@ -19,26 +19,26 @@ public sealed class TemplateLibrary(Host host)
     private readonly Dictionary<string, TemplateException> faulty = [];
     private readonly List<string> folders = [];
 
-    /// <summary>Every template name there is.</summary>
+    /// <summary>The names of all templates that have a file of their own.</summary>
     public IEnumerable<string> Names => files.Keys;
 
-    /// <summary>Earlier folders win.</summary>
+    /// <summary>Adds the templates in a folder. Where two folders contain the same name, the folder added first counts.</summary>
     public void AddFolder(string folder)
     {
         folders.Add(Path.GetFullPath(folder));
         Scan(folders[^1]);
     }
 
-    /// <summary>The folder may be left out, as in the addresses that content names.</summary>
+    /// <summary>True if there is a template of this name. The folder may be left out, as in the addresses in the game's content.</summary>
     public bool Has(string name) => loaded.ContainsKey(name) || files.ContainsKey(name) || folderless.ContainsKey(name) || FindPattern(name) is not null;
 
     public bool IsRead(string name) => loaded.ContainsKey(name);
 
-    /// <summary>Puts a template made by code under a name.</summary>
+    /// <summary>Adds a template made by code.</summary>
     public void Add(string name, SceneObject template) => loaded[name] = template;
 
-    /// <exception cref="FileNotFoundException">Names the closest template.</exception>
-    /// <exception cref="TemplateException">Names every mistake with its line.</exception>
+    /// <exception cref="FileNotFoundException">No template has this name; the message suggests the closest one.</exception>
+    /// <exception cref="TemplateException">The file has mistakes; the message lists each with its line.</exception>
     public SceneObject Get(string name)
     {
         asked[name] = host.Time.UnscaledSeconds;
@@ -74,7 +74,7 @@ public sealed class TemplateLibrary(Host host)
     /// <summary>Builds a template from text, for tests and tools.</summary>
     public SceneObject Parse(string text, string name = "text") => new TemplateLoader(this, host.Part<TemplateValues>(), name).Load(text);
 
-    /// <summary>Templates that weren't used for a while are dropped, and read again when needed. Code that holds one keeps it.</summary>
+    /// <summary>Drops templates that weren't used for a while; they are read again when needed. Code that still has one can go on using it.</summary>
     public void ForgetUnused()
     {
         foreach (var (name, at) in asked)
@@ -84,7 +84,7 @@ public sealed class TemplateLibrary(Host host)
         }
     }
 
-    /// <summary>Forgets what was loaded and looks for new files: the next copy shows what the files say now.</summary>
+    /// <summary>Drops all loaded templates and looks for new files, so that the next copies are made from the files as they are now.</summary>
     public void Reload()
     {
         foreach (var name in loaded.Keys.Where(IsFile).ToArray())

@@ -6,7 +6,7 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Builds one template from its file. Lower-case elements are structure, capitalised ones are components,
-/// attributes are authored fields. All mistakes of a file are told together.
+/// attributes are authored fields. All mistakes of a file are reported together.
 /// </summary>
 internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues values, string file)
 {
@@ -20,10 +20,10 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     private readonly HashSet<SceneObject> used = [];
     private readonly HashSet<Component> written = [];
 
-    /// <summary>They stand for templates that can't be used: what is asked of them can't be judged.</summary>
+    /// <summary>Empty objects in place of used templates that couldn't be loaded. Parts that are missing in them aren't reported as mistakes.</summary>
     private readonly HashSet<SceneObject> unknown = [];
 
-    /// <summary>Fields that the file fills, if only with a mistake.</summary>
+    /// <summary>Fields that the file sets, even if the value is wrong. They aren't reported as missing.</summary>
     private readonly HashSet<(object Target, string Field)> tried = [];
 
     public SceneObject Load(string text)
@@ -162,7 +162,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
             item.Layer = number;
     }
 
-    /// <summary>Attributes that place the object are applied in their fixed order, whatever the file's.</summary>
+    /// <summary>Reports unknown attributes, and applies those that place the object in their fixed order rather than the file's.</summary>
     private void Place(SceneObject item, XElement element, string[] others)
     {
         foreach (var attribute in element.Attributes())
@@ -189,7 +189,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
             Mistake(id, $"the id '{id.Value}' is taken");
     }
 
-    /// <summary>A column, row or grid: what does not place the object belongs to its layout group.</summary>
+    /// <summary>Adds the layout group of a column, row or grid. Attributes that don't place the object are set on the group.</summary>
     private void AddGroup(SceneObject item, XElement element, string group)
     {
         if (TypeRegistry.Find(group, typeof(Component)) is not { } type)
@@ -224,7 +224,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         SetFields(component, element);
     }
 
-    /// <summary>One that came with a used template, or because another component requires it.</summary>
+    /// <summary>Finds a component that the file hasn't mentioned yet: it came with a used template, or because another component requires it.</summary>
     private Component? FindUnwritten(SceneObject item, Type type) =>
         item.GetComponent(type) is { } existing && !written.Contains(existing) && (used.Contains(item) || existing.GetType() == type) ? existing : null;
 
@@ -273,7 +273,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         Try(attribute, () => field.Field.SetValue(target, ReadValue(field.Type, attribute.Value)));
     }
 
-    /// <summary>A list or record: its entries are elements, whose attributes are fields in turn.</summary>
+    /// <summary>Sets a list or record from an element. The entries are elements too, and their attributes are fields.</summary>
     private void SetNested(object target, XElement element)
     {
         tried.Add((target, element.Name.LocalName));
@@ -292,7 +292,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         if (!element.HasAttributes && !element.HasElements && !(type.IsAbstract && AuthoredType.IsRecord(type)))
             return ReadValue(type, element.Value);
 
-        // An entry may be called by its class, as components are.
+        // The element of an entry may have the name of its class, as those of components do.
         var actual = TypeRegistry.Find((string?)element.Attribute("type") ?? element.Name.LocalName, type) ?? (element.Attribute("type") is null ? type : null);
         if (actual is null || actual.IsAbstract)
         {
@@ -398,7 +398,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         }
     }
 
-    /// <summary>`Button.Click="@id.Component.Method"`, with an optional constant in `value`.</summary>
+    /// <summary>Connects events to methods, as in `Button.Click="@id.Component.Method"`, with an optional constant in `value`.</summary>
     private void Wire(SceneObject item, XElement element)
     {
         var constant = element.Attribute("value");
@@ -433,7 +433,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         wired.Wire(new(target, path[2], value, constant is not null));
     }
 
-    /// <summary>References that the code relies on and the file forgot.</summary>
+    /// <summary>Reports fields that must be set but are left out in the file.</summary>
     private void FindMissing(SceneObject root, XElement source)
     {
         foreach (var component in root.GetComponentsInChildren<Component>())
@@ -454,7 +454,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         }
         catch (UnknownPartException)
         {
-            // Its template is told as a mistake.
+            // The template that couldn't be loaded is already reported.
         }
         catch (Exception e)
         {

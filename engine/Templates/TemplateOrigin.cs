@@ -6,12 +6,12 @@ public sealed record TemplateOrigin(string File, int Line, int Column)
     public override string ToString() => $"{File}({Line},{Column})";
 }
 
-/// <summary>Mistakes of templates that only show while the game runs. Each is logged once, with the line to mend.</summary>
+/// <summary>Logs mistakes of templates that only show while the game runs: each once, with the line to correct.</summary>
 public sealed class TemplateMistakes
 {
     private readonly HashSet<string> told = [];
 
-    /// <param name="message">Begins with what is wrong about the component; its name comes before it.</param>
+    /// <param name="message">What is wrong, as the rest of a sentence that begins with the component's name.</param>
     public void Tell(Component at, string message)
     {
         var text = $"{at.Origin?.ToString() ?? at.SceneObject.Path}: {at.GetType().Name} {message}";
@@ -20,5 +20,5 @@ public sealed class TemplateMistakes
     }
 }
 
-/// <summary>Stops what was running for a mistake that <see cref="TemplateMistakes"/> has logged; it isn't logged again.</summary>
+/// <summary>Thrown to stop the running code after a mistake that <see cref="TemplateMistakes"/> has already logged, so that it isn't logged again.</summary>
 public sealed class ToldMistakeException(string message, Exception? inner) : InvalidCastException(message, inner);

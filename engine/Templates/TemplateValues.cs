@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Nightlore.Engine;
 
-/// <summary>A value that reads itself from one text of a template, such as a binding.</summary>
+/// <summary>A value that is read from the text of a template's attribute, such as a binding.</summary>
 public interface ITemplateText
 {
     void SetTemplateText(string text);
@@ -25,13 +25,13 @@ public sealed class TemplateValues
         Add(Color.Parse);
     }
 
-    /// <summary>Loads an asset by address for fields that hold one; the asset catalogue puts itself here.</summary>
+    /// <summary>Loads an asset by its address, for fields that contain one. The asset catalogue sets this.</summary>
     public Func<Type, string, object?>? Assets { get; set; }
 
-    /// <summary>Teaches templates a type, or replaces how one is read (the theme does so for colours).</summary>
+    /// <summary>Adds a reader for a type, or replaces the existing one, as the theme does for colours.</summary>
     public void Add<T>(Func<string, T> read) => readers[typeof(T)] = text => read(text);
 
-    /// <exception cref="FormatException">Says what was expected.</exception>
+    /// <exception cref="FormatException">The text isn't such a value; the message describes the mistake.</exception>
     public object? Read(Type type, string text)
     {
         if (Nullable.GetUnderlyingType(type) is { } inner)

@@ -4,7 +4,7 @@ using System.Reflection.Metadata.Ecma335;
 
 namespace Nightlore.Engine;
 
-/// <summary>What an assembly says about its classes, without loading any of them: a start needs one in ten.</summary>
+/// <summary>Reads which classes an assembly contains without loading them, because a start of the game needs only one in ten.</summary>
 internal sealed unsafe class TypeMetadata
 {
     private readonly Assembly assembly;
@@ -33,7 +33,7 @@ internal sealed unsafe class TypeMetadata
         }
     }
 
-    /// <summary>Classes that can be made and bear an attribute, or name an interface themselves.</summary>
+    /// <summary>Finds classes that can be created and have an attribute, or that name an interface in their own declaration.</summary>
     public IEnumerable<Type> Find(Type wanted)
     {
         foreach (var handle in reader.TypeDefinitions)
@@ -45,8 +45,8 @@ internal sealed unsafe class TypeMetadata
     }
 
     /// <summary>
-    /// The names of members that bear an attribute, by the token of their class.
-    /// Asking a class for all its members makes the runtime keep a description of each, its base classes' included.
+    /// Returns the names of all members with an attribute, by the metadata token of their class.
+    /// Reflection would take more memory: it makes the runtime keep a description of every member of a class and its base classes.
     /// </summary>
     public ILookup<int, string> FindMembers(Type attribute)
     {

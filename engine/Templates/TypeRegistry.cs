@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// The game's own component and record classes by name. Files name types only through it, so that they reach nothing else.
+/// The game's own component and record classes by name. Type names in files are only looked up here, so that files can use no other classes.
 /// </summary>
 public static class TypeRegistry
 {
@@ -12,7 +12,7 @@ public static class TypeRegistry
     private static readonly HashSet<Assembly> assemblies = [];
     private static readonly Dictionary<string, List<KnownType>> byName = [];
 
-    /// <summary>The runtime holds locks while it loads an assembly, so it is only noted here and read later.</summary>
+    /// <summary>Loaded assemblies that aren't read yet. The runtime holds locks while it loads an assembly, so it is read later.</summary>
     private static readonly ConcurrentQueue<Assembly> arrived = [];
     private static bool isWatching;
 
@@ -28,7 +28,7 @@ public static class TypeRegistry
         }
     }
 
-    /// <summary>Makes sure that the assembly's types are known, though none was used yet.</summary>
+    /// <summary>Adds the types of an assembly, even if none has been used yet.</summary>
     public static void Add(Assembly assembly)
     {
         lock (gate)
@@ -43,7 +43,7 @@ public static class TypeRegistry
         }
     }
 
-    /// <summary>By name or full name; none when unknown. A name that several fitting types share must be written in full.</summary>
+    /// <summary>Finds a type by its name or full name, or returns null. A name that several types of the kind share must be written in full.</summary>
     public static Type? Find(string name, Type? kind = null)
     {
         lock (gate)
@@ -72,11 +72,11 @@ public static class TypeRegistry
         }
     }
 
-    /// <summary>All classes that can be made and bear an attribute, or name an interface themselves, by their names.</summary>
+    /// <summary>Returns all classes that can be created and have an attribute, or that name an interface in their own declaration, sorted by name.</summary>
     public static List<Type> FindMarked(Type attributeOrInterface) =>
         [.. Assemblies.SelectMany(x => new TypeMetadata(x).Find(attributeOrInterface)).OrderBy(static x => x.Name, StringComparer.Ordinal)];
 
-    /// <summary>All classes of a kind that can be made and are called so at the end. No others are loaded for that.</summary>
+    /// <summary>Returns all classes of a kind whose names have this ending. Classes with other names aren't loaded for it.</summary>
     public static List<Type> FindNamed(string ending, Type kind)
     {
         lock (gate)
@@ -113,7 +113,7 @@ public static class TypeRegistry
         }
     }
 
-    /// <summary>The rooms that the program stands on, though none of their code has run yet.</summary>
+    /// <summary>Loads all of the game's assemblies that the program refers to, even if none of their code has run yet.</summary>
     private static void LoadRooms(Assembly from)
     {
         foreach (var name in from.GetReferencedAssemblies())
@@ -123,7 +123,7 @@ public static class TypeRegistry
         }
     }
 
-    /// <summary>Ours is the engine and whatever stands on it.</summary>
+    /// <summary>True for the engine and for every assembly that refers to it.</summary>
     private static bool IsOurs(Assembly assembly)
     {
         var engine = typeof(TypeRegistry).Assembly;

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Nightlore.Engine;
 
-/// <summary>What a template wired to an event: a method of a component, with a constant or with the event's own argument.</summary>
+/// <summary>A call that a template connects to an event: a method of a component, with a constant or with the event's own argument.</summary>
 public sealed class WiredCall
 {
     [Authored] private Component target = null!;
@@ -52,7 +52,7 @@ public sealed class WiredCall
         }
     }
 
-    /// <summary>Only methods marked as wired can be reached, and setters of wired properties by the property's name.</summary>
+    /// <summary>Finds a method marked as wired, or the setter of a wired property by the property's name. Templates can call no others.</summary>
     internal static MethodInfo? FindMethod(Type type, string name)
     {
         const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -70,7 +70,7 @@ public sealed class WiredCall
     }
 }
 
-/// <summary>An event that code listens to and templates wire. One failing listener keeps no other from hearing it.</summary>
+/// <summary>An event to which code adds listeners and templates connect methods. If one of them fails, the others are still called.</summary>
 public abstract class WiredEventBase
 {
     [Authored] private List<WiredCall> calls = [];
@@ -146,7 +146,7 @@ public sealed class WiredEvent<T> : WiredEventBase
 {
     private readonly List<Action<T>> listeners = [];
 
-    /// <summary>Anybody would hear it now.</summary>
+    /// <summary>True if there is a listener or a connected method to call.</summary>
     public bool IsHeard => HasWiredCalls || listeners.Count > 0;
 
     internal override Type ArgumentType => typeof(T);

@@ -1,11 +1,11 @@
 namespace Nightlore.Engine;
 
-/// <summary>Measures of a face at its <see cref="PointSize"/>, up from the baseline.</summary>
+/// <summary>Measurements of a font face at its <see cref="PointSize"/>, counted upwards from the baseline.</summary>
 public record struct FaceInfo
 {
     public float PointSize { get; set; }
 
-    /// <summary>Multiplies the size of everything drawn with the face, so that faces of different make sit well side by side.</summary>
+    /// <summary>Multiplies the size of everything drawn with the face, so that different faces look equally large side by side.</summary>
     public float Scale { get; set; }
 
     public float LineHeight { get; set; }

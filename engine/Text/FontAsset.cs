@@ -5,7 +5,7 @@ using SkiaSharp.HarfBuzz;
 
 namespace Nightlore.Engine;
 
-/// <summary>One face to write with, and the faces that stand in for it: for other weights, and for characters it lacks.</summary>
+/// <summary>One font face, with the faces that replace it for other weights and for characters that it lacks.</summary>
 public sealed class FontAsset : EngineObject, IDisposable
 {
     public const int BoldWeight = 7;
@@ -59,10 +59,10 @@ public sealed class FontAsset : EngineObject, IDisposable
         }
     }
 
-    /// <summary>Counted in hundreds: 4 is regular, 7 is bold.</summary>
+    /// <summary>The faces for each weight, by its hundreds: 4 is regular, 7 is bold.</summary>
     public IReadOnlyList<FontWeight> Weights => weights;
 
-    /// <summary>Some text may be written with it, or has at least asked for a character.</summary>
+    /// <summary>True if a text may use the face or has looked for a character in it.</summary>
     internal bool IsKnownToTexts => shaper is not null;
 
     internal float UnitsPerEm => typeface.UnitsPerEm;
@@ -77,7 +77,7 @@ public sealed class FontAsset : EngineObject, IDisposable
         library.Touch();
     }
 
-    /// <summary>Links a face that nothing was written with yet, so no text needs to hear of it.</summary>
+    /// <summary>Sets the bold face of a font that no text uses yet, so that no text is laid out again.</summary>
     internal void LinkBold(FontAsset bold) => weights[BoldWeight] = new(bold);
 
     public bool Has(int code) => GlyphOf(code) != 0;
@@ -122,7 +122,7 @@ public sealed class FontAsset : EngineObject, IDisposable
         return glyph;
     }
 
-    /// <summary>Where the glyph has ink, in fractions of the size, from its origin.</summary>
+    /// <summary>The rect that the glyph's shape covers, in fractions of the font size and relative to its origin.</summary>
     internal Rect BoxOf(ushort glyph)
     {
         if (boxes.TryGetValue(glyph, out var box))
@@ -141,7 +141,7 @@ public sealed class FontAsset : EngineObject, IDisposable
 
     internal void Shape(HarfBuzzSharp.Buffer buffer, Feature[] features) => Shaper.Shape(buffer, features);
 
-    /// <summary>The same object every time: use it at once.</summary>
+    /// <summary>Returns the font with these settings. It is the same object every time, so callers must use it before the next call.</summary>
     internal SKFont At(float size, bool embolden, bool slant)
     {
         font.Size = size;
@@ -150,7 +150,7 @@ public sealed class FontAsset : EngineObject, IDisposable
         return font;
     }
 
-    /// <summary>The typeface stays: the font manager hands the same one to every host of the process.</summary>
+    /// <summary>Frees the font but not its typeface, which the font manager shares between all hosts of the process.</summary>
     internal void Release()
     {
         shaper?.Dispose();
@@ -176,7 +176,7 @@ public sealed class FontAsset : EngineObject, IDisposable
 
     private Font MakeShaper()
     {
-        // The stream belongs to the blob, which ends it when the last face is gone.
+        // The blob owns the stream and closes it when the last face is disposed.
         var stream = typeface.OpenStream(out var index) ?? throw new InvalidOperationException($"The font {Name} can't be read.");
         using var blob = stream.ToHarfBuzzBlob();
         using var face = new Face(blob, index);

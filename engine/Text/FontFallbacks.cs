@@ -2,10 +2,10 @@ using System.Collections.ObjectModel;
 
 namespace Nightlore.Engine;
 
-/// <summary>Fonts in the order in which they are searched. A change of the list reaches every text.</summary>
+/// <summary>Fonts in the order in which they are searched. All texts are laid out again when the list changes.</summary>
 public sealed class FontFallbacks(Action changed) : Collection<FontAsset>
 {
-    /// <summary>Texts hear of it once, and only when something differs.</summary>
+    /// <summary>Replaces the list. Texts are laid out again only once, and only if the new list differs.</summary>
     public void Replace(IReadOnlyCollection<FontAsset> fonts)
     {
         if (this.SequenceEqual(fonts))

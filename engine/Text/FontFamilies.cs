@@ -1,15 +1,15 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// The installed fonts that the game's two families stand for. Each language writes the same Chinese characters
-/// in its own way, so it has a face of its own.
+/// The installed fonts to use for the game's two families. The same Chinese characters look different
+/// in each language, so each has fonts of its own.
 /// </summary>
 internal static class FontFamilies
 {
     public const string Sans = "sans";
     public const string Serif = "serif";
 
-    /// <summary>Where a machine has no font for a language, Latin letters still get theirs; other fonts write the rest.</summary>
+    /// <summary>Used on machines without a font for the language: Latin letters look as intended, and fallbacks write the other characters.</summary>
     private static readonly string[] latinSerifs = ["Georgia", "Cambria", "Times New Roman", "Noto Serif", "DejaVu Serif", "Liberation Serif"];
     private static readonly string[] latinSans = ["Segoe UI", "Helvetica Neue", "Noto Sans", "DejaVu Sans", "Liberation Sans"];
 

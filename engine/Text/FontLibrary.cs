@@ -40,7 +40,7 @@ public sealed class FontLibrary : IDisposable
         }
     }
 
-    /// <summary>What every text is written with that names no font. Without one it follows the language.</summary>
+    /// <summary>The font of every text that names none. Unless it is set, it depends on the language.</summary>
     public FontAsset Default
     {
         get => defaultFont ?? Family(FontFamilies.Sans);
@@ -182,7 +182,7 @@ public sealed class FontLibrary : IDisposable
         return found;
     }
 
-    /// <summary>A bold font writes other text only where no other can.</summary>
+    /// <summary>Returns the first font with the character. For text that isn't bold, a bold font is only used if no other has it.</summary>
     private static FontAsset? FirstWith(int code, FontFallbacks list, bool bold)
     {
         FontAsset? lastResort = null;
@@ -214,11 +214,11 @@ public sealed class FontLibrary : IDisposable
         return found;
     }
 
-    /// <summary>The font manager may answer with a substitute; that is no match.</summary>
+    /// <summary>Finds an installed font of exactly this family. The font manager may return a substitute, which doesn't count.</summary>
     private static SKTypeface? Match(string family, SKFontStyle style) =>
         SKFontManager.Default.MatchFamily(family, style) is { } found && string.Equals(found.FamilyName, family, StringComparison.OrdinalIgnoreCase) ? found : null;
 
-    /// <summary>Some desktops name a default font without a single letter in it.</summary>
+    /// <summary>Returns the default font, or another one if it contains no letters, as on some desktops.</summary>
     private static SKTypeface AnyWithLetters()
     {
         var normal = SKTypeface.CreateDefault();

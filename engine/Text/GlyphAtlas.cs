@@ -7,8 +7,8 @@ namespace Nightlore.Engine;
 /// <param name="Blur">In pixels.</param>
 internal readonly record struct GlyphKey(TextFace Face, ushort Glyph, int Pixels, float Stroke, float Blur);
 
-/// <param name="Place">Within the atlas, as meshes want it.</param>
-/// <param name="Box">What the place shows, at size 1 from the glyph's origin.</param>
+/// <param name="Place">Where the glyph is in the atlas, as texture coordinates.</param>
+/// <param name="Box">The rect that this picture covers in a text of size 1, relative to the glyph's origin.</param>
 internal readonly record struct AtlasGlyph(Rect Place, Rect Box);
 
 /// <summary>White pictures of glyphs, for texts whose characters move or change colour one by one.</summary>
@@ -33,15 +33,15 @@ internal sealed class GlyphAtlas : Texture
         Clear();
     }
 
-    /// <summary>A spot that is white all over, for lines.</summary>
+    /// <summary>A completely white area, for drawing lines.</summary>
     public Rect White { get; } = new(1.5f / Side, (Side - 2.5f) / Side, 1f / Side, 1f / Side);
 
     internal override SKSamplingOptions Sampling => Painter.Plain;
 
-    /// <summary>Steps of four pixels, so that a text that grows doesn't fill the atlas with every size.</summary>
+    /// <summary>Rounds up to steps of four pixels, so that a growing text doesn't fill the atlas with every size.</summary>
     public static int PixelsFor(float size) => Math.Clamp((int)MathF.Ceiling(size / 4) * 4, 8, LargestGlyph);
 
-    /// <summary>False when the atlas is full: draw what was found so far, clear it and ask again.</summary>
+    /// <summary>Returns false when the atlas is full. The caller then draws what was found so far, clears the atlas and tries again.</summary>
     public bool TryGet(in GlyphKey key, out AtlasGlyph glyph)
     {
         if (glyphs.TryGetValue(key, out glyph))

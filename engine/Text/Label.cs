@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Shows a text in a style of the theme. Tags are shown as they stand unless it is marked as markup.</summary>
+/// <summary>Shows a text in a style of the theme. Tags are shown as written unless the label is marked as markup.</summary>
 public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, ISelectionDisplay
 {
     [Authored] private string text = "";
@@ -17,7 +17,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
     /// <summary>Lets the text shrink to this size where its box is too small; 0 keeps the size.</summary>
     [Authored] private float minSize;
 
-    /// <summary>Where a longer text breaks, and is no wider than its longest line: for bubbles. 0 leaves it to whatever it stands in.</summary>
+    /// <summary>The greatest width that the label asks for, as in speech bubbles: longer text wraps, and the longest line sets the width. 0 sets no limit.</summary>
     [Authored] private float widest;
     [Authored] private TextFlags flags;
     [Authored] private float spacing;
@@ -34,7 +34,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
     private int toldVersion;
     private bool isStale = true;
 
-    /// <summary>After the layout and before the drawing, whenever characters got new places: the moment to alter them.</summary>
+    /// <summary>Raised when characters got new places, after the layout and before drawing, so that effects can alter them.</summary>
     public event Action<Label>? LaidOut;
 
     [Wired]
@@ -57,10 +57,10 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
     public float LineSpacing { get => lineSpacing; set => Set(ref lineSpacing, value); }
     public Insets Margin { get => margin; set => Set(ref margin, value); }
 
-    /// <summary>Of this text alone, as chat messages have one; empty for that of the game.</summary>
+    /// <summary>The language of this text if it may differ from the game's, as in chat messages; otherwise empty.</summary>
     public string Language { get => language; set => Set(ref language, value); }
 
-    /// <summary>Goes before the font of the style.</summary>
+    /// <summary>Used instead of the font of the style, if set.</summary>
     public FontAsset? Font { get => font ?? Layout.Font; set => Set(ref font, value); }
 
     public TextOutline Outline
@@ -88,7 +88,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         }
     }
 
-    /// <summary>All characters when larger than their number.</summary>
+    /// <summary>How many characters are shown; all of them if it is larger than their number.</summary>
     public int MaxVisibleCharacters
     {
         get => Layout.MaxVisibleCharacters;
@@ -110,7 +110,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
 
     public int LayoutPriority => 0;
 
-    /// <summary>Characters, lines, carets and effects. Always right for the text and rect of this moment.</summary>
+    /// <summary>The text's layout, with its characters, lines, carets and effects. It is always up to date with the text and rect.</summary>
     public TextLayout Layout
     {
         get
@@ -129,7 +129,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         }
     }
 
-    /// <summary>What a text field adds: marks behind the letters, a caret above them.</summary>
+    /// <summary>Raised before the letters are drawn, so that a text field can mark its selection behind them.</summary>
     internal event Action<Painter>? DrawsBehind;
 
     internal event Action<Painter>? DrawsAbove;
@@ -195,7 +195,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         LaidOut?.Invoke(this);
     }
 
-    /// <summary>Lays the text out now instead of with the next frame, and tells so if anything changed.</summary>
+    /// <summary>Lays the text out now instead of with the next frame, and raises <see cref="LaidOut"/> if anything changed.</summary>
     public void Settle()
     {
         _ = Layout.Extent;
@@ -206,7 +206,7 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         Host.Part<Labels>().Tell(this);
     }
 
-    /// <summary>The same, whether or not anything changed.</summary>
+    /// <summary>Lays the text out now, and raises <see cref="LaidOut"/> even if nothing changed.</summary>
     public void Rebuild()
     {
         toldVersion = -1;

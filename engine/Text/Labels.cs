@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>All labels that are shown now: they hear together of new fonts and themes, and tell together what changed.</summary>
+/// <summary>All labels that are shown now. Refreshes them when fonts or the theme change, and reports changed texts once per frame.</summary>
 public sealed class Labels
 {
     private const int MostFormats = 1024;
@@ -24,7 +24,7 @@ public sealed class Labels
         };
     }
 
-    /// <summary>A label got new characters or places: after the layout, before it is drawn.</summary>
+    /// <summary>Raised when a label's characters changed or got new places, after the layout and before drawing.</summary>
     public event Action<Label>? TextChanged;
 
     internal void Add(Label label)

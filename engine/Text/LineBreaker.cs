@@ -5,14 +5,14 @@ namespace Nightlore.Engine;
 /// <summary>Cuts a shaped text into lines of a given width, at any size.</summary>
 internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, float size)
 {
-    /// <summary>Lets a text stand in exactly the width it asked for, whatever the rounding.</summary>
+    /// <summary>Lets a text fit into exactly the width it asked for, despite rounding errors.</summary>
     public const float Tolerance = 0.05f;
 
     private readonly ReadOnlySpan<TextCharacter> characters = CollectionsMarshal.AsSpan(text.Characters);
     private readonly ReadOnlySpan<TextSpan> spans = CollectionsMarshal.AsSpan(text.Spans);
     private readonly float spacing = format.CharacterSpacing * size / 100;
 
-    /// <summary>False when a word was too long for a line of its own and had to be cut.</summary>
+    /// <summary>Breaks the text into lines. Returns false if a word was too long for a line of its own and had to be cut.</summary>
     public bool Break(float width, List<TextLine> lines)
     {
         lines.Clear();
@@ -53,7 +53,7 @@ internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, flo
         return keepsWords;
     }
 
-    /// <summary>The longest paragraph on one line.</summary>
+    /// <summary>The width of the longest paragraph if it isn't broken into lines.</summary>
     public float WidestParagraph()
     {
         float widest = 0, x = 0, inked = 0;
@@ -108,7 +108,7 @@ internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, flo
         return line;
     }
 
-    /// <summary>Capitals stand in the middle of their line, which suits kana and hangul too.</summary>
+    /// <summary>Puts capital letters in the middle of the line's height, which suits kana and hangul too.</summary>
     private (float Ascent, float Descent) HeightsAt(float at)
     {
         var face = text.MainFont.FaceInfo;

@@ -13,14 +13,14 @@ internal static class LineRules
 
     private static readonly SearchValues<char> Pairs = SearchValues.Create("…‥—―");
 
-    /// <param name="atSpacesOnly">As Korean has it, for Chinese characters too.</param>
+    /// <param name="atSpacesOnly">True for Korean, in which lines end only at spaces, even between Chinese characters.</param>
     public static bool CanBreak(int before, int after, bool atSpacesOnly)
     {
         if (IsSpace(after) || after == '\n' || IsGlue(before) || IsGlue(after) || Contains(NeverFirst, after))
             return false;
         if (IsSpace(before) || before == 0x200B)
             return true;
-        // Nothing tells whether a straight quote opens or closes, so it parts from neither side.
+        // A straight quote may open or close, so no line breaks on either side of it.
         if (before is '"' or '\'' || after is '"' or '\'')
             return false;
         if (Contains(NeverLast, before) || before == after && Contains(Pairs, before))
@@ -34,8 +34,8 @@ internal static class LineRules
     }
 
     /// <summary>
-    /// Whether two characters that may part belong to different phrases. Japanese ones mostly end in hiragana and go on with something else;
-    /// the お and ご of politeness belong to what follows.
+    /// True if a phrase ends between two characters where a line may break. Japanese phrases mostly end in hiragana, and the next begins with another script;
+    /// the polite prefixes お and ご belong to the word after them.
     /// </summary>
     public static bool EndsPhrase(int before, int after) =>
         before is '、' or '。' or '，' or '；' or '：' or '！' or '？'
@@ -43,7 +43,7 @@ internal static class LineRules
 
     public static bool IsSpace(int code) => code is ' ' or '\t' or 0x3000 or 0x1680 or (>= 0x2000 and <= 0x200A and not 0x2007) or 0x205F;
 
-    /// <summary>Takes a square of its own: Chinese characters, kana, their signs, and pictures.</summary>
+    /// <summary>True for characters that are as wide as high: Chinese characters, kana, their punctuation, and pictures.</summary>
     public static bool IsWide(int code) =>
         code is >= 0x2E80 and <= 0xA4CF or >= 0xF900 and <= 0xFAFF or >= 0xFE30 and <= 0xFE4F or >= 0xFF01 and <= 0xFFEF or >= 0x1F000 and <= 0x3FFFF
             or TextContent.Picture or 0x2026 or 0x2014 or 0x2015 or >= 0x2600 and <= 0x27BF;

@@ -19,7 +19,7 @@ internal sealed class ShapedText(FontLibrary fonts)
 {
     public const float PictureHeight = 1.2f;
 
-    /// <summary>Ligatures would make one glyph of two characters that are shown, coloured and selected one by one.</summary>
+    /// <summary>Switches off ligatures, which would make one glyph of two characters that are shown, coloured and selected one by one.</summary>
     private static readonly Feature[] Features = [new(Tag.Parse("liga"), 0), new(Tag.Parse("clig"), 0), new(Tag.Parse("dlig"), 0)];
 
     private readonly TextContent content = fonts.Tools.Content;
@@ -35,7 +35,7 @@ internal sealed class ShapedText(FontLibrary fonts)
     public List<Sprite> Sprites { get; } = [];
     public FontAsset MainFont { get; private set; } = fonts.Default;
 
-    /// <summary>What a text that is cut off ends in, as glyphs of size 1 after one another.</summary>
+    /// <summary>The glyph of the dots that end a text that is cut off. It is drawn <see cref="EllipsisGlyphs"/> times, <see cref="EllipsisStep"/> apart.</summary>
     public TextGlyph EllipsisGlyph { get; private set; }
 
     public int EllipsisGlyphs { get; private set; }
@@ -111,7 +111,7 @@ internal sealed class ShapedText(FontLibrary fonts)
         }
     }
 
-    /// <summary>Accents, and the parts of a composed picture, belong to the character before them.</summary>
+    /// <summary>Returns the length of the next character, including its accents or all parts of a composed emoji.</summary>
     private static int LengthOfCharacter(ReadOnlySpan<char> letters) =>
         IsSimple(letters[0]) && (letters.Length == 1 || IsSimple(letters[1])) ? 1 : StringInfo.GetNextTextElementLength(letters);
 

@@ -11,7 +11,7 @@ public struct TextCharacter
 
     public int Line { get; internal set; }
 
-    /// <summary>Where the pen stood, from the left edge of the box.</summary>
+    /// <summary>Where the character begins, counted from the left edge of the box.</summary>
     public float Origin { get; internal set; }
 
     public float Advance { get; internal set; }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Nightlore.Engine;
 
-/// <summary>The letters of a text once its tags are read, with where each came from and what the tags say of it.</summary>
+/// <summary>The letters of a text without its tags, each with its position in the original text and the style that the tags give it.</summary>
 internal sealed class TextContent
 {
     public const char Picture = '\uFFFC';
@@ -15,7 +15,7 @@ internal sealed class TextContent
     public List<TextSpan> Spans { get; } = [new()];
     public List<Sprite> Sprites { get; } = [];
 
-    /// <summary>Holds for the letters that are added from now on.</summary>
+    /// <summary>The style of the letters that are added from now on.</summary>
     public TextSpan Span
     {
         set

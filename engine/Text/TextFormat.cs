@@ -8,7 +8,7 @@ public enum TextAlign
     Center,
     Right,
 
-    /// <summary>Both edges are straight, but for the last line of a paragraph.</summary>
+    /// <summary>Both edges are straight, except in the last line of a paragraph.</summary>
     Justified,
 }
 
@@ -52,12 +52,12 @@ public readonly record struct TextOutline(Color Color, float Width);
 /// <param name="Blur">The width over which it fades.</param>
 public readonly record struct TextShadow(Color Color, Vector2 Offset, float Blur = 0);
 
-/// <summary>All that decides how a text is laid out and inked, but for its colour.</summary>
+/// <summary>Everything that decides how a text is laid out and drawn, except its colour.</summary>
 public sealed record TextFormat
 {
     public static readonly TextFormat Default = new();
 
-    /// <summary>Goes before <see cref="Family"/>.</summary>
+    /// <summary>Used instead of <see cref="Family"/>, if set.</summary>
     public FontAsset? Font { get; init; }
 
     /// <summary>"sans", "serif" or an installed family; empty for the default font.</summary>
@@ -73,7 +73,7 @@ public sealed record TextFormat
     public bool Wraps { get; init; } = true;
     public TextOverflow Overflow { get; init; }
 
-    /// <summary>From one line to the next, at <see cref="Size"/>; 0 takes the font's own.</summary>
+    /// <summary>The distance from one line to the next at <see cref="Size"/>; 0 takes the font's own.</summary>
     public float LineHeight { get; init; }
 
     /// <summary>More space between lines, in hundredths of the size.</summary>
@@ -85,7 +85,7 @@ public sealed record TextFormat
     /// <summary>More space between characters, in hundredths of the size.</summary>
     public float CharacterSpacing { get; init; }
 
-    /// <summary>Takes the largest whole size between the two with which the text fits its box.</summary>
+    /// <summary>Uses the largest whole size from <see cref="MinSize"/> to <see cref="MaxSize"/> at which the text fits its box.</summary>
     public bool AutoSize { get; init; }
 
     public float MinSize { get; init; } = 18;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>A text as it is drawn while nothing alters its characters: one blob for each colour of a line.</summary>
+/// <summary>Draws a text whose characters no effect has altered, with one blob of glyphs for each colour in a line.</summary>
 internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tools)
 {
     private static ulong looks;
@@ -11,10 +11,10 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
     private readonly List<Stroke> strokes = [];
     private int drawnEnd = -1;
 
-    /// <summary>Another number for every set of strokes: it stands for their places and for the whole format, too.</summary>
+    /// <summary>A new number for every set of strokes. In a <see cref="PaintTrace"/>, it represents their places and the whole format.</summary>
     private ulong look;
 
-    /// <summary>At least what the strokes cover, with outlines and shadows.</summary>
+    /// <summary>A rect that contains all strokes with their outlines and shadows.</summary>
     private Rect reach;
 
     /// <summary>The text contains pictures, which may still be loading and look different later.</summary>
@@ -23,7 +23,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
     /// <param name="Box">A line under or through the text, or a picture; y grows downwards from the baseline.</param>
     private readonly record struct Stroke(int Line, SKTextBlob? Blob, SKRect Box, Sprite? Picture, Color? Color, float Alpha)
     {
-        /// <summary>At least what it covers.</summary>
+        /// <summary>A rect that contains the stroke.</summary>
         public SKRect Reach { get; } = Blob?.Bounds ?? Box;
     }
 
@@ -77,7 +77,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         painter.Canvas.Translate(-shadow.Offset.X, shadow.Offset.Y);
     }
 
-    /// <param name="ink">One colour for everything, as shadows and outlines have it.</param>
+    /// <param name="ink">One colour for all strokes, for shadows and outlines; otherwise null.</param>
     private void DrawAll(Painter painter, SKPaint paint, Color color, Color? ink)
     {
         var canvas = painter.Canvas;
@@ -125,7 +125,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         painter.Canvas.Restore();
     }
 
-    /// <summary>A text that appears letter by letter makes only its last line anew.</summary>
+    /// <summary>Makes the strokes up to a character. While a text appears letter by letter, only its last line is made again.</summary>
     private void Update(int end)
     {
         if (end == drawnEnd)
@@ -145,7 +145,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
 
     private void Measure()
     {
-        // Made bold or slanted by hand, letters reach a little beyond their boxes.
+        // Letters that are made bold or slanted without a font face for it reach a little beyond their boxes.
         var around = layout.FontSize * 0.15f + (layout.Format.Outline?.Width ?? 0);
         if (layout.Format.Shadow is { } shadow)
             around += shadow.Offset.Length() + Painter.ReachOf(shadow.Blur);

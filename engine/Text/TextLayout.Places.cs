@@ -30,7 +30,7 @@ public sealed partial class TextLayout
         return new(Bounds.X + it.Left, baseline - it.Descent, it.Width, it.Ascent + it.Descent);
     }
 
-    /// <summary>Letters and digits that belong together, as they are marked by a double click.</summary>
+    /// <summary>Returns the word that contains a character, as a double click selects it, or the character alone if it is no letter or digit.</summary>
     public TextWord WordAt(int character)
     {
         var all = Characters;
@@ -84,7 +84,7 @@ public sealed partial class TextLayout
         return caret == line.End && caret < CharacterCount ? caret - 1 : caret;
     }
 
-    /// <summary>A line of no width, as high as its line of text.</summary>
+    /// <summary>The place of a caret: a rect without width, as high as its line of text.</summary>
     public Rect CaretRect(int caret)
     {
         var all = Characters;
@@ -96,7 +96,7 @@ public sealed partial class TextLayout
         return new(Bounds.X + x, BaselineOf(index) - line.Descent, 0, line.Ascent + line.Descent);
     }
 
-    /// <summary>The caret one line up or down, as near to the same place as can be.</summary>
+    /// <summary>Returns the caret's place some lines further down or up, as near below or above as possible.</summary>
     public int MoveCaret(int caret, int linesDown)
     {
         var from = CaretRect(caret);
@@ -124,7 +124,7 @@ public sealed partial class TextLayout
         }
     }
 
-    /// <summary>Where a caret stands in the text as it was given.</summary>
+    /// <summary>Converts a caret's place to a position in the original text, tags included.</summary>
     public int SourceOf(int caret) => caret >= CharacterCount ? Text.Length : Characters[Math.Max(0, caret)].Source;
 
     public int CaretOf(int source)
@@ -136,7 +136,7 @@ public sealed partial class TextLayout
         return caret;
     }
 
-    /// <summary>A picture stands around the middle of the capitals; y counts from the baseline.</summary>
+    /// <summary>The place of a picture, centred on the height of capital letters; y counts from the baseline.</summary>
     internal Rect PictureBox(in TextCharacter character)
     {
         var size = shaped.Spans[character.Span].SizeIn(fontSize);

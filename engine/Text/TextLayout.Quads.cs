@@ -10,8 +10,8 @@ public sealed partial class TextLayout
     public bool IsAltered { get; private set; }
 
     /// <summary>
-    /// One quad for each character, to be written to. What was written stays until the text is laid out anew
-    /// or <see cref="Restore"/> is called; nothing has to be told of it.
+    /// Returns one quad for each character, which effects may change. The changes are drawn from then on, until the text
+    /// is laid out again or <see cref="Restore"/> is called.
     /// </summary>
     public Span<TextQuad> Alter()
     {
@@ -28,10 +28,10 @@ public sealed partial class TextLayout
         return quads.AsSpan(0, count);
     }
 
-    /// <summary>Draws every character where it is laid out again.</summary>
+    /// <summary>Undoes the changes by effects, so that every character is drawn where it was laid out.</summary>
     public void Restore() => IsAltered = false;
 
-    /// <summary>A character's ink as it is laid out, whatever effects do with it. A space has the rect that a capital would have.</summary>
+    /// <summary>The rect and colours of a character without effects. A space has the rect that a capital letter would have.</summary>
     public TextQuad QuadOf(int character)
     {
         var box = InkOf(character);

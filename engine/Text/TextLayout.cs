@@ -4,18 +4,18 @@ using System.Runtime.InteropServices;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// One text laid out in a box. Every change is cheap until something is asked or drawn, and every answer is right at once.
+/// One text laid out in a box. Changes only take time once a result is read or the text is drawn; results are always up to date.
 /// Places are in the space of the box, where y grows upwards.
 /// </summary>
 public sealed partial class TextLayout : IDisposable
 {
-    /// <summary>Longer texts are read as blocks, where one short line at the end is what readers expect.</summary>
+    /// <summary>The most lines that are made even. In longer texts, readers expect a short last line.</summary>
     private const int MostEvenLines = 5;
 
-    /// <summary>Each counts more than all lines that end between two phrases, which count 1.</summary>
+    /// <summary>Weights for choosing where lines break. Each counts more than all lines that end between two phrases, which count 1 each.</summary>
     private const int WeightOfSentenceEnd = MostEvenLines, WeightOfLoneWord = MostEvenLines;
 
-    /// <summary>A font's lines may be higher by this than a text that was made to fit them.</summary>
+    /// <summary>How much higher than its box a text may be and still count as fitting, because line heights differ slightly between fonts.</summary>
     private const float HeightTolerance = 0.5f;
 
     private readonly FontLibrary fonts;
@@ -53,7 +53,7 @@ public sealed partial class TextLayout : IDisposable
         }
     } = "";
 
-    /// <summary>Tags count as such; otherwise the text is shown as it stands.</summary>
+    /// <summary>True if tags style the text; otherwise they are shown as written.</summary>
     public bool IsMarkup
     {
         get;
@@ -104,7 +104,7 @@ public sealed partial class TextLayout : IDisposable
         }
     }
 
-    /// <summary>Text that is being typed breaks where the box ends. Other texts leave no word alone on their last line.</summary>
+    /// <summary>True for text that a player is typing, which only wraps at the end of the box. Other texts wrap so that no word is alone on the last line.</summary>
     public bool IsTyped
     {
         get;
@@ -129,7 +129,7 @@ public sealed partial class TextLayout : IDisposable
         }
     } = 1;
 
-    /// <summary>Grows when characters got new places; what altered them has to start again.</summary>
+    /// <summary>Grows when characters get new places; effects then have to be applied again.</summary>
     public int Version { get; private set; }
 
     /// <summary>The size in use: the format's, or the one that fits.</summary>
@@ -178,7 +178,7 @@ public sealed partial class TextLayout : IDisposable
         }
     }
 
-    /// <summary>True when the box is too small for all of it.</summary>
+    /// <summary>True if the box is too small for the whole text.</summary>
     public bool IsCutOff
     {
         get
@@ -223,7 +223,7 @@ public sealed partial class TextLayout : IDisposable
     internal int FirstShownLine { get; private set; }
     internal int EndShownLine { get; private set; }
 
-    /// <summary>Where the text's upper edge lies in the box's space.</summary>
+    /// <summary>The text's upper edge in the box's space.</summary>
     internal float Top { get; private set; }
 
     /// <summary>The upper edge of the page that is shown, counted down from that of the first line.</summary>
@@ -260,7 +260,7 @@ public sealed partial class TextLayout : IDisposable
         return measured.Height;
     }
 
-    /// <summary>The longest line when none may be longer than this. A box of that width takes no further line.</summary>
+    /// <summary>The width of the longest line if the text wraps at the given width. A box of the returned width needs no more lines.</summary>
     public float LongestLine(float width)
     {
         if (PreferredWidth <= width)
@@ -342,8 +342,8 @@ public sealed partial class TextLayout : IDisposable
     }
 
     /// <summary>
-    /// Centred lines are about as long as each other, so that no word stands alone below, and end where a sentence or a phrase does if they can.
-    /// Of all widths that take no further line this looks for the least, and goes on from there.
+    /// Breaks centred text into lines of similar length, so that no word is alone on the last one, and at the ends of sentences or phrases if possible.
+    /// For this it finds the smallest width that needs no more lines, and then compares wider ones.
     /// </summary>
     private void EvenLines()
     {
@@ -371,7 +371,7 @@ public sealed partial class TextLayout : IDisposable
         BreakLines(chosen, fontSize);
     }
 
-    /// <returns>Where to break instead: a little earlier where that leaves words in company and phrases whole, and takes no further line.</returns>
+    /// <returns>The width at which to break lines: a little less if that leaves no word alone and phrases whole without another line.</returns>
     private float KeepWordsTogether(List<TextLine> broken, float width, float size)
     {
         var hasPhrases = broken.Count <= MostEvenLines && shaped.Characters.Exists(static x => LineRules.IsHiragana(x.Code));
@@ -389,7 +389,7 @@ public sealed partial class TextLayout : IDisposable
         return chosen;
     }
 
-    /// <summary>A word alone on the last line outweighs the phrases that lines tear, which only Japanese readers mind.</summary>
+    /// <summary>Rates how lines break; less is better. A word alone on the last line counts more than divided phrases, which only count in Japanese.</summary>
     private int CountFlaws(List<TextLine> lines, bool hasPhrases, float width)
     {
         var flaws = IsLastWordAlone(lines, width) ? WeightOfLoneWord : 0;
@@ -425,7 +425,7 @@ public sealed partial class TextLayout : IDisposable
         return ends;
     }
 
-    /// <summary>The lines that end between two phrases. Those that end at a space do.</summary>
+    /// <summary>Counts the lines that end between two phrases, including all that end at a space.</summary>
     private int CountWholePhrases(ReadOnlySpan<TextLine> lines)
     {
         var whole = 0;
@@ -576,7 +576,7 @@ public sealed partial class TextLayout : IDisposable
         return gaps;
     }
 
-    /// <summary>A justified line stretches at its spaces, and between characters that need none.</summary>
+    /// <summary>True where a justified line may stretch: at spaces, and beside wide characters, as in Chinese.</summary>
     private bool IsGap(int character)
     {
         var characters = CollectionsMarshal.AsSpan(shaped.Characters);

@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Reads the tags of a text: b, i, u, s, color, alpha, size, sup, sub, font, align, nobr, sprite and br.
-/// What is no tag stays text. &amp;lt; and &amp;amp; stand for the signs themselves.
+/// Anything else stays text. &amp;lt; and &amp;amp; are read as &lt; and &amp;.
 /// </summary>
 public sealed class TextMarkup
 {
@@ -162,7 +162,7 @@ public sealed class TextMarkup
         return true;
     }
 
-    /// <summary>Tags may overlap, so what counts is all that are open, in their order.</summary>
+    /// <summary>Returns the style that all open tags give together, in their order, because tags may overlap.</summary>
     private TextSpan Combine()
     {
         var span = new TextSpan();

@@ -16,7 +16,7 @@ public struct TextLine
     public float Ascent { get; internal set; }
     public float Descent { get; internal set; }
 
-    /// <summary>How far the baseline lies below the upper edge of the text.</summary>
+    /// <summary>How far the baseline is below the upper edge of the text.</summary>
     public float Baseline { get; internal set; }
 
     public int Page { get; internal set; }

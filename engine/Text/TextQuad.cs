@@ -14,7 +14,7 @@ public struct TextQuad
     public Color TopRightColor;
     public Color BottomRightColor;
 
-    /// <summary>Multiplies the opacity of the colours, and survives when the text takes another colour.</summary>
+    /// <summary>Multiplies the opacity of the colours, and is kept when the text gets another colour.</summary>
     public float Alpha;
 
     internal TextQuad(Rect box)
@@ -36,7 +36,7 @@ public struct TextQuad
         BottomRight += by;
     }
 
-    /// <summary>Turns the corners by a quarter, clockwise, and takes their middle elsewhere.</summary>
+    /// <summary>Turns the corners by a quarter, clockwise around a point, and moves that point to another place.</summary>
     public void Turn(Vector2 around, Vector2 to)
     {
         BottomLeft = Turned(BottomLeft);
@@ -57,7 +57,7 @@ public struct TextQuad
         BottomRight = other.BottomRight;
     }
 
-    /// <summary>The point that lies at these fractions of the way from the lower left corner; may lie outside.</summary>
+    /// <summary>The point at these fractions of the width and height from the lower left corner; it may be outside.</summary>
     internal readonly Vector2 PointAt(Vector2 place) =>
         Vector2.Lerp(Vector2.Lerp(BottomLeft, BottomRight, place.X), Vector2.Lerp(TopLeft, TopRight, place.X), place.Y);
 

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>What the tags around a stretch of characters say about it.</summary>
+/// <summary>The style that tags give to some characters in a row.</summary>
 internal readonly record struct TextSpan()
 {
     public TextFlags Flags { get; init; }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>What texts are read, measured and inked with, shared by all of a host.</summary>
+/// <summary>The objects with which texts are read, measured and drawn, shared by all texts of a host.</summary>
 internal sealed class TextTools : IDisposable
 {
     public SKPaint Fill { get; } = new() { IsAntialias = true };

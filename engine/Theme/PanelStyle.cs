@@ -12,15 +12,15 @@ public sealed record PanelStyle
     public float? BorderWidth { get; init; }
     public float? Radius { get; init; }
 
-    /// <summary>The radius is half the height.</summary>
+    /// <summary>True if the corners' radius is half the height.</summary>
     public bool? Pill { get; init; }
 
-    /// <summary>The top is a half circle: where people live.</summary>
+    /// <summary>True for a shape with a half circle at the top, like a doorway.</summary>
     public bool? Arch { get; init; }
     public Halo? Shadow { get; init; }
     public Halo? Glow { get; init; }
 
-    /// <summary>A lamp-lit edge at the top centre, as wide as this.</summary>
+    /// <summary>The width of a bright bar at the top centre, from which light falls on the panel.</summary>
     public float? LitEdge { get; init; }
     public Color? LitColor { get; init; }
 

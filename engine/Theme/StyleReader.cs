@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>Styles as a theme's files give them. Describing their records to the library would take as long as all the rest of the theme.</summary>
+/// <summary>Reads the styles in a theme's files. Preparing the JSON library to do so would take as long as reading the rest of the theme.</summary>
 internal sealed class StyleReader(Func<string, Color> colorOf)
 {
     public PanelStyle ReadPanel(JsonElement given)

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Colours, type, panels, icons and sounds by name, merged from all files of the theme folders, so that two hundred screens look like one game.
+/// Colours, text styles, panels, icons and sounds by name, merged from all files of the theme folders, so that all screens look alike.
 /// </summary>
 public sealed class Theme
 {
@@ -26,10 +26,10 @@ public sealed class Theme
         host.Part<TemplateValues>().Add(ColorOf);
     }
 
-    /// <summary>The theme was read again; what it styles should look anew.</summary>
+    /// <summary>Raised when the theme was read again, so that everything drawn with it updates its look.</summary>
     public event Action? Changed;
 
-    /// <summary>One file may use the colours of those before it, by name.</summary>
+    /// <summary>Reads the files in a folder. A file may use the colours of files before it by name.</summary>
     public void AddFolder(string folder)
     {
         folders.Add(folder);
@@ -63,10 +63,10 @@ public sealed class Theme
 
     public TextStyle Text(string name) => Find(texts, name, "text style", missingText);
 
-    /// <summary>SVG path text on a 48 x 48 grid, y downwards.</summary>
+    /// <summary>Returns an icon as an SVG path on a grid of 48 x 48, where y grows downwards.</summary>
     public string Icon(string name) => Find(icons, name, "icon", "M6 6H42V42H6Z M6 6L42 42 M42 6L6 42");
 
-    /// <summary>The address of what is heard on an occasion, such as "press"; none where the theme has no sound for it.</summary>
+    /// <summary>The address of the sound for an occasion such as "press", or null if the theme has none.</summary>
     public string? Sound(string occasion) => sounds.GetValueOrDefault(occasion);
 
     public IReadOnlyCollection<string> PanelNames => panels.Keys;

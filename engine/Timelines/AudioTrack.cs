@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Sound in step with the timeline, played by a source of the scene.</summary>
+/// <summary>Plays sounds in step with the timeline, through an audio source of the scene.</summary>
 public sealed class AudioTrack : TimelineTrack<AudioTrackClip>
 {
     [Authored] private AudioSource bound = null!;
@@ -21,7 +21,7 @@ public sealed class AudioTrack : TimelineTrack<AudioTrackClip>
         bound.Volume = heard.Weight;
         if (bound.IsPlaying && bound.Clip == heard.Sound && !frame.IsJump)
             return;
-        // Only a source that rests begins where it is told to.
+        // The source only starts at the time set below if it is stopped first.
         bound.Stop();
         if (heard.LocalTime >= heard.Sound.Length)
             return;

@@ -1,8 +1,8 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Moves properties by curves. What a property is follows from the time alone, wherever a jump leads:
-/// before its first clip it has that one's first value, behind a clip that one's last.
+/// Changes properties by curves. A property's value depends only on the current time, even after a jump:
+/// before its first clip it has that clip's first value, and after a clip it keeps that clip's last value.
 /// </summary>
 public sealed class MotionTrack : TimelineTrack<MotionClip>
 {
@@ -23,7 +23,7 @@ public sealed class MotionTrack : TimelineTrack<MotionClip>
 
 public sealed class MotionClip : TimelineClip
 {
-    /// <summary>As animations name it: component and member, such as `CanvasGroup.Alpha`.</summary>
+    /// <summary>The property as animations name it: component and member, such as `CanvasGroup.Alpha`.</summary>
     [Authored] private string property = "";
 
     /// <summary>Keys in seconds from the clip's start.</summary>

@@ -1,9 +1,9 @@
 namespace Nightlore.Engine;
 
-/// <summary>What happens when: tracks with clips, and markers. A template writes it into its <see cref="TimelineDirector"/>; every copy plays its own.</summary>
+/// <summary>Tracks with clips, and markers: what happens at which time. A template defines it in its <see cref="TimelineDirector"/>; every copy has its own.</summary>
 public sealed class Timeline
 {
-    /// <summary>Seconds; 0 reaches up to the last clip or marker.</summary>
+    /// <summary>In seconds; 0 means up to the end of the last clip or marker.</summary>
     [Authored] private double duration;
     [Authored] private List<TimelineMarker> markers = [];
     [Authored] private List<TimelineTrack> tracks = [];
@@ -17,7 +17,7 @@ public sealed class Timeline
     internal void Sort() => markers = [.. markers.OrderBy(x => x.Time)];
 }
 
-/// <summary>A moment. Playing over it tells the receivers beside the director; jumping over it doesn't.</summary>
+/// <summary>A point in time. Receivers on the director's object are notified when playing reaches it, but not when a jump passes it.</summary>
 public abstract class TimelineMarker
 {
     [Authored] private double at;
@@ -27,7 +27,7 @@ public abstract class TimelineMarker
     public string Name => name;
 }
 
-/// <summary>Gives a signal, which its receivers know by name.</summary>
+/// <summary>Sends a signal, which receivers recognise by its name.</summary>
 public sealed class SignalMarker : TimelineMarker
 {
     [Authored] private string signal = "";
@@ -35,16 +35,16 @@ public sealed class SignalMarker : TimelineMarker
     public string Signal => signal;
 }
 
-/// <summary>Hears the markers of the director on the same object.</summary>
+/// <summary>A component that is notified of the markers of the director on the same object.</summary>
 public interface ITimelineReceiver
 {
     void OnNotify(TimelineDirector origin, TimelineMarker marker);
 }
 
-/// <summary>One look at the timeline.</summary>
-/// <param name="Previous">The time of the look before.</param>
+/// <summary>One update of a timeline.</summary>
+/// <param name="Previous">The time at the update before.</param>
 /// <param name="Delta">Seconds of game time since then, whatever the speed.</param>
-/// <param name="IsJump">Time was set rather than played.</param>
+/// <param name="IsJump">True if the time was set instead of reached by playing.</param>
 public readonly record struct TimelineFrame(double Time, double Previous, double Delta, double Speed, bool IsJump)
 {
     public bool IsPlaying => !IsJump && Speed > 0;

@@ -5,10 +5,10 @@ public abstract class TimelineClip
 {
     [Authored] private double start;
 
-    /// <summary>0 leaves it to the clip: as long as its sound or film, or up to the timeline's end.</summary>
+    /// <summary>0 means as long as the clip's sound, film or curve, or up to the timeline's end if it has no length of its own.</summary>
     [Authored] private double end;
 
-    /// <summary>Seconds that are left out at the beginning.</summary>
+    /// <summary>Seconds of the content that are skipped at its beginning.</summary>
     [Authored] private double clipIn;
     [Authored] private double speed = 1;
     [Authored] private double easeIn;
@@ -20,30 +20,30 @@ public abstract class TimelineClip
     public double ClipIn => clipIn;
     public double Speed => speed;
 
-    /// <summary>Seconds over which it comes in; where it overlaps the clip before, that is the overlap.</summary>
+    /// <summary>Seconds over which the clip fades in: at least as long as it overlaps the clip before.</summary>
     public double EaseIn { get; private set; }
     public double EaseOut { get; private set; }
 
-    /// <summary>0 outside; between 0 and 1 while it comes or goes.</summary>
+    /// <summary>How much the clip counts: 0 outside of it, between 0 and 1 while it fades in or out, and 1 otherwise.</summary>
     public float Weight { get; private set; }
 
-    /// <summary>Seconds into what it shows.</summary>
+    /// <summary>The current time within the clip's content, in seconds.</summary>
     public double LocalTime { get; private set; }
     public bool IsActive { get; private set; }
 
     protected virtual double? NaturalLength => null;
 
-    /// <summary>The director wakes; nothing has been shown yet.</summary>
+    /// <summary>Called once, before the director shows its first frame.</summary>
     protected internal virtual void OnBuilt(TimelineDirector director) { }
 
-    /// <summary>Before any clip of the frame shows itself.</summary>
+    /// <summary>Called in each frame before any clip is shown, even if this clip isn't active.</summary>
     protected internal virtual void Prepare(TimelineDirector director, in TimelineFrame frame) { }
     protected internal virtual void OnEntered(TimelineDirector director, in TimelineFrame frame) { }
 
     /// <summary>Called in each frame in which the clip is active.</summary>
     protected internal virtual void Show(TimelineDirector director, in TimelineFrame frame) { }
 
-    /// <summary>Its end was passed, or a jump led elsewhere.</summary>
+    /// <summary>Called when the time has left the clip, by playing or by a jump.</summary>
     protected internal virtual void OnLeft(TimelineDirector director, in TimelineFrame frame) { }
     protected internal virtual void OnDestroyed() { }
 
@@ -55,7 +55,7 @@ public abstract class TimelineClip
         EaseOut = Math.Max(easeOut, next is not null ? End - next.Start : 0);
     }
 
-    /// <summary>A clip that ends with the timeline stays visible at its end.</summary>
+    /// <summary>Updates the clip for a time of the timeline. A clip that ends with the timeline stays active at the end.</summary>
     internal void MoveTo(double time, double timelineEnd)
     {
         IsActive = time >= start && (time < End || time >= timelineEnd && End >= timelineEnd);

@@ -1,8 +1,8 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Plays a timeline from the moment its object wakes. Speed 0 still shows each frame, so setting the time turns pages;
-/// at the end the last picture stays. Time that a clip or a receiver sets counts from the next look on.
+/// Plays a timeline while its object is active, and keeps the last state at the end. With speed 0, code can move through the timeline by setting the time,
+/// which is still shown in each frame. A time that a clip or a receiver sets takes effect at the next update.
 /// </summary>
 public sealed class TimelineDirector : Component
 {
@@ -23,16 +23,16 @@ public sealed class TimelineDirector : Component
         set => (time, isJump) = (Math.Clamp(value, 0, Duration), true);
     }
 
-    /// <summary>The time of the look before the latest one.</summary>
+    /// <summary>The time at the update before the latest one.</summary>
     public double PreviousTime { get; private set; }
     public double Speed { get => speed; set => speed = value; }
     public double Duration => isBuilt ? duration : timeline?.Duration ?? 0;
     public bool IsDone => time >= Duration;
 
-    /// <summary>A control clip of another timeline sets the time, in its own frame.</summary>
+    /// <summary>True if a control clip of another timeline sets the time.</summary>
     internal bool IsDriven { get; set; }
 
-    /// <summary>Moves on by the seconds given, at the own speed, and shows what is there. The frame does that by itself.</summary>
+    /// <summary>Moves on by the seconds given, multiplied by the speed, and shows the result. The engine does so in each frame.</summary>
     public void Evaluate(double seconds = 0)
     {
         if (!isJump)
@@ -46,7 +46,7 @@ public sealed class TimelineDirector : Component
             Evaluate(Host.Time.Delta);
     }
 
-    /// <summary>Follows the clip that drives it.</summary>
+    /// <summary>Shows the time that a control clip sets.</summary>
     internal void Follow(double at, in TimelineFrame frame)
     {
         isJump |= frame.IsJump;

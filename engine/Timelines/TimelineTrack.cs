@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>Clips of one kind, which mostly move one object.</summary>
+/// <summary>Clips of one kind, most often for one object.</summary>
 public abstract class TimelineTrack
 {
     [Authored] private string name = "";
@@ -10,14 +10,14 @@ public abstract class TimelineTrack
 
     protected internal virtual void OnBuilt(TimelineDirector director) { }
 
-    /// <summary>Before the clips of any track show themselves.</summary>
+    /// <summary>Called in each frame before the clips of any track are shown.</summary>
     protected internal virtual void Prepare(TimelineDirector director, in TimelineFrame frame) { }
 
-    /// <summary>After the track's clips, in each frame: the place to mix them by their weights.</summary>
+    /// <summary>Called in each frame after the track's clips are shown, to mix them by their weights.</summary>
     protected internal virtual void Mix(TimelineDirector director, in TimelineFrame frame) { }
     protected internal virtual void OnDestroyed() { }
 
-    /// <summary>0 without clips, and never more than 1.</summary>
+    /// <summary>The sum of the clips' weights, but at most 1.</summary>
     protected float TotalWeight
     {
         get

@@ -19,7 +19,7 @@ public sealed class VideoClip : IDisposable
         ends = new double[Math.Max(codec.FrameCount, 1)];
         for (var i = 0; i < ends.Length; i++)
         {
-            // What says that it has no length would never be seen.
+            // A frame without a length would never be shown, so it gets 40 ms.
             var milliseconds = i < codec.FrameInfo.Length && codec.FrameInfo[i].Duration > 0 ? codec.FrameInfo[i].Duration : 40;
             ends[i] = (i > 0 ? ends[i - 1] : 0) + milliseconds / 1000.0;
         }
@@ -45,7 +45,7 @@ public sealed class VideoClip : IDisposable
 
     public double StartOf(int frame) => frame > 0 ? ends[Math.Min(frame, ends.Length) - 1] : 0;
 
-    /// <summary>The sound lies beside the film, under the same name.</summary>
+    /// <summary>Loads a film, and its sound from the .ogg file of the same name if there is one.</summary>
     internal static VideoClip Load(ResourceLocation location)
     {
         var name = Path.GetFileNameWithoutExtension(location.File);
@@ -54,10 +54,10 @@ public sealed class VideoClip : IDisposable
         return new(name, File.ReadAllBytes(location.File), stream is null ? null : AudioClip.Load(name, stream));
     }
 
-    /// <summary>Makes the bytes of a film of pictures. Slow: half a second for a large one.</summary>
+    /// <summary>Makes a film out of pictures and returns its bytes. Slow: half a second for a large one.</summary>
     public static byte[] Encode(IReadOnlyList<Texture> pictures, double secondsEach, float quality = 75)
     {
-        // The encoder can't read what lies on the graphics card.
+        // The encoder can't read pictures in the graphics card's memory.
         var copies = pictures.Select(static x => SKImage.FromPixelCopy(x.PixelInfo, x.ReadPixels())).ToArray();
         try
         {

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Decodes a film some frames ahead, on a thread of its own, round and round. Frames are counted on through all rounds.
-/// They lie outside of the collector's memory, which would keep the room of three films long after the last one.
+/// Decodes a film some frames ahead, on a thread of its own, and begins again after the end. The count of frames goes on through all repetitions.
+/// Frames are in unmanaged memory, because the garbage collector would keep the space of three films long after the last one.
 /// </summary>
 internal sealed class VideoDecoder : IDisposable
 {
@@ -26,7 +26,7 @@ internal sealed class VideoDecoder : IDisposable
         new Thread(Work) { IsBackground = true, Name = $"Film {clip.Name}" }.Start();
     }
 
-    /// <summary>What went wrong; the film stands still then.</summary>
+    /// <summary>The error that ended the decoding, or null.</summary>
     public Exception? Failure { get; private set; }
 
     public bool HasFrame
@@ -51,7 +51,7 @@ internal sealed class VideoDecoder : IDisposable
     }
 
     /// <summary>The newest decoded frame up to the wanted one, or null when there is nothing new. Give it back after use.</summary>
-    /// <param name="waits">For time that is stepped by hand: then no frame is ever late.</param>
+    /// <param name="waits">True to wait until the wanted frame is decoded, for tests and tools that set the time themselves.</param>
     public SKData? Take(long wanted, bool waits)
     {
         SKData? taken = null;

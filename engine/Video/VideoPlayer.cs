@@ -8,7 +8,7 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class VideoPlayer : Component
 {
-    /// <summary>Seconds between picture and sound that aren't noticed.</summary>
+    /// <summary>The difference in seconds between picture and sound that viewers don't notice.</summary>
     private const double Tolerance = 0.08;
 
     [Authored] private VideoClip? clip;
@@ -25,7 +25,7 @@ public sealed class VideoPlayer : Component
     /// <summary>Raised at every end of the clip, in a loop too.</summary>
     public event Action<VideoPlayer>? ClipEnded;
 
-    /// <summary>The clip can't be played; the message tells why.</summary>
+    /// <summary>Raised when the clip can't be played, with the reason.</summary>
     public event Action<VideoPlayer, string>? Failed;
 
     public VideoClip? Clip
@@ -68,13 +68,13 @@ public sealed class VideoPlayer : Component
         }
     }
 
-    /// <summary>Seconds into the clip, from the caller's clock.</summary>
+    /// <summary>A clock of the caller that returns the seconds into the clip; null for real time.</summary>
     public Func<double>? Clock { get; set; }
 
     public bool IsPrepared => decoder is { HasFrame: true } || shown >= 0;
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The texture shows the clip, and no longer what was there before.</summary>
+    /// <summary>True once the texture shows a frame of the clip instead of its former picture.</summary>
     public bool HasPicture => shown >= 0;
 
     /// <summary>Seconds into the clip.</summary>
@@ -121,7 +121,7 @@ public sealed class VideoPlayer : Component
             output!.Pause();
     }
 
-    /// <summary>Ends, and forgets what was decoded. The texture keeps its picture.</summary>
+    /// <summary>Stops the film and drops the decoded frames. The texture keeps its picture.</summary>
     public void Stop()
     {
         IsPlaying = false;
@@ -201,7 +201,7 @@ public sealed class VideoPlayer : Component
         var wanted = rounds * playing.FrameCount + playing.FrameAt(time);
         if (wanted == shown)
             return;
-        // Without a loudspeaker nothing runs by real time, and no frame may be missed.
+        // Without a sound device, as in tests, this waits for the decoder, so that no frame is missed.
         if (decoder!.Take(wanted, waits: !Host.Part<Mixer>().HasDevice) is not { } pixels)
             return;
 
@@ -217,7 +217,7 @@ public sealed class VideoPlayer : Component
         Draw(picture);
     }
 
-    /// <summary>Fills the texture; what doesn't fit its shape is cut off at the sides.</summary>
+    /// <summary>Fills the texture with the frame; where their shapes differ, edges of the frame are cut off.</summary>
     private void Draw(Texture film)
     {
         if (TargetTexture is not { } target)

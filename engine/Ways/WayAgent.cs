@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Walks to where it is sent, by the ways of the <see cref="WayFinder"/> or straight ahead without one, and always arrives.</summary>
+/// <summary>Walks to its destination, along a path of the <see cref="WayFinder"/> or straight without one. It always arrives, if necessary through walls.</summary>
 public sealed class WayAgent : Component
 {
-    /// <summary>Units in a second across the screen. Up and down a ground seen from above, the same steps cover less.</summary>
+    /// <summary>Units a second when it walks across the screen. It moves slower up and down the screen, because the ground is seen at an angle.</summary>
     [Authored] private float speed = 1.5f;
 
-    /// <summary>Degrees in a second by which its heading may turn; its feet keep to the way.</summary>
+    /// <summary>By how many degrees a second the direction it faces may turn. This doesn't change its path.</summary>
     [Authored] private float turningSpeed = 360;
     [Authored] private bool canMove;
 
@@ -21,10 +21,10 @@ public sealed class WayAgent : Component
     public float TurningSpeed { get => turningSpeed; set => turningSpeed = value; }
     public bool CanMove { get => canMove; set => canMove = value; }
 
-    /// <summary>The target once a way is being searched.</summary>
+    /// <summary>The target for the next <see cref="SearchPath"/>.</summary>
     public Vector2 Destination { get; set; }
 
-    /// <summary>The velocity; zero when it stands.</summary>
+    /// <summary>Its speed in the direction it faces; zero while it isn't walking.</summary>
     public Vector2 DesiredVelocity { get; private set; }
 
     public void SearchPath()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Knows the ways of a map: around every <see cref="WayObstacle"/>, and along its roads where that isn't much longer. Agents of the same host ask it.</summary>
+/// <summary>Finds paths on a map: around every <see cref="WayObstacle"/>, and along roads where that isn't much longer. All agents of the same host use it.</summary>
 public sealed class WayFinder : Component
 {
     [Authored] private IsometricGrid grid = null!;
@@ -11,23 +11,23 @@ public sealed class WayFinder : Component
     /// <summary>How many cells the map is long on both axes; the grid's own place is its middle.</summary>
     [Authored] private int cells = 64;
 
-    /// <summary>Fields along a cell: small ones lead closer around corners.</summary>
+    /// <summary>How many fields there are along a cell. With more of them, paths lead closer around corners.</summary>
     [Authored] private int fineness = 2;
 
-    /// <summary>How much more one minds walking beside the roads.</summary>
+    /// <summary>How many times the effort of walking on a road it takes to walk beside it.</summary>
     [Authored] private float meadowEffort = 2.5f;
 
     private WayGrid? fields;
     private float[]? ground;
 
-    /// <summary>Another number whenever ways have opened or closed.</summary>
+    /// <summary>Changes whenever an obstacle appears or disappears.</summary>
     public int Version { get; private set; }
 
     public IsometricGrid Grid => grid;
 
     internal static WayFinder? Of(Host host) => host.Part<WayFinders>().Current;
 
-    /// <summary>In the world; see <see cref="WayGrid.Find"/>.</summary>
+    /// <summary>Finds a path between two points of the world; see <see cref="WayGrid.Find"/>.</summary>
     public bool Find(Vector2 from, Vector2 to, List<Vector2> way)
     {
         fields ??= Measure();
@@ -56,7 +56,7 @@ public sealed class WayFinder : Component
 
     internal void Forget() => (fields, Version) = (null, Version + 1);
 
-    /// <summary>The ground stays as it is; walls come and go.</summary>
+    /// <summary>Measures the effort of each field. The ground is measured only once, the obstacles every time.</summary>
     private WayGrid Measure()
     {
         var measured = new WayGrid(cells * fineness, cells * fineness);

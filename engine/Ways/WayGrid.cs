@@ -27,16 +27,16 @@ public sealed class WayGrid
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>1 or more; 0 is a wall, as is all that lies outside.</summary>
+    /// <summary>The effort to cross a field, 1 or more. 0 is a wall, as is everything outside the grid.</summary>
     public float this[int x, int y]
     {
         get => x >= 0 && y >= 0 && x < Width && y < Height ? efforts[y * Width + x] : 0;
         set => efforts[y * Width + x] = value;
     }
 
-    /// <summary>Points are fractions of fields: 0.5 is the middle of the first. Who stands in a wall, or wants to go into one, crosses it by the shortest way.</summary>
-    /// <param name="way">All corners behind the start; the last one is the destination.</param>
-    /// <returns>False when no way leads there; it is then as near as one gets, and goes on straight through the wall.</returns>
+    /// <summary>Finds a path between two points, in fields: 0.5 is the middle of the first. From or into a wall, it leads through the nearest free field.</summary>
+    /// <param name="way">Gets all corners after the start; the last one is the destination.</param>
+    /// <returns>False if there is no free path. It then leads as near as possible, and from there straight through the wall.</returns>
     public bool Find(Vector2 from, Vector2 to, List<Vector2> way)
     {
         way.Clear();
@@ -57,7 +57,7 @@ public sealed class WayGrid
         return reached == end;
     }
 
-    /// <returns>The end, or what lies nearest to it of all that can be reached.</returns>
+    /// <returns>The end, or the field nearest to it that can be reached.</returns>
     private int Search(int start, int end)
     {
         search++;
@@ -129,7 +129,7 @@ public sealed class WayGrid
         return straight > 0 && straight <= (spent[fields[to]] - spent[fields[index]]) * 1.02f + 0.2f;
     }
 
-    /// <summary>What a straight line costs; 0 when a wall is in its way.</summary>
+    /// <summary>The effort of walking in a straight line; 0 if a wall is in the way.</summary>
     private float Effort(Vector2 from, Vector2 to)
     {
         var length = Vector2.Distance(from, to);

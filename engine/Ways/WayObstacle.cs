@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Ground that is closed to walkers, around the object's place: a box of cells, or with a size a box that stands upright on the screen, as houses do.</summary>
+/// <summary>An area around the object that walkers can't enter: a box of cells or, if a size is set, a box that is upright on the screen, as for houses.</summary>
 public sealed class WayObstacle : Component
 {
     [Authored] private Vector2 cells = new(1, 1);
@@ -11,7 +11,7 @@ public sealed class WayObstacle : Component
 
     private Vector2 Place => new(Transform.Position.X, Transform.Position.Y);
 
-    /// <summary>The cells among which all that it blocks lies.</summary>
+    /// <summary>Returns a rect of cells that contains everything it blocks.</summary>
     public Rect CellsOn(IsometricGrid grid)
     {
         if (size != Vector2.Zero)

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>Where one can walk on a map: on land but not in the woods, and most easily on the roads, which also cross the water. In the map's own space.</summary>
+/// <summary>Where characters can walk on a map: on land but not in the woods, and most easily on roads, which also cross water. In the map's own space.</summary>
 public sealed class WayPlan
 {
     /// <summary>Trees are part of the ground, so a walker behind one would be drawn in front of it: the fields behind trees are closed.</summary>
@@ -26,8 +26,8 @@ public sealed class WayPlan
     }
 
     /// <summary>
-    /// What it takes to cross each field of a square map: 1 on roads, more on meadows, nothing where walking is impossible.
-    /// Each thing marks the fields that it reaches: a large map has tens of thousands, and is measured while its screen opens.
+    /// Returns the effort to cross each field of a square map: 1 on roads, more on meadows, 0 where walking is impossible.
+    /// To be quick, it checks only the fields near each road and tree: a large map has tens of thousands, and is measured while its screen opens.
     /// </summary>
     public float[] Measure(int width, float meadow, Func<Vector2, Vector2> toField, Func<Vector2, Vector2> toWorld)
     {

@@ -1,4 +1,4 @@
 namespace Nightlore.Engine;
 
-/// <summary>A badge or tag at the edge of a button. The keyboard's ring is drawn below it; on a map, around it.</summary>
+/// <summary>Marks a badge or tag at the edge of a button. The ring around the button selected by keyboard is drawn below it, or on a map around it.</summary>
 public sealed class AboveRing : Component;

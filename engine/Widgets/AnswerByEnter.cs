@@ -1,18 +1,18 @@
 namespace Nightlore.Engine;
 
-/// <summary>On a panel that asks something: the keyboard begins at its one main button, or else at its only button, or its one way back.</summary>
+/// <summary>Marks a panel with a question. The keyboard first selects its only main button or, if it has none, its only button or its only way back.</summary>
 public sealed class AnswerByEnter : Component
 {
     [Authored] private string mainStyle = "main-button";
     [Authored] private string plainStyle = "button";
 
-    /// <summary>There is much else on it: only the main button is an answer.</summary>
+    /// <summary>True for a whole screen, on which only a main button counts as the answer.</summary>
     [Authored] private bool isScreen;
 
-    /// <summary>It opens by itself at any moment. Keys pressed in its first seconds were meant for what was there before.</summary>
+    /// <summary>For a panel that may open at any moment: the seconds in which it ignores keys, because they were meant for the screen before.</summary>
     [Authored] private float calm;
 
-    /// <summary>Seconds in which a panel's main button may still come, as after rewards that are counted out.</summary>
+    /// <summary>Seconds in which the main button of a new panel may still appear, as after rewards that are shown one by one.</summary>
     private const double Patience = 1.5;
 
     private double came;
@@ -23,7 +23,7 @@ public sealed class AnswerByEnter : Component
 
     internal bool HasJustCome => Host.Time.UnscaledSeconds < came + calm;
 
-    /// <summary>A question that is asked again doesn't remember the answer that it got before.</summary>
+    /// <summary>Forgets which of its buttons were used before, so that a question that is asked again doesn't begin at the former answer.</summary>
     protected override void OnEnabled()
     {
         came = Host.Time.UnscaledSeconds;
@@ -34,11 +34,11 @@ public sealed class AnswerByEnter : Component
 
     protected override void OnDisabled() => Host.Part<EventSystem>().Questions.Remove(this);
 
-    /// <summary>It tells something, and all that one can do is to close it.</summary>
+    /// <summary>True if the panel only informs the player, who can do nothing but close it.</summary>
     internal bool OnlyLeadsOn(List<Selectable> reachable) =>
         FindAnswer(reachable) is { } answer && (answer.GetComponent<IWayBack>() is not null || reachable.FindAll(x => x.Transform.IsChildOf(Transform)).Count == 1);
 
-    /// <summary>Its main button isn't there yet.</summary>
+    /// <summary>True while its main button can't be pressed yet.</summary>
     internal bool IsWaiting(List<Selectable> reachable) => HasMainButton && FindAnswer(reachable) is null;
 
     private bool HasMainButton => SceneObject.GetComponentsInChildren<Panel>().Exists(x => x.Style == mainStyle && x.SceneObject.GetComponentInParent<LaterByTab>() is null);
@@ -50,7 +50,7 @@ public sealed class AnswerByEnter : Component
             return OfStyle(mainStyle).FindAll(static x => x.SceneObject.GetComponentInParent<LaterByTab>() is null) is [var main] ? main.SceneObject : null;
         if (isScreen)
             return null;
-        // What lies there to be looked at asks nothing.
+        // Other plain buttons, such as items to look at, are no answers.
         var answers = own.Count == 1 ? own : OfStyle(plainStyle).FindAll(static x => x.GetComponent<IWayBack>() is not null);
         return answers is [Button only] ? only.SceneObject : null;
 

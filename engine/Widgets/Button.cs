@@ -1,16 +1,16 @@
 namespace Nightlore.Engine;
 
-/// <summary>Pressed and released on the same place, or entered by key, it clicks.</summary>
+/// <summary>A button that is clicked by pressing and releasing it, or by key.</summary>
 public class Button : Selectable, IPointerClick, ISubmit
 {
     [Authored] private WiredEvent Click = new();
 
-    /// <summary>Its press isn't heard, unless something beside it plays a sound.</summary>
+    /// <summary>True if a press isn't reported to the <see cref="EventSystem"/>, which would play the usual sound.</summary>
     [Authored] private bool silent;
 
     public bool IsSilent => silent;
 
-    /// <summary>Code may put another event in its place and give this one back.</summary>
+    /// <summary>Raised by a click. Code may replace the event for a while and restore it later.</summary>
     public WiredEvent OnClick { get => Click; set => Click = value; }
 
     public void OnPointerClick(PointerEvent e)

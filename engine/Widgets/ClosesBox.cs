@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>The area beside a box. A press here closes it like its cross, or like its button that leads back; a question waits for its answer.</summary>
+/// <summary>The area around a box. A click here does the same as the button that closes the box or leads back; a box without one stays open.</summary>
 public sealed class ClosesBox : Component, IPointerClick
 {
     [Authored] private SceneObject box = null!;

@@ -21,7 +21,7 @@ public sealed class Dropdown : Selectable, IPointerClick, ISubmit, ICancel
 
     public void SetValueWithoutNotify(int now) => Set(now, tells: false);
 
-    /// <summary>Replaces all options; the choice stays where it can.</summary>
+    /// <summary>Replaces all options. The number of the chosen one stays the same if possible.</summary>
     public void SetOptions(IEnumerable<string> texts)
     {
         options = [.. texts];
@@ -51,7 +51,7 @@ public sealed class Dropdown : Selectable, IPointerClick, ISubmit, ICancel
         return wasOpen;
     }
 
-    /// <summary>The list lies above everything on the canvas, so that nothing around the dropdown cuts it off.</summary>
+    /// <summary>Opens the list above everything else on the canvas, so that nothing around the dropdown cuts it off.</summary>
     public void Open()
     {
         if (IsOpen || !IsRunning || !IsInteractable || options.Count == 0 || GetComponentInParent<Canvas>()?.Root is not { } root)

@@ -7,17 +7,17 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
 {
     private const float Gap = 8;
 
-    /// <summary>Shows as many items as fit.</summary>
+    /// <summary>The visible part of the list, which shows as many items as fit.</summary>
     [Authored] private RectTransform window = null!;
 
-    /// <summary>Holds the items inside the window.</summary>
+    /// <summary>Contains all items, and is scrolled inside the window.</summary>
     [Authored] private RectTransform content = null!;
 
     /// <summary>Copied for each option.</summary>
     [Authored] private Button item = null!;
     [Authored] private Button outside = null!;
 
-    /// <summary>Ends in the middle of an item: there are more.</summary>
+    /// <summary>Such that a long list ends in the middle of an item, which shows players that there are more.</summary>
     [Authored] private float maxHeight = 672;
 
     RectTransform IReveals.View => window;
@@ -64,7 +64,7 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
             events.WalkTo(chosen.SceneObject);
     }
 
-    /// <summary>How far the list must go on until an item is seen whole.</summary>
+    /// <summary>Returns how far the list must scroll until an item is completely visible.</summary>
     private float HeightOutside(RectTransform item)
     {
         var (top, bottom) = (window.InverseTransformPoint(item.TransformPoint(new(item.Rect.Max, 0))).Y, window.InverseTransformPoint(item.TransformPoint(new(item.Rect.Min, 0))).Y);

@@ -90,7 +90,7 @@ public sealed class EditedText
         lastChange = Change.Other;
     }
 
-    /// <summary>Letters of one word, and deletions one after the other, are one step.</summary>
+    /// <summary>Keeps the current text for undo. Letters of one word, and deletions one after the other, count as one step.</summary>
     private void Remember(Change change, string typed)
     {
         var joins = change != Change.Other && change == lastChange && Caret == lastCaret && !HasSelection
@@ -114,7 +114,7 @@ public sealed class EditedText
         Caret = Anchor = lastCaret = at + added.Length;
     }
 
-    /// <summary>The next place to the left or right; an accent or a composed picture is never cut in two.</summary>
+    /// <summary>Returns the next place to the left or right. A letter is never separated from its accent, nor a composed emoji divided.</summary>
     public int Step(int direction, bool byWord)
     {
         var at = StepOnce(Caret, direction);

@@ -1,4 +1,4 @@
 namespace Nightlore.Engine;
 
-/// <summary>Where Tab begins: what a player who comes to this screen most likely wants to press.</summary>
+/// <summary>Marks what Tab selects first on a screen: what players most likely want to press there.</summary>
 public sealed class FirstByTab : Component;

@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>
-/// The keyboard never begins here; Tab reaches it on its way round. It stands above what a screen is for, as tabs and the title's buttons do,
-/// or it spends something at once.
+/// Marks what the keyboard never selects first, but Tab reaches later: buttons above the main content of a screen, such as tabs and those in the title,
+/// and buttons that spend something at once.
 /// </summary>
 public sealed class LaterByTab : Component;

@@ -1,9 +1,9 @@
 namespace Nightlore.Engine;
 
-/// <summary>Tab passes over it, because keys have a better way to the same: the area beside a sheet closes it, and so does Escape.</summary>
+/// <summary>Marks what Tab skips because another key does the same, such as the area beside a sheet: a click on it closes the sheet, as Escape does.</summary>
 public sealed class NotByTab : Component
 {
-    /// <summary>It looks like something to press, and so does the mouse above it.</summary>
+    /// <summary>True to show the hand cursor above it, because it looks like something to press.</summary>
     [Authored] private bool hasHand;
 
     public bool HasHand => hasHand;

@@ -1,4 +1,4 @@
 namespace Nightlore.Engine;
 
-/// <summary>On a button, or on something in it that is there only meanwhile: it can be pressed again in a moment, and the ring of the keys waits on it.</summary>
+/// <summary>Marks a button that can't be pressed for a moment, or an object in it that is only active meanwhile. The keyboard's selection stays on the button.</summary>
 public sealed class RestsAWhile : Component;

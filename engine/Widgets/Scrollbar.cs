@@ -10,7 +10,7 @@ public enum ScrollbarDirection
     TopToBottom,
 }
 
-/// <summary>Shows which part of something is in sight, and moves it.</summary>
+/// <summary>Shows which part of some content is visible, and scrolls it.</summary>
 public sealed class Scrollbar : Selectable, IInitializePotentialDrag, IBeginDrag, IDrag
 {
     [Authored] private ScrollbarDirection direction = ScrollbarDirection.BottomToTop;
@@ -18,7 +18,7 @@ public sealed class Scrollbar : Selectable, IInitializePotentialDrag, IBeginDrag
     [Authored] private float value;
     [Authored] private float size = 0.2f;
 
-    /// <summary>However long the content is, the handle can be grasped.</summary>
+    /// <summary>The least length of the handle, so that players can grasp it however long the content is.</summary>
     [Authored] private float minLength = 88;
     [Authored] private WiredEvent<float> Changed = new();
     private Vector2 grip;

@@ -11,13 +11,13 @@ public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTa
     [Authored] private bool wholeNumbers;
     [Authored] private bool vertical;
 
-    /// <summary>How far an arrow key leads: 0 for the next number, or a twentieth of the way where any value is one.</summary>
+    /// <summary>How much an arrow key changes the value. 0 means 1 for whole numbers, and otherwise a twentieth of the range.</summary>
     [Authored] private float keyStep;
 
-    /// <summary>Grows with the value, inside its parent.</summary>
+    /// <summary>The bar that grows with the value, inside its parent.</summary>
     [Authored] private RectTransform? fill;
 
-    /// <summary>Stands at the value, inside its parent.</summary>
+    /// <summary>The knob that is shown at the value, inside its parent.</summary>
     [Authored] private RectTransform? knob;
     [Authored] private WiredEvent<float> Changed = new();
 
@@ -80,7 +80,7 @@ public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTa
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        // A template may name ends that leave the value outside.
+        // The value in a template may be outside of the range.
         Set(value, tells: false);
         Show();
     }

@@ -10,14 +10,14 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     /// <summary>Shown while nothing is typed.</summary>
     [Authored] private SceneObject? placeholder;
 
-    /// <summary>Shown while something is typed, to be rid of it at once.</summary>
+    /// <summary>The button that clears the text, shown while there is any.</summary>
     [Authored] private SceneObject? clear;
     [Authored] private bool multiline;
 
     /// <summary>The greatest number of letters; 0 for any.</summary>
     [Authored] private int limit;
 
-    /// <summary>Tells the limit once no more letters fit.</summary>
+    /// <summary>Shows the limit once no more letters fit.</summary>
     [Authored] private Label? full;
 
     /// <summary>On several lines too, Enter submits, and Shift + Enter starts a new line.</summary>
@@ -48,7 +48,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
 
     public int CharacterLimit { get => limit; set => Edited.Limit = limit = value; }
 
-    /// <summary>Between letters: 0 is before the first.</summary>
+    /// <summary>The caret's place between letters; 0 is before the first.</summary>
     public int CaretPosition
     {
         get => Edited.Caret;
@@ -77,7 +77,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     /// <summary>The label that shows the text.</summary>
     public Label Label => text;
 
-    /// <summary>Being typed into matters more than the pointer above it.</summary>
+    /// <summary>While the player types, the field looks selected even if the pointer is above it.</summary>
     public override SelectionState State => IsFocused && IsInteractable ? SelectionState.Selected : base.State;
 
     private EditedText Edited
@@ -106,7 +106,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     [Wired]
     public void Focus() => Host.Part<EventSystem>().Selected = SceneObject;
 
-    /// <summary>After clearing the text, the player wants to write another one.</summary>
+    /// <summary>Clears the text and selects the field, because the player then wants to write another text.</summary>
     public void Clear()
     {
         Text = "";
@@ -159,7 +159,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         Show();
     }
 
-    /// <summary>With an empty field, the player wants to leave the screen.</summary>
+    /// <summary>Ends typing. Returns false if the field is empty, because the player then wants to leave the screen.</summary>
     public bool OnCancel()
     {
         if (!IsFocused || text.Text.Length == 0)
@@ -201,7 +201,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
             case Key.Right when Edited.HasSelection && !selects: MoveTo(Edited.End, selects); break;
             case Key.Left: MoveTo(Edited.Step(-1, byWord), selects); break;
             case Key.Right: MoveTo(Edited.Step(1, byWord), selects); break;
-            // From the first and the last line, arrows lead on to what stands above and below.
+            // On the first and the last line, arrow keys select what is above or below the field.
             case Key.Up or Key.Down when (multiline || selects) && LineAway(key.Key == Key.Up ? -1 : 1) is var next && (next != Edited.Caret || selects): MoveTo(next, selects); break;
             case Key.Up or Key.Down: return false;
             case Key.Home: MoveTo(EdgeOfLine(false, byWord), selects); break;
@@ -232,7 +232,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     {
         text.DrawsBehind -= DrawMarks;
         text.DrawsAbove -= DrawCaret;
-        // Who is hidden isn't told any more that something else is selected.
+        // A hidden field isn't notified when something else is selected, so typing ends here.
         var wasFocused = IsFocused;
         OnDeselect();
         if (wasFocused && Host.Part<EventSystem>() is var events && ReferenceEquals(events.Selected, SceneObject))
@@ -373,7 +373,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         {
             var bottom = caret.YMin - rect.Rect.YMin + place.Y;
             var top = caret.YMax - rect.Rect.YMax + place.Y;
-            // No further than the text goes: a field that has grown shows all that it can.
+            // Scrolls no further than the end of the text, so that a field that has grown shows as much as it can.
             var hidden = Math.Max(0, rect.Rect.YMin - text.Layout.CaretRect(text.Layout.CaretOf(Edited.Text.Length)).YMin);
             place.Y = Math.Clamp(place.Y - Math.Min(0, bottom) - Math.Max(0, top), 0, hidden);
         }

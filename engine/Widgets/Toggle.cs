@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>On or off, alone or as one choice of a group.</summary>
+/// <summary>A switch that is on or off, alone or as one choice of a group.</summary>
 public sealed class Toggle : Selectable, IPointerClick, ISubmit
 {
     [Authored] private bool isOn;

@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>At most one of its toggles is on; exactly one unless none is allowed.</summary>
+/// <summary>Toggles of which only one can be on. The player can't switch that one off unless the group allows none.</summary>
 public sealed class ToggleGroup : Component
 {
     [Authored] private bool allowNone;

@@ -10,10 +10,10 @@ public sealed class Display : IDisposable
 {
     private const double KeptFadeSeconds = 0.15;
 
-    /// <summary>Seen where nothing is drawn: before the first screen, and between two, whose ground has this colour in its middle.</summary>
+    /// <summary>The colour where nothing is drawn: before the first screen, and between two. The middle of their backgrounds has the same colour.</summary>
     private static readonly Color night = new(0.05f, 0.115f, 0.145f);
 
-    /// <summary>In a window that is wider than anything that takes it, pictures end in the dark.</summary>
+    /// <summary>The dark colour into which pictures fade at the sides, in a window that is wider than any of them.</summary>
     internal static readonly Color Beyond = new(8 / 255f, 19 / 255f, 27 / 255f);
     private const float FadeWidth = 360;
 
@@ -54,10 +54,10 @@ public sealed class Display : IDisposable
 
     public event Action<bool>? FocusChanged;
 
-    /// <summary>The game asked for its own end: the window closes after this frame.</summary>
+    /// <summary>True if the game has asked to end; the window closes after this frame.</summary>
     public bool IsClosing { get; private set; }
 
-    /// <summary>The window fills the desktop; F11 and the settings change it.</summary>
+    /// <summary>True if the window fills the desktop; F11 and the settings change this.</summary>
     public bool IsFullScreen
     {
         get;
@@ -78,22 +78,22 @@ public sealed class Display : IDisposable
     /// <summary>Paints the whole screen in every frame instead of what changed, to compare and to look for faults.</summary>
     public bool RepaintsAll { get; set; }
 
-    /// <summary>Raised when the cameras and canvases are drawn, for what lies on top of them all.</summary>
+    /// <summary>Raised after the cameras and canvases are drawn, to draw something on top of them.</summary>
     public event Action<Painter>? Drawing;
 
     /// <summary>See <see cref="WindowOptions.Surroundings"/>.</summary>
     internal Action<Painter, Rect, Rect>? Surroundings { get; set; }
 
-    /// <summary>OpenGL's context, or null where memory is drawn to.</summary>
+    /// <summary>OpenGL's context, or null if the game paints in memory.</summary>
     internal GRContext? Context { get; private set; }
 
-    /// <summary>Pixels of a side, at most.</summary>
+    /// <summary>The greatest width and height of a texture, in pixels.</summary>
     public int MaxTextureSize => Context?.MaxTextureSize ?? short.MaxValue;
 
     /// <summary>False where the processor does the painting, with or without OpenGL.</summary>
     internal bool HasCard { get; private set; }
 
-    /// <summary>Changes when all that lay on the graphics card is lost.</summary>
+    /// <summary>Changes when everything in the graphics card's memory is lost.</summary>
     internal int DeviceVersion { get; private set; }
 
     internal float PixelsPerUnit => screen.PixelsPerUnit;
@@ -118,7 +118,7 @@ public sealed class Display : IDisposable
     }
 
     /// <summary>
-    /// Until the result is disposed, the window goes on to show what it shows now: several screens come and go below, of which the player is to see only the last.
+    /// Makes the window go on showing its current picture until the result is disposed. Of several screens that open and close meanwhile, the player sees only the last.
     /// </summary>
     public IDisposable Keep()
     {
@@ -129,11 +129,11 @@ public sealed class Display : IDisposable
     /// <summary>Lets the current picture dissolve into the next one.</summary>
     public void Dissolve() => Keep().Dispose();
 
-    /// <summary>What was painted anew since <see cref="DrawOn"/>, in pixels of the surface.</summary>
+    /// <summary>The parts that were painted again since <see cref="DrawOn"/>, in pixels of the surface.</summary>
     internal ChangedParts Changes => picture.Changes;
 
-    /// <summary>Takes the surface that holds the screen from frame to frame; null draws nothing.</summary>
-    /// <param name="isNew">It doesn't hold what was drawn on the last one.</param>
+    /// <summary>Sets the surface to draw on, which keeps the screen's picture from frame to frame. With null, nothing is drawn.</summary>
+    /// <param name="isNew">True if the surface doesn't contain what was drawn before.</param>
     internal void DrawOn(SKSurface? surface, SKSizeI size = default, bool isNew = false)
     {
         target = surface;

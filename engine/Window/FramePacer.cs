@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Spreads frames evenly over time and tells how long each took.</summary>
+/// <summary>Spreads frames evenly over time and measures how long each took.</summary>
 internal sealed class FramePacer(Action<TimeSpan> sleep)
 {
-    /// <summary>Slightly ahead of the display, or a pace just below its own would miss a picture now and then.</summary>
+    /// <summary>Frames come slightly faster than requested: at a rate just below the display's own, one of its pictures would be missed now and then.</summary>
     private const double Haste = 1.02;
 
     private readonly Stopwatch clock = Stopwatch.StartNew();

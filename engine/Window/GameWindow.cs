@@ -9,18 +9,18 @@ using static SDL.SDL3;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// The desktop's window: brings input to the host, steps it, and shows what it drew. The game knows nothing of it;
-/// it sees <see cref="Display"/>, <see cref="InputQueue"/>, <see cref="Clipboard"/> and <see cref="TextEntry"/>.
+/// The game's window on the desktop: passes input to the host, runs its frames, and shows what it drew. The game doesn't use this class
+/// but <see cref="Display"/>, <see cref="InputQueue"/>, <see cref="Clipboard"/> and <see cref="TextEntry"/>.
 /// </summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     /// <summary>Interval at which network answers are handled while the game is paused.</summary>
     private const int RestingMilliseconds = 100;
 
-    /// <summary>After this long in another window, the player is taken not to watch the game.</summary>
+    /// <summary>After this long without input, a player who is in another window is assumed not to watch the game.</summary>
     private const double SecondsUntilLeft = 15;
 
-    /// <summary>Without input for this long, only breath and clouds move, for which half as many frames are enough.</summary>
+    /// <summary>After this long without input, only slow things such as clouds move, for which half as many frames are enough.</summary>
     private const double SecondsUntilCalm = 30;
 
     /// <summary>Frames a second.</summary>
@@ -28,13 +28,13 @@ public sealed unsafe class GameWindow : IDisposable
 
     private static readonly TimeSpan precision = TimeSpan.FromMilliseconds(2);
 
-    /// <summary>The desktop's library serves one thread at a time, and crashes otherwise. The game has one window; tests that run side by side take turns.</summary>
+    /// <summary>Locked while a window is open, because the window library crashes if two threads use it at once. Tests that run in parallel wait for each other.</summary>
     private static readonly object turn = new();
 
     /// <summary>The part of the desktop's height and width that a first window takes.</summary>
     private const float PartOfDesktop = 0.9f;
 
-    /// <summary>Width to height.</summary>
+    /// <summary>The greatest width of a first window, divided by its height.</summary>
     private const float WidestShape = 16 / 9f;
 
     private readonly Host host;
@@ -52,7 +52,7 @@ public sealed unsafe class GameWindow : IDisposable
     private bool isSizeNew;
     private bool isDisposed;
 
-    /// <summary>Other windows cover all of it, as far as the desktop tells.</summary>
+    /// <summary>True if other windows cover all of it, as far as the desktop reports this.</summary>
     private bool isHidden;
     private long lastInput = Stopwatch.GetTimestamp();
 
@@ -66,7 +66,7 @@ public sealed unsafe class GameWindow : IDisposable
     private Exception? failure;
     private Action<Texture>? wantsPicture;
 
-    /// <exception cref="NoDisplayException">There is nowhere to open a window.</exception>
+    /// <exception cref="NoDisplayException">There is no display to open a window on.</exception>
     public GameWindow(Host host, WindowOptions? options = null)
     {
         this.host = host;
@@ -83,7 +83,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (this.options.Offscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-        // A pen points like a mouse; as a finger, too, each of its taps would count twice.
+        // A pen is already reported as a mouse; if it were reported as a finger too, each tap would count twice.
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         // The game shows unfinished words itself, in the field where they are typed.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
@@ -117,11 +117,11 @@ public sealed unsafe class GameWindow : IDisposable
         display.FullScreenChanged += SetFullScreen;
         IsOpen = true;
 
-        // Until the first screen is made, the desktop would show whatever it finds in the window.
+        // Otherwise the window might show random pixels until the first screen is drawn.
         Show(null);
     }
 
-    /// <summary>False as soon as the player closed it.</summary>
+    /// <summary>False as soon as the player or the game has closed it.</summary>
     public bool IsOpen { get; private set; }
 
     /// <summary>The picture that the desktop shows for the window.</summary>
@@ -138,7 +138,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>What the frames are painted with, in words for the log.</summary>
     public string PaintsWith => surface?.Description ?? "nothing";
 
-    /// <summary>Runs the game until the player closes the window or <see cref="Close"/> is called.</summary>
+    /// <summary>Runs the game until the player closes the window or <see cref="RequestClose"/> is called.</summary>
     public void Run()
     {
         host.WaitsForOtherThreads = false;
@@ -152,15 +152,15 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Frames a second. Nobody sees a window that others cover, few look at one beside which they work, and without a graphics card a quiet screen takes
-    /// as many as a film, and after a while half of them. Any input, and a pointer that passes over the window, brings back all of them at once.
+    /// Frames a second at the moment. There are fewer while other windows cover this one or the player works in another. Without a graphics card,
+    /// there are also fewer after some seconds without input. Any input, even a pointer that moves over the window, brings back the full number at once.
     /// </summary>
     internal int Pace => Math.Min(host.Time.TargetFrameRate, PaceAfter(Stopwatch.GetElapsedTime(lastInput).TotalSeconds));
 
     /// <param name="quiet">Seconds since the last input.</param>
     private int PaceAfter(double quiet)
     {
-        // Not every desktop tells that a window is covered.
+        // Not every desktop reports that a window is covered.
         if (isHidden || !display.HasFocus && !display.StaysAwake && quiet > SecondsUntilLeft)
             return PaceWhenLeft;
         if (!display.HasFocus && quiet > 1)
@@ -227,7 +227,7 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_EnableScreenSaver();
     }
 
-    /// <summary>Hands over what the window shows, bars included: at once, or with the frame that is being made.</summary>
+    /// <summary>Passes a picture of the whole window to the caller's method: at once, or after the frame that is being drawn.</summary>
     public void TakePicture(Action<Texture> use)
     {
         wantsPicture = use;
@@ -238,10 +238,10 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Whether the window shows anything beside the screen.</summary>
     public bool HasSurroundings => surface is { HasSurroundings: true };
 
-    /// <summary>What lies beside the screen has changed; the new picture appears softly.</summary>
+    /// <summary>Paints what is beside the screen again; the new picture fades in.</summary>
     public void RepaintSurroundings() => surface?.RepaintSurroundings();
 
-    /// <summary>Returns when all that was drawn is really done, for measuring.</summary>
+    /// <summary>Waits until everything is really drawn, for measuring times.</summary>
     public void WaitForCard() => surface?.Context?.Flush(submit: true, synchronous: true);
 
     /// <summary>Ends <see cref="Run"/> after this frame.</summary>
@@ -334,7 +334,7 @@ public sealed unsafe class GameWindow : IDisposable
         window = null;
     }
 
-    /// <summary>Nine tenths of the desktop, but no wider than places are painted. On an upright desktop, in the shape of the highest screen.</summary>
+    /// <summary>Returns nine tenths of the desktop, but no wider than backgrounds are painted. On an upright desktop, it has the shape of the highest screen.</summary>
     private (int Width, int Height) DefaultSize()
     {
         if (options.Offscreen)
@@ -359,7 +359,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <summary>The surface for the next frame, made anew when the window's size changed or the card was lost.</summary>
+    /// <summary>Returns the surface for the next frame, after adapting it to a changed window size or replacing one that was lost.</summary>
     private WindowSurface ReadySurface()
     {
         if (surface!.IsLost)
@@ -376,8 +376,8 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Windows keeps the thread while the player drags the window or its edge, and only asks here for a new picture.
-    /// The game goes on meanwhile.
+    /// Keeps the game running while the player drags the window or its edge. Some desktops block the thread meanwhile,
+    /// and only call this method to request a new picture.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool WhileDragged(nint window, SDL_Event* happened)
@@ -393,13 +393,13 @@ public sealed unsafe class GameWindow : IDisposable
         }
         catch (Exception e)
         {
-            // Nothing may be thrown through the desktop; the next frame tells it.
+            // An exception can't pass through the window library, so the next frame throws it.
             game.failure = e;
         }
         return true;
     }
 
-    /// <summary>Brings a picture into the window: that of a whole frame, or without a time that of things as they stand.</summary>
+    /// <summary>Shows a new picture in the window: runs a whole frame or, without a time, only draws the current state.</summary>
     private void Show(double? seconds)
     {
         var surface = ReadySurface();

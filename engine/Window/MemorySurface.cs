@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Nightlore.Engine;
 
-/// <summary>Paints into plain memory and copies it to the window, where there is no OpenGL.</summary>
+/// <summary>Paints into plain memory and copies the picture to the window, where there is no OpenGL or it would be slower.</summary>
 internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
 {
     private readonly List<SDL_Rect> shown = [];
@@ -13,7 +13,7 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
     private SKSurface? screen;
     private SDL_Surface* painted;
 
-    /// <summary>Where the window shows the screen larger than it is painted.</summary>
+    /// <summary>The painted picture enlarged to its size in the window; null if it is painted at that size.</summary>
     private SDL_Surface* stretched;
     private PictureStretch? stretch;
     private SDL_Surface* around;
@@ -47,7 +47,7 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
         Copy(SKRectI.Create(ScreenSize), target);
     }
 
-    /// <summary>Returns the place in the window.</summary>
+    /// <summary>Copies a part of the screen and returns its place in the window.</summary>
     private SDL_Rect Copy(SKRectI part, SDL_Surface* target)
     {
         part = stretch?.Bring(part) ?? part;

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Nightlore.Engine;
 
-/// <summary>Paints with OpenGL: straight into the window on a graphics card, else into a smaller picture that is stretched.</summary>
+/// <summary>Paints with OpenGL: at the window's resolution on a graphics card, otherwise into a smaller picture that is enlarged.</summary>
 internal sealed unsafe class OpenGlSurface : WindowSurface
 {
     private const int Rgba8 = 0x8058;
@@ -18,12 +18,12 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     private readonly GRContext context;
     private readonly bool isSoftware;
 
-    /// <summary>Mixing would read the window's former pixels for nothing.</summary>
+    /// <summary>Overwrites the window's former pixels; blending would read them needlessly.</summary>
     private readonly SKPaint replacing = new() { BlendMode = SKBlendMode.Src };
     private GRBackendRenderTarget? target;
     private SKSurface? screen;
 
-    /// <summary>Holds the screen from frame to frame, which the window's own memory doesn't.</summary>
+    /// <summary>Keeps the screen's picture from frame to frame, which the window's own memory doesn't.</summary>
     private SKSurface? kept;
 
     private OpenGlSurface(SDL_Window* window, SDL_GLContextState* state, GRContext context)
@@ -49,7 +49,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     public override bool IsLost => context.IsAbandoned;
 
-    /// <summary>Asked for before the window is made, because its pixels must suit.</summary>
+    /// <summary>Sets the pixel format that OpenGL needs. Called before the window is created, because the window must have it.</summary>
     public static void ChoosePixels()
     {
         SDL_GL_ResetAttributes();
@@ -64,7 +64,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         }
     }
 
-    /// <summary>Null, with a reason, where there is no OpenGL that can be painted with.</summary>
+    /// <summary>Returns null and a reason if there is no OpenGL that the game can use.</summary>
     public static OpenGlSurface? TryCreate(SDL_Window* window, out string reason)
     {
         var state = SDL_GL_CreateContext(window);

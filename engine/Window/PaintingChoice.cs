@@ -5,13 +5,13 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Without a graphics card, OpenGL in software and plain memory are each faster at some things, and machines differ.
-/// So both paint the same picture once, and the faster one is remembered: the next start doesn't even look for OpenGL.
+/// So both paint the same picture once, and the faster one is stored. If that is plain memory, the next start doesn't try OpenGL.
 /// </summary>
 internal sealed class PaintingChoice(string file)
 {
     private const int Rounds = 4;
 
-    /// <summary>A machine may get a card, or a better driver.</summary>
+    /// <summary>How long a stored result counts, because a machine may get a graphics card or a better driver.</summary>
     private static readonly TimeSpan longest = TimeSpan.FromDays(7);
 
     public PaintingKind? Read()
@@ -65,7 +65,7 @@ internal sealed class PaintingChoice(string file)
         return best;
     }
 
-    /// <summary>What a screen of the game is made of: a place, a person, buttons, sparks.</summary>
+    /// <summary>Paints what a screen of the game typically contains: a background, a person, buttons, sparks.</summary>
     private static void Paint(Painter painter, Texture picture)
     {
         var (top, bottom, light) = (new Color(0.1f, 0.2f, 0.25f), new Color(0.03f, 0.08f, 0.1f), new Color(1, 0.8f, 0.5f));

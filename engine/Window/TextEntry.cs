@@ -11,15 +11,15 @@ public sealed class TextEntry
     /// <summary>The line that is typed into, in units of the screen.</summary>
     public Rect Area { get; private set; }
 
-    /// <summary>From the area's left edge.</summary>
+    /// <summary>The caret's distance from the area's left edge.</summary>
     public float Caret { get; private set; }
 
-    /// <summary>The part of the screen's height that a keyboard on the screen covers; 0 where keys are real.</summary>
+    /// <summary>The part of the screen's height that a keyboard on the screen covers; 0 with a real keyboard.</summary>
     public float CoveredPart { get; set; }
 
     internal event Action? Changed;
 
-    /// <summary>Starts text input, or tells that the line or its caret moved.</summary>
+    /// <summary>Starts text input, or reports that the line or its caret has moved.</summary>
     public void Start(Rect area, float caret)
     {
         if (IsOn && Area == area && Caret == caret)

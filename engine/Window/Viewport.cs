@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Where the upright screen lies in a window of any shape. Pixels count from the window's upper left corner.</summary>
+/// <summary>Where the upright screen is in a window of any shape. Pixels count from the window's upper left corner.</summary>
 public readonly record struct Viewport(int Left, int Top, int Width, int Height)
 {
     public float PixelsPerUnit => Width / GameScreen.Width;
 
-    /// <summary>The largest upright screen that fits; its height follows the window's shape as far as it may.</summary>
+    /// <summary>The largest upright screen that fits; its height depends on the window's shape, within the limits of <see cref="GameScreen"/>.</summary>
     public static Viewport Fit(int windowWidth, int windowHeight)
     {
         windowWidth = Math.Max(1, windowWidth);
@@ -15,13 +15,13 @@ public readonly record struct Viewport(int Left, int Top, int Width, int Height)
         var unitsUp = Math.Clamp(windowHeight * GameScreen.Width / windowWidth, GameScreen.LeastHeight, GameScreen.MostHeight);
         var scale = MathF.Min(windowWidth / GameScreen.Width, windowHeight / unitsUp);
         var width = Math.Clamp((int)MathF.Round(GameScreen.Width * scale), 1, windowWidth);
-        // As much room on one side as on the other.
+        // Leaves the same number of pixels on both sides.
         width += (windowWidth - width) & 1;
         var height = Math.Clamp((int)MathF.Round(unitsUp * scale), 1, windowHeight);
         return new((windowWidth - width) / 2, (windowHeight - height) / 2, width, height);
     }
 
-    /// <summary>The same with what lies on both sides of it.</summary>
+    /// <summary>Returns this place widened by what is shown on both sides of the screen.</summary>
     public Viewport With(float unitsBeside)
     {
         var beside = (int)MathF.Round(unitsBeside * PixelsPerUnit);

@@ -11,7 +11,7 @@ namespace Nightlore.Engine;
 /// </summary>
 internal sealed class WindowInput(InputQueue queue)
 {
-    /// <summary>Time in nanoseconds.</summary>
+    /// <summary>The longest time, in nanoseconds, of a click that may be reported twice.</summary>
     private const ulong LongestInstantClick = 10_000_000;
     private const ulong LongestEcho = 100_000_000;
 
@@ -82,14 +82,14 @@ internal sealed class WindowInput(InputQueue queue)
         }
     }
 
-    /// <summary>The system counts whole characters, strings count halves of the rare ones twice.</summary>
+    /// <summary>Converts the positions in unfinished text: the system counts characters, but some of them take two places in a string.</summary>
     internal static CompositionInput Composition(string text, int start, int length)
     {
         var from = Offset(text, start);
         return new(text, from, Offset(text, Math.Max(0, start) + Math.Max(0, length)) - from);
     }
 
-    /// <summary>A timestamp of 0 says nothing.</summary>
+    /// <summary>Returns how many seconds ago something happened, or 0 if it has no timestamp.</summary>
     private static double AgeOf(ulong timestamp) => timestamp == 0 ? 0 : Math.Max(0, (SDL_GetTicksNS() - (double)timestamp) / 1e9);
 
     private static int Offset(string text, int characters)
@@ -119,7 +119,7 @@ internal sealed class WindowInput(InputQueue queue)
         queue.Add(new PointerInput(PointerAction.Down, mouse) { Age = AgeOf(button.timestamp) });
     }
 
-    /// <summary>Some window managers report a click that took no time, as of a touchpad, a second time.</summary>
+    /// <summary>True for the repetition of a click: some window managers report clicks that took no time, as on a touchpad, a second time.</summary>
     private bool IsEcho(ulong now) => releasedAt > 0 && releasedAt - pressedAt < LongestInstantClick && now - releasedAt < LongestEcho;
 
     private void Touch(SDL_EventType type, in SDL_TouchFingerEvent touch)

@@ -18,15 +18,15 @@ public sealed record WindowOptions
 
     public bool FullScreen { get; init; }
 
-    /// <summary>Needs no display; nothing can be seen but in screenshots.</summary>
+    /// <summary>Runs without a display; the game can only be seen in screenshots.</summary>
     public bool Offscreen { get; init; }
 
     public PaintingKind Painting { get; init; }
 
-    /// <summary>Remembers from start to start which way is faster without a graphics card. Without it that is not measured, and OpenGL is taken.</summary>
+    /// <summary>The file that stores which way of painting is faster without a graphics card. If it is null, this isn't measured and OpenGL is used.</summary>
     public string? ChoiceFile { get; init; }
 
-    /// <summary>Remembers the window's size and place from start to start. A size that was asked for is neither looked up nor kept.</summary>
+    /// <summary>The file that stores the window's size and place for the next start. It isn't used if <see cref="Size"/> is set.</summary>
     public string? PlaceFile { get; init; }
 
     /// <summary>See <see cref="Display.RepaintsAll"/>.</summary>
@@ -34,7 +34,7 @@ public sealed record WindowOptions
 
     /// <summary>
     /// Paints the whole window, in pixels, once for each of its sizes and after <see cref="GameWindow.RepaintSurroundings"/>;
-    /// the screen covers the part that is told second.
+    /// the second rect is the part that the screen covers.
     /// </summary>
     public Action<Painter, Rect, Rect>? Surroundings { get; init; }
 }

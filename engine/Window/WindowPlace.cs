@@ -22,7 +22,7 @@ internal sealed unsafe class WindowPlace
 
     public (int Width, int Height)? Size => place is { } known ? (known.w, known.h) : null;
 
-    /// <summary>Puts a new window there, unless that desktop is gone. One that has become smaller gets a smaller window.</summary>
+    /// <summary>Moves a new window to the stored place, unless that desktop is gone. If the desktop has become too small, the window gets smaller too.</summary>
     public void Apply(SDL_Window* window)
     {
         if (place is not { } known || FindDesktop(known) is not { } desktop)
@@ -39,7 +39,7 @@ internal sealed unsafe class WindowPlace
             SDL_MaximizeWindow(window);
     }
 
-    /// <summary>For a window that fills the desktop, the place to which it returns is kept.</summary>
+    /// <summary>Notes the window's place. While it fills the desktop or is minimised, the place to which it will return is kept.</summary>
     public void Follow(SDL_Window* window)
     {
         var flags = SDL_GetWindowFlags(window);
@@ -82,7 +82,7 @@ internal sealed unsafe class WindowPlace
         }
     }
 
-    /// <summary>All of the window on the desktop, as large as it was where there is room.</summary>
+    /// <summary>Returns a place for the window completely on the desktop, at its former size if there is room.</summary>
     internal static SDL_Rect Fit(SDL_Rect window, SDL_Rect desktop)
     {
         var (width, height) = (Math.Min(window.w, desktop.w), Math.Min(window.h, desktop.h));
@@ -95,7 +95,7 @@ internal sealed unsafe class WindowPlace
         };
     }
 
-    /// <summary>The one on which most of it lies.</summary>
+    /// <summary>Returns the desktop that contains the largest part of the window, or null.</summary>
     private static SDL_Rect? FindDesktop(SDL_Rect place)
     {
         using var displays = SDL_GetDisplays();

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>What a window's frames are painted on, and the way from there to the window.</summary>
+/// <summary>The surface on which a window's frames are painted, and from which they are copied to the window.</summary>
 internal abstract class WindowSurface : IDisposable
 {
-    /// <summary>Without a graphics card a frame gets no more pixels across than this; the rest is stretching.</summary>
+    /// <summary>The greatest width in pixels at which the screen is painted without a graphics card. Larger windows show it enlarged.</summary>
     protected const int MostPixelsAcrossInSoftware = 540;
 
     /// <summary>Changes beside the screen are slow, so that they don't distract from the game.</summary>
@@ -13,22 +13,22 @@ internal abstract class WindowSurface : IDisposable
 
     private readonly SKPaint fading = new();
 
-    /// <summary>Gives way to <see cref="surroundings"/>.</summary>
+    /// <summary>The former picture, over which <see cref="surroundings"/> fades in.</summary>
     private SKImage? formerSurroundings;
 
-    /// <summary>As large as the window; null where the screen fills it.</summary>
+    /// <summary>The picture beside the screen, as large as the window; null if the screen fills the window.</summary>
     private SKImage? surroundings;
     private double fadedSeconds;
     private float across = GameScreen.Width;
 
     public abstract string Description { get; }
 
-    /// <summary>Null where memory is painted on.</summary>
+    /// <summary>OpenGL's context, or null if the game paints in memory.</summary>
     public virtual GRContext? Context => null;
 
     public virtual bool HasCard => false;
 
-    /// <summary>The graphics card was reset or taken away; make a new surface.</summary>
+    /// <summary>True if the graphics card was reset or removed, so that a new surface is needed.</summary>
     public virtual bool IsLost => false;
 
     /// <summary>See <see cref="WindowOptions.Surroundings"/>.</summary>
@@ -42,8 +42,8 @@ internal abstract class WindowSurface : IDisposable
     protected int Width { get; private set; }
     protected int Height { get; private set; }
 
-    /// <summary>Pixels of the window, and where in it the screen lies.</summary>
-    /// <param name="across">Units of the screen from side to side.</param>
+    /// <summary>Sets the window's size in pixels, and where in it the screen is.</summary>
+    /// <param name="across">The width that is painted in every frame, in units of the screen.</param>
     public void Resize(int width, int height, Viewport viewport, float across = GameScreen.Width)
     {
         this.across = across;
@@ -59,7 +59,7 @@ internal abstract class WindowSurface : IDisposable
 
     public bool HasSurroundings => surroundings is not null;
 
-    /// <summary>The new ones appear over the former ones while <see cref="FadeSurroundings"/> is called.</summary>
+    /// <summary>Paints the picture beside the screen again. It fades in while <see cref="FadeSurroundings"/> is called.</summary>
     public void RepaintSurroundings()
     {
         if (surroundings is null)
@@ -72,7 +72,7 @@ internal abstract class WindowSurface : IDisposable
         fadedSeconds = 0;
     }
 
-    /// <summary>Returns whether they look different now.</summary>
+    /// <summary>Goes on fading in the new picture beside the screen. Returns true if it looks different now.</summary>
     public bool FadeSurroundings(double seconds)
     {
         if (formerSurroundings is null)
@@ -89,14 +89,14 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>The size of the screen in real pixels.</summary>
     public abstract SKSizeI ScreenSize { get; }
 
-    /// <summary>Returns what holds the screen from frame to frame.</summary>
+    /// <summary>Returns the surface that keeps the screen's picture from frame to frame.</summary>
     public abstract SKSurface Begin();
 
-    /// <summary>Brings what changed on the screen into the window's next picture, with the bars beside it.</summary>
-    /// <param name="parts">In pixels of the screen; null brings everything.</param>
+    /// <summary>Copies the changed parts of the screen into the window's next picture, with what is beside the screen.</summary>
+    /// <param name="parts">In pixels of the screen; null copies everything.</param>
     public abstract void Finish(IReadOnlyList<SKRectI>? parts);
 
-    /// <summary>The whole window as finished, before it is shown.</summary>
+    /// <summary>Returns the picture of the whole window, after <see cref="Finish"/> and before <see cref="Show"/>.</summary>
     public abstract Texture Read();
 
     public abstract void Show();
@@ -107,7 +107,7 @@ internal abstract class WindowSurface : IDisposable
         fading.Dispose();
     }
 
-    /// <summary>Leaves out what the screen covers.</summary>
+    /// <summary>Draws what is beside the screen, without the part that the screen covers.</summary>
     protected void DrawSurroundings(SKCanvas canvas)
     {
         if (surroundings is null)
@@ -144,7 +144,7 @@ internal abstract class WindowSurface : IDisposable
 
     private SKSurface NewPicture() => SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
 
-    /// <summary>The picture in the middle of a change.</summary>
+    /// <summary>Returns the current mixture of the former and the new picture, in the middle of a change.</summary>
     private SKImage Blend()
     {
         using var picture = NewPicture();
@@ -156,7 +156,7 @@ internal abstract class WindowSurface : IDisposable
     {
         using var picture = NewPicture();
         picture.Canvas.Clear(new(((VertexColor)Display.Beyond).Argb));
-        // What takes a window as far as it may fades into the dark.
+        // Screens that take up the whole window fade into this dark colour at the sides.
         if (PaintSurroundings is { } paint && across <= GameScreen.Width)
         {
             using var painter = new Painter();
