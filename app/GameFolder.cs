@@ -7,7 +7,7 @@ namespace Nightlore.App;
 /// <summary>Locks the player's files, and starts the game's own world in them unless the game joins another one.</summary>
 internal sealed class GameFolder : IDisposable
 {
-    /// <summary>Free bytes without which SQLite can't open a world. Its own errors for that differ.</summary>
+    /// <summary>The free bytes that SQLite needs to open a world. With less, its errors vary, so they don't show that the disk is full.</summary>
     private const long LeastRoom = 1_000_000;
 
     private readonly string path;
@@ -84,7 +84,7 @@ internal sealed class GameFolder : IDisposable
         (world, claim) = (null, null);
     }
 
-    /// <summary>Without permission to read the save, the game would take it for lost.</summary>
+    /// <summary>Opens every file once, so that missing permission is reported: the game would treat an unreadable save as lost.</summary>
     private void ReadAll()
     {
         foreach (var file in Directory.EnumerateFiles(path).Where(static x => Path.GetFileName(x) != FolderClaim.Name))

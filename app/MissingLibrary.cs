@@ -15,7 +15,7 @@ internal static partial class MissingLibrary
         return null;
     }
 
-    /// <summary>For libfontconfig.so.1, that is libfontconfig1.</summary>
+    /// <summary>Returns the name of the library's package: libfontconfig1 for libfontconfig.so.1.</summary>
     public static string PackageOf(string library) => library.Replace(".so.", "", StringComparison.Ordinal);
 
     [GeneratedRegex(@"(?<name>lib[\w+-]+\.so\.\d+): cannot open shared object file")]

@@ -6,10 +6,10 @@ namespace Nightlore.App;
 /// <summary>Options of the command line.</summary>
 public sealed record Options
 {
-    /// <summary>What the script `run` starts, besides the game itself.</summary>
+    /// <summary>Lines of the help that begin with these are left out where the script `run` isn't used.</summary>
     private static readonly string[] scripted = ["./run battle", "./run bench", "./run studio"];
 
-    /// <summary>The command that starts the game here: the script, or the program itself in a folder that was given away.</summary>
+    /// <summary>The command that starts the game here: "nightlore" in a published folder, otherwise the script `run`, or dotnet on Windows.</summary>
     public static string Command { get; } = Directory.Exists(Path.Combine(AppContext.BaseDirectory, "content")) ? "nightlore"
         : OperatingSystem.IsWindows() ? "dotnet run --project app --" : "./run";
 

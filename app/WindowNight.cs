@@ -9,12 +9,12 @@ internal sealed class WindowNight(Host host)
 {
     private const double SecondsBetweenLooks = 0.15;
 
-    /// <summary>Seconds before the first look. Home opens first and fills the whole window by itself, and painting would slow down its fade.</summary>
+    /// <summary>Seconds before the sides are painted for the first time. Home opens first and fills the whole window itself, and painting would slow down its fade.</summary>
     private const double SecondsBeforeFirst = 2;
 
     private const float BarEdge = 2;
 
-    /// <summary>Rows of pixels at the lower edge of a place, of which its floor is continued.</summary>
+    /// <summary>Rows of pixels at the lower edge of a place that are stretched downwards to continue its floor.</summary>
     private const float FloorRows = 2;
 
     /// <summary>The background if none is known.</summary>
@@ -52,7 +52,7 @@ internal sealed class WindowNight(Host host)
             PaintFrame(painter, window, screen, picture);
         else
             PaintAround(painter, window, screen, picture);
-        // With two columns, it belongs to the list.
+        // With two columns, the navigation bar belongs to the list.
         if (sight.Bar > 0 && sight.Columns.First == sight.Columns.Last)
             PaintBar(painter, window, screen.Width / GameScreen.Width);
     }
@@ -162,7 +162,7 @@ internal sealed class WindowNight(Host host)
             var (left, right) = (MathF.Round(place.X + (i - 0.5f) * width), MathF.Round(place.X + (i + 0.5f) * width));
             var mirror = i % 2 == 0 ? Mirror.None : Mirror.Horizontal;
             painter.DrawTexture(picture, new(0, 0, picture.Width, picture.Height), new(left, place.Y, right - left, place.Height), light, mirror);
-            // The floor goes on below its picture.
+            // Below the picture, its lowest rows continue the floor.
             if (place.Y > 0)
                 painter.DrawTexture(picture, new(0, 0, picture.Width, FloorRows), new(left, 0, right - left, place.Y), light, mirror);
         }
@@ -182,7 +182,7 @@ internal sealed class WindowNight(Host host)
         await Wait.UnscaledSeconds(SecondsBeforeFirst, host.ExitToken);
         while (true)
         {
-            // Popups and a second column have painted the sides themselves.
+            // The sides are visible if the screen doesn't fill the window, or if only popups that dim it take the whole window.
             var isSeen = window.HasSurroundings || host.Part<GameScreen>() is { Filled: 0, Beside: > 0 } || IsScreenComing();
             if ((isSeen || sight.Place.Length == 0) && FindSight() is var now && !now.IsLike(sight))
                 await ShowAsync(window, now);
@@ -229,7 +229,7 @@ internal sealed class WindowNight(Host host)
         BattleView battle => SightOf(NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null)),
         // With two columns, the list's background continues behind it.
         var view when popups.FindPlace(view) > 0 => null,
-        // It fills the whole window itself.
+        // A story fills the whole window itself.
         StoryEventView => null,
         // A popup keeps the background and the bar of the screen below.
         var box when box.SceneObject.GetComponent<NavigationBarAttachmentSettings>()?.HideNavBar == BooleanStack.Inherit => null,

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What people on a stage cost: a frame with five of them, and the memory of one.</summary>
+/// <summary>Measures characters on a stage: the time of a frame with five of them, and the memory of one.</summary>
 public static class ActorFigures
 {
     private static readonly string[] people = ["Wes", "Qui", "Per", "Bas", "Dre"];

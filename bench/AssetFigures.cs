@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What a picture or a sound costs when it is read from its file, and when it is loaded already.</summary>
+/// <summary>Measures the loading of a picture and of a sound, from their files and when they are in memory already.</summary>
 public static class AssetFigures
 {
     public static void Run()

@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Nightlore.Bench;
 
-/// <summary>Takes every request in and gives the same answer to all: what the connection alone costs.</summary>
+/// <summary>A server that gives the same answer to every request. It shows what the connection alone costs.</summary>
 internal sealed class BareServer : IAsyncDisposable
 {
     private readonly WebApplication application;

@@ -93,7 +93,7 @@ public static class BattleCommand
         }
         catch (InvalidOperationException stuck)
         {
-            // How it came to this is worth more than the message alone.
+            // The turns before the failure explain more than its message alone.
             report.Print(Console.Out);
             Console.Error.WriteLine(stuck.Message);
             return 1;

@@ -3,7 +3,7 @@ using Brindle.Battle;
 
 namespace Nightlore.Bench;
 
-/// <summary>How fast the world server can fight: it computes every arena, raid and war battle.</summary>
+/// <summary>Measures how many battles the world server can compute: it decides every arena, raid and war battle.</summary>
 public static class BattleFigures
 {
     private const int Battles = 4000;
@@ -13,7 +13,7 @@ public static class BattleFigures
         var content = SampleFights.OpenContent();
         var lineups = Enumerable.Range(0, Battles).Select(seed => SampleFights.Make(content, seed)).ToArray();
 
-        // The compiler settles only after some seconds of fighting.
+        // The code reaches its full speed only after some seconds, when the compiler has optimised it.
         for (var warmUp = Stopwatch.StartNew(); warmUp.Elapsed.TotalSeconds < 3;)
         {
             Parallel.For(0, Battles, Fight);

@@ -6,7 +6,7 @@ using Component = Nightlore.Engine.Component;
 
 namespace Nightlore.Bench;
 
-/// <summary>What a change of a view model costs on its way to the widgets.</summary>
+/// <summary>Measures how long a change of a view model takes to reach the widgets.</summary>
 public static class BindingFigures
 {
     private const int Widgets = 100;

@@ -3,7 +3,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>The island with a full school: 40 people and 10 cats who never stand still.</summary>
+/// <summary>Measures the island with a full school: 40 people and 10 cats that move all the time.</summary>
 public static class CampusFigures
 {
     private const double FrameSeconds = 1 / 60.0;

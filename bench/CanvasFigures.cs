@@ -3,7 +3,7 @@ using Nightlore.Engine;
 namespace Nightlore.Bench;
 
 /// <summary>
-/// A list screen of the shared templates without any of the lists' savings: 300 rows with a label that wraps, 1,500 objects and more.
+/// Measures a list screen of the shared templates without the optimisations of lists: 300 rows with a label that wraps, 1,500 objects and more.
 /// </summary>
 public static class CanvasFigures
 {

@@ -5,7 +5,7 @@ using Duskmere;
 namespace Nightlore.Bench;
 
 /// <summary>
-/// Prints a character in full equipment: stats, power, and what each next step costs and brings.
+/// Prints a character in full equipment: stats, power, and the price and effect of each possible improvement.
 /// Arguments: [CHARACTER] [--rank N] [--content FOLDER].
 /// </summary>
 public static class CharacterSheet
@@ -105,7 +105,7 @@ public static class CharacterSheet
         return 2;
     }
 
-    /// <summary>An improvement that can be tried on a copy.</summary>
+    /// <summary>An improvement that is applied to a copy of the character, to see its effect.</summary>
     private sealed record NextStep(string Name, Func<PackagePayout> Cost, Func<MonsterInstance, bool> Apply)
     {
         public static IEnumerable<NextStep> For(MonsterInstance character, int rank, IBattleStatPresetProvider presets)
@@ -155,7 +155,7 @@ public static class CharacterSheet
             }
             catch (InvalidOperationException)
             {
-                // That is how a character says that it is at a limit.
+                // The character is at a limit.
                 return false;
             }
         }

@@ -5,7 +5,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>Who stands on the tower's floors, how long a fight there is watched, and how often the team wins that comes there by playing a quarter of an hour a day for ninety days: on its first try, and on the day on which it won.</summary>
+/// <summary>For each floor of the tower: its guests, the length of a fight, and how often a player's team wins, on its first try and on the day on which it won.</summary>
 public static class ClimbFigures
 {
     private const int Days = 90;
@@ -35,7 +35,7 @@ public static class ClimbFigures
         }
     }
 
-    /// <summary>The day on which each floor was won, and the fight.</summary>
+    /// <summary>Plays a quarter of an hour a day for ninety days. Returns the day on which each floor was won with that fight, and the first fight on each floor.</summary>
     private static async Task<(Dictionary<long, (int Day, ServerBattleConfig Fight)> Won, Dictionary<long, ServerBattleConfig> FirstTries)> ClimbAsync(WorldContent content)
     {
         var data = Directory.CreateTempSubdirectory("climb");

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Bench;
 
-/// <summary>The same content without one kind of component.</summary>
+/// <summary>The content without one kind of component.</summary>
 internal sealed class ContentWithout(ContentFolder content, Type kind) : IModelMultiContainerProvider
 {
     public IBattleStatPresetProvider BattleStatsProvider => content.BattleStatsProvider;

@@ -14,12 +14,12 @@ internal sealed class DailyPlayer
     private const string Invitation = "MoonInvitation";
     private const string FirstGem = "GemEmber1";
 
-    /// <summary>After so many lost fights against one guest the player leaves the tower until the next sitting.</summary>
+    /// <summary>The number of lost fights against one guest after which the player leaves the tower until the next sitting.</summary>
     private const int TriesPerSitting = 3;
 
     private const double SecondsOfFight = 90;
 
-    /// <summary>What helps a team, the best bargains first.</summary>
+    /// <summary>Trades that make a team stronger, the best bargains first.</summary>
     private static readonly (string Shop, string Trade)[] bargains =
     [
         ("EggExchange", "LimBreakFruitName"), ("ArenaExchangeShop", "LimBreakFruitName"), ("ArenaExchangeShop", "PotentialDrinkBName"), ("FlowerStall", "PotentialDrinkBName"),
@@ -54,16 +54,16 @@ internal sealed class DailyPlayer
     public long GoldEarned { get; private set; }
     public int Requests { get; private set; }
 
-    /// <summary>Of the tower, with the fights that won them.</summary>
+    /// <summary>The floors of the tower that the player has won, with the winning fights.</summary>
     public Dictionary<long, ServerBattleConfig> FloorsWon { get; } = [];
 
-    /// <summary>The first fight on each floor, however it ended.</summary>
+    /// <summary>The first fight on each floor, won or lost.</summary>
     public Dictionary<long, ServerBattleConfig> FirstTries { get; } = [];
 
-    /// <summary>The team with which the player first met each guest who is fought by hand.</summary>
+    /// <summary>The team with which the player first met each guest who must be fought by hand.</summary>
     public Dictionary<string, GuestVisit> FirstVisits { get; } = [];
 
-    /// <summary>The guest who has kept the player from the next floor since an earlier fight.</summary>
+    /// <summary>The guest who keeps the player from the next floor; null if the last fight by hand was won.</summary>
     public string? UnbeatenGuest { get; private set; }
 
     public long Gold => currencies.GetValueOrDefault(Constants.GOLD);
@@ -76,7 +76,7 @@ internal sealed class DailyPlayer
         return player;
     }
 
-    /// <summary>One sitting. What is left undone when time is up waits for the next.</summary>
+    /// <summary>Plays one sitting. Tasks for which no time is left wait for the next one.</summary>
     public async Task PlayAsync(double minutes)
     {
         (secondsLeft, GoldEarned) = (minutes * 60, 0);
@@ -114,7 +114,7 @@ internal sealed class DailyPlayer
         while (currencies.GetValueOrDefault(Constants.FSTONES) >= 1200 && await DoAsync<SummonResponse>(15, new SummonRequest { Banner = Invitation, SpinIndex = 1 }) is not null)
         {
         }
-        // Trained characters stay; a new one replaces the weakest only in the first days.
+        // Trained characters stay in the team. New ones replace the weakest only in the first days.
         var best = characters.Values.OrderByDescending(static x => Tables.CharLevel(x.Xp) / 10).ThenByDescending(static x => x.Xp).Take(TeamSize).Select(static x => x.ModelType).ToList();
         if (best.ToHashSet().SetEquals(team))
             return;
@@ -146,7 +146,7 @@ internal sealed class DailyPlayer
             if (teachers.TryDequeue(out var teacher) && room.AssignedMobs is not { Count: > 0 })
                 await DoAsync<CampusResponse>(3, new CampusRequest { ClassroomAssignments = new() { [name] = [teacher] } });
         }
-        // The cheapest come first by themselves: everything grows by a few levels until nothing can be paid.
+        // Every building gets a few levels in each round, until none can be paid for.
         var built = all.Where(x => campus.ContainsBuilt(x)).ToList();
         for (var round = 0; round < 40 && built.Count > 0; round++)
         {
@@ -193,7 +193,7 @@ internal sealed class DailyPlayer
         Accessory ModelOf(AccessoryInstance x) => content.Catalogues.Get<Accessory>(x.ModelType)!;
     }
 
-    /// <summary>Gold buys lessons, lessons make levels; the last in the team comes first.</summary>
+    /// <summary>Spends up to half of the gold on experience, and improves the team, beginning with the character who has the least.</summary>
     private async Task TrainAsync()
     {
         for (var lots = (int)Math.Min(100, Gold / 2 / 10_000); lots > 0 && materials.GetValueOrDefault(nameof(ImproveItemName.ExpSeed)) < 200_000; lots -= ExchangeShopRequest.BULK_BUY_MAX)
@@ -203,7 +203,7 @@ internal sealed class DailyPlayer
             while (await DoAsync<ImproveResponse>(1, new ImproveCharacterRequest { Character = name, LimitBreaksToAdd = 1 }) is not null)
             {
             }
-            // The game sells whole levels only.
+            // Experience can be spent on whole levels only.
             var (xp, half) = (characters[name].Xp, materials.GetValueOrDefault(nameof(ImproveItemName.ExpSeed)) / 2);
             var level = Math.Min(Tables.CharLevel(xp + half), Tables.MaxCharacterLevel(characters[name].LimitBreak));
             if (Tables.CharXpAtLevel(level) - xp is > 0 and var seeds)
@@ -249,7 +249,7 @@ internal sealed class DailyPlayer
             {
                 if (stage.StageType == ConquestStageType.ManualFight && !await BeatAsync(stage.Name))
                     return;
-                // A song takes a little longer, and is taken as played well.
+                // A song takes longer than the other challenges, and counts as played well.
                 var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true, Score = stage.StageType == ConquestStageType.RhythmFight ? 2 : null };
                 if (await DoAsync<EventsResponse>(stage.StageType == ConquestStageType.RhythmFight ? 90 : 12, new EventsRequest { SubmitConquestChallengeResult = result }) is null)
                     return;
@@ -266,7 +266,7 @@ internal sealed class DailyPlayer
         }
     }
 
-    /// <summary>Fights by hand, as the guest's hint advises.</summary>
+    /// <summary>Fights the guest by hand, as the guest's hint advises, until the player wins or gives up for this sitting.</summary>
     private async Task<bool> BeatAsync(string guest)
     {
         var campus = await DoAsync<CampusResponse>(0, new CampusRequest { AdvanceTime = true });
@@ -308,8 +308,8 @@ internal sealed class DailyPlayer
         }
     }
 
-    /// <param name="seconds">That a hand needs for it.</param>
-    /// <returns>Nothing when it was refused, or when there is no time left.</returns>
+    /// <param name="seconds">The time that a player needs for it.</param>
+    /// <returns>Null if the server refused the request, or if no time is left.</returns>
     private async Task<T?> DoAsync<T>(double seconds, GameRequest request) where T : GameResponse
     {
         if (secondsLeft < seconds)

@@ -5,20 +5,20 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>Ninety days of players who have 10, 15, 30 or 90 minutes a day, on the real server.</summary>
+/// <summary>Plays ninety days with 10, 15, 30 and 90 minutes a day on the real server, and prints how far each player gets.</summary>
 public static class EconomyFigures
 {
     private const int Days = 90;
     private static readonly int[] shown = [1, 3, 7, 14, 21, 30, 45, 60, 90];
 
-    /// <summary>Minutes of each sitting, and how many there are a day.</summary>
+    /// <summary>Minutes of each sitting, and the number of sittings a day.</summary>
     private static readonly (double Minutes, int Sittings)[] players = [(10, 1), (15, 1), (15, 2), (22.5, 4)];
 
     public static void Run() => Task.Run(RunAsync).GetAwaiter().GetResult();
 
     private static async Task RunAsync()
     {
-        // Each has a world of its own, so they can live side by side.
+        // Each player has a separate world, so all of them can play at the same time.
         foreach (var table in players.Select(static x => Task.Run(() => PlayAsync(x.Minutes, x.Sittings))).ToArray())
             Console.Write(await table);
     }

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What an evening takes of the machine's memory in which a player opens every screen, and how long the game stands still when they come back after an absence.</summary>
+/// <summary>Measures the memory that the game takes while a player opens every screen, and the longest frame after an absence.</summary>
 public static class EveningFigures
 {
     private const int ScreensPerLine = 25;
@@ -21,7 +21,7 @@ public static class EveningFigures
             home.Open(page);
             most = Math.Max(most, Environment.WorkingSet);
             home.GoHome(1);
-            // A story would wait for its reader, with all that it shows and plays.
+            // A story would stay open until it is read, with all its pictures and sounds.
             GameLifetimeScope.FindFast()!.Container!.Resolve<StoryEventService>().EndAll();
             if (++seen % ScreensPerLine == 0)
                 Print($"after {seen} screens");

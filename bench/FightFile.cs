@@ -2,7 +2,7 @@ using Brindle.Battle;
 
 namespace Nightlore.Bench;
 
-/// <summary>Two lineups and a seed, as <c>battle FILE</c> reads them.</summary>
+/// <summary>Two lineups and a seed: the format of the file for <c>battle FILE</c>.</summary>
 public sealed class FightFile
 {
     public int Seed { get; set; }

@@ -2,7 +2,7 @@ using Brindle.Battle;
 
 namespace Nightlore.Bench;
 
-/// <summary>Collects a battle and tells it in words.</summary>
+/// <summary>Records a battle and prints it as text.</summary>
 internal sealed class FightReport(Battle battle) : IBattleView
 {
     private readonly List<int> times = [];
@@ -120,6 +120,6 @@ internal sealed class FightReport(Battle battle) : IBattleView
         }
     }
 
-    /// <summary>"LanternSwing" reads "Lantern Swing".</summary>
+    /// <summary>Turns "LanternSwing" into "Lantern Swing".</summary>
     private static string Words(string? name) => string.Concat((name ?? "").Select((c, i) => i > 0 && char.IsUpper(c) ? " " + c : c.ToString()));
 }

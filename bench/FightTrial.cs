@@ -7,12 +7,12 @@ namespace Nightlore.Bench;
 
 /// <summary>
 /// Fights many battles over all the sample data and counts those that hang, throw, break a rule that always holds or end
-/// differently when they are repeated. Then it leaves out one kind of component after the other: a kind without which
-/// every battle goes the same never took effect.
+/// differently when they are repeated. Then it repeats them without one kind of component after the other: a kind without which
+/// every battle stays the same never took effect.
 /// </summary>
 internal sealed class FightTrial(ContentFolder content, int firstSeed)
 {
-    /// <summary>The engine never asks these two; it is enough that a monster held them.</summary>
+    /// <summary>The engine never reads these two components, so it is enough that a monster had them.</summary>
     internal static readonly Type[] SilentKinds = [typeof(ReduceBuffDurationBuffComponent), typeof(StunAbsorbBuffComponent)];
 
     private readonly ConcurrentDictionary<Type, bool> held = [];

@@ -4,7 +4,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>The game from its command to its home, and what home costs.</summary>
+/// <summary>Measures the time from the start of the game until home is open, and the frames at home.</summary>
 public static class HomeFigures
 {
     private const double FrameSeconds = 1 / 60.0;
@@ -64,7 +64,7 @@ public static class HomeFigures
         Task.Run(async () => await (await server).DisposeAsync()).Wait();
     }
 
-    /// <summary>Each evening begins with one, which would lie above home.</summary>
+    /// <summary>Accepts the present that opens above home on each first visit of an evening.</summary>
     internal static void TakePresent(GalleryScene scene, GameWindow window)
     {
         foreach (var button in new[] { "NewsLogin/Content/Panel/Claim", "Rewards/Content/Panel/Close" })

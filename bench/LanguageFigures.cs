@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>From the choice of another language until a full screen of labels is laid out in it.</summary>
+/// <summary>Measures the time from the choice of another language until a full screen of labels is laid out in it.</summary>
 public static class LanguageFigures
 {
     private const int Labels = 200;

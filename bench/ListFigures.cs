@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>A thousand rows of unknown height, flung past: what its frames cost, how many cells live, what they allocate.</summary>
+/// <summary>Scrolls fast through a thousand rows of unknown height, and measures the frames, the cells in use and the allocated memory.</summary>
 public static class ListFigures
 {
     private const float FlingSpeed = 20000;
@@ -30,7 +30,7 @@ public static class ListFigures
         var view = list.GetComponentInParent<ScrollViewBase>()!;
         way ??= painting == PaintingKind.Memory ? "memory" : window!.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
 
-        // The first way through teaches every row's height, the second one finds them known.
+        // In the first pass the list measures every row. In the second one it knows their heights.
         foreach (var what in new[] { "new rows", "known rows" })
         {
             view.verticalNormalizedPosition = 1;

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Nightlore.Bench;
 
-/// <summary>Times something until the numbers are worth reading.</summary>
+/// <summary>Repeats something until its time can be measured reliably.</summary>
 public static class Measure
 {
     /// <summary>Prints the time and memory of one call, after warming up.</summary>
@@ -27,7 +27,7 @@ public static class Measure
         Console.WriteLine($"  {what,-56} {Text(each)} {Text(busy)} of this thread {bytes,10} bytes");
     }
 
-    /// <summary>Prints the processor time of many frames: the one in the middle and the average, as most frames may have nothing to do.</summary>
+    /// <summary>Prints the processor time of many frames: the median and the average, since most frames may have nothing to do.</summary>
     public static void PrintFrames(string what, Action frame, int count = 900)
     {
         var times = new TimeSpan[count];

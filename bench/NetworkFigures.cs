@@ -7,7 +7,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>The start of the game step by step, and what a call to the world costs the game.</summary>
+/// <summary>Measures the start of the game step by step, and a request to the world.</summary>
 public static class NetworkFigures
 {
     private const string Step = "Done Initializing ";

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What copying and an idle frame cost.</summary>
+/// <summary>Measures copies of objects, and a frame in which nothing happens.</summary>
 public static class ObjectFigures
 {
     private sealed class Quiet : Component

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>How long the game stands still when a screen opens, for the first time and again after a minute elsewhere: the longest frame, by processor time.</summary>
+/// <summary>Measures the longest frame while a screen opens, for the first time and again after a minute elsewhere, by processor time.</summary>
 public static class OpeningFigures
 {
     private const double AbsenceSeconds = 60;
@@ -26,7 +26,7 @@ public static class OpeningFigures
 
     private static string Text(TimeSpan time) => $"{time.TotalMilliseconds,5:0} ms";
 
-    /// <summary>Long enough for hidden pictures to be unloaded.</summary>
+    /// <summary>Runs the game until hidden pictures have been unloaded.</summary>
     private static void LeaveAlone(GameWindow window)
     {
         for (var time = 0.0; time < AbsenceSeconds; time++)

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>Five hundred characters to choose from, flung past: no frame may take longer than a sixtieth of a second.</summary>
+/// <summary>Scrolls fast through five hundred characters to choose from. No frame may take longer than a sixtieth of a second.</summary>
 public static class PickerFigures
 {
     private const float FlingSpeed = 4000;

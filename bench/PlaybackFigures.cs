@@ -7,12 +7,12 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>Many battles through the battle screen at its highest speed, without a window: each must end as the engine says.</summary>
+/// <summary>Shows many battles on the battle screen at its highest speed, without a window. Each must end as the engine computes it.</summary>
 public static class PlaybackFigures
 {
     private const int Battles = 1000;
 
-    /// <summary>Screens and pictures that stay for the next one are there by then.</summary>
+    /// <summary>The number of battles after which all screens and pictures that stay in memory are loaded.</summary>
     private const int WarmUp = 50;
     private const double FrameSeconds = 0.1;
 
@@ -59,7 +59,7 @@ public static class PlaybackFigures
         Team2Rank = lineups.Second.PlayerRank,
     };
 
-    /// <summary>Winner, and everyone who is left with as much health.</summary>
+    /// <summary>Compares the winner, and the remaining characters with their hit points.</summary>
     private static bool Differs(BattleView view, BattleFinishedPacket outcome, ServerBattleConfig config, Duskmere.ContentFolder content)
     {
         using var battle = Battle.Over(content);

@@ -10,7 +10,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>A player who has been here for years: from the start to the sorted list of characters.</summary>
+/// <summary>Measures the game of a player who owns much: from the start to the sorted list of characters.</summary>
 public static class PlayerFigures
 {
     private const int Characters = 500;
@@ -22,7 +22,7 @@ public static class PlayerFigures
         var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Around = (http, next) => AnswerAsync(http, next, folder) })).GetAwaiter().GetResult();
         try
         {
-            // The first start makes the account and fetches all content; the second one has a warm program.
+            // The first start creates the account and fetches all content. The second one warms up the program.
             for (var start = 0; start < 3; start++)
                 Start(server.Address, folder, measure: start == 2);
         }
@@ -73,7 +73,7 @@ public static class PlayerFigures
     private static void SortCharacters(IContainer services, PlayerDataService player)
     {
         var catalogues = services.Resolve<NLMultiModelContainerProvider>();
-        // There are not so many cards, so some are owned more than once here.
+        // The content has fewer characters than this player, so some occur more than once.
         foreach (var character in player.MonsterData.Values)
             character.ModelType = character.ModelType.Split('#')[0];
         var filter = new MonsterInstanceDetailsCollectionSortFilter { RarityFilter = new(MonsterRarityFlags.SR | MonsterRarityFlags.SSR), ElementFilter = new(ElementFlags.Light) };
@@ -83,7 +83,7 @@ public static class PlayerFigures
         Measure.Print("filter them by rarity and element", () => filter.FilterList([.. known]));
     }
 
-    /// <summary>The world gives new players little, so it is made to say more.</summary>
+    /// <summary>Replaces the server's answer about the player's collection with a large one.</summary>
     private static async Task AnswerAsync(HttpContext http, Func<Task> next, string folder)
     {
         var save = Path.Combine(folder, "device", "save.json");

@@ -7,25 +7,25 @@ using Duskmere;
 namespace Nightlore.Bench;
 
 /// <summary>
-/// Thousands who play as people do: each calls every two to six seconds, and listens all the time. They live in houses of twenty, and their houses are at war.
-/// The world is a process of its own.
+/// Measures a world with thousands of players. Each sends a request every two to six seconds and receives live messages. They live in houses of 19,
+/// and the houses are at war. The world runs in a process of its own.
 /// </summary>
 public static class PlayersAtOnceFigures
 {
-    /// <summary>In the first half minute, the world's memory is still empty and its code slow.</summary>
+    /// <summary>Time for the world to fill its caches and to compile its code, before anything is measured.</summary>
     private const int SecondsToWarmUp = 60;
     private const int SecondsToPlay = 20;
     private const int PeoplePerHouse = 19;
     private const int OpenAtOnce = 16;
 
-    /// <summary>Of those who play, one in so many has the school's chat open.</summary>
+    /// <summary>One in so many players has the school's chat open.</summary>
     private const int ChatReaders = 20;
 
-    /// <summary>They come on a Monday, and are measured in the next evening's war.</summary>
+    /// <summary>The players register on a Monday. The measurement takes place during the war on the next evening.</summary>
     private static readonly DateTimeOffset monday = new(2026, 3, 2, 12, 0, 0, TimeSpan.Zero);
     private static readonly DateTimeOffset evening = new(2026, 3, 3, 21, 5, 0, TimeSpan.Zero);
 
-    /// <summary>NIGHTLORE_PLAYERS=10000 asks for as many. With NIGHTLORE_CROWD=FOLDER they are made only once.</summary>
+    /// <summary>NIGHTLORE_PLAYERS=10000 sets the number of players. With NIGHTLORE_CROWD=FOLDER, they are created only once and kept there.</summary>
     public static void Run()
     {
         int[] counts = int.TryParse(Environment.GetEnvironmentVariable("NIGHTLORE_PLAYERS"), out var wanted) ? [wanted] : [1000, 3000];
@@ -100,7 +100,7 @@ public static class PlayersAtOnceFigures
         return (times, failures);
     }
 
-    /// <summary>Accounts, houses and their members.</summary>
+    /// <summary>Creates the accounts and their houses, or copies a world that has them already.</summary>
     private static async Task<List<Visitor.Account>> SettleAsync(string data, int count)
     {
         var kept = Environment.GetEnvironmentVariable("NIGHTLORE_CROWD") is { Length: > 0 } folder ? Path.Combine(folder, $"{count}") : null;
@@ -152,7 +152,7 @@ public static class PlayersAtOnceFigures
             throw new InvalidOperationException($"{request} is refused: {answer.ExpectedErrorKey} {answer.UnhandeledError}");
     }
 
-    /// <summary>All players whose house holds or attacks a castle send teams there.</summary>
+    /// <summary>Finds a castle for each player whose house holds or attacks one. The player sends teams there.</summary>
     private static async Task FindFrontsAsync(Visitor[] players, List<Visitor.Account> accounts)
     {
         using var answer = await players[0].GetAsync(LivePaths.Of(Constants.GAME_CACHE_NAME, LivePaths.Value, CacheAndStreamConstants.GuildWarStateKey("1")));

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Nightlore.Bench;
 
-// `fight` and `sheet` are commands of their own; everything else names figures to print, or prints them all.
+// `fight` and `sheet` are separate commands. Any other argument names the figures to print. Without one, all are printed.
 return args switch
 {
     ["fight", .. var rest] => BattleCommand.Run(rest),

@@ -5,8 +5,8 @@ using Nightlore.Engine;
 namespace Nightlore.Bench;
 
 /// <summary>
-/// Every episode and short story, read to its end in the running game: once as it reads on by itself, then by taps until each answer was given, in every language.
-/// Names what a reader would stumble over.
+/// Reads every episode and short story to its end in the running game: first without taps, then by taps until each answer was given, in every language.
+/// Prints every mistake that a player would see.
 /// </summary>
 public static class ReadingFigures
 {
@@ -44,7 +44,7 @@ public static class ReadingFigures
         foreach (var stumble in stumbles)
             Console.WriteLine($"  {stumble}");
 
-        // Characters who come along have lines of their own.
+        // The story has different lines for each character who may accompany the player.
         void ReadAll(Reader reader, StoryProgram program, int patience)
         {
             for (var (readings, vain) = (0, 0); readings < MostReadings && vain < patience; readings++)

@@ -3,7 +3,7 @@ using Brindle.Battle;
 
 namespace Nightlore.Bench;
 
-/// <summary>A view that shows nothing and checks what must always hold.</summary>
+/// <summary>A view that shows nothing and checks the rules that hold in every battle.</summary>
 internal sealed class RuleWatch(Battle battle, ConcurrentDictionary<Type, bool> heldKinds) : IBattleView
 {
     private readonly List<RemoteBattlePacket> packets = [];

@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Bench;
 
-/// <summary>Half-way trained, in the best equipment that the content has for the character.</summary>
+/// <summary>Creates a half-trained character with the best equipment that the content has for it.</summary>
 public static class SampleCharacter
 {
     public static MonsterInstance Equip(Monster monster, int playerRank, ContentFolder content)
@@ -50,7 +50,7 @@ public static class SampleCharacter
             item.PeculiarityRank = Math.Min(30, playerRank - 1);
             item.Gems = [.. content.GetAll<Gem>().Where(x => x.Type == gems && x.Level == 3).Take(MonsterInstance.MAX_GEMS_IN_ANYTHING).Select(x => x.Name)];
 
-            // As high as the player's rank allows.
+            // The highest level that the player's rank allows.
             var last = Tables.MaxEquipableLevel(item, presets);
             while (item.BattleStatTrackIndex < last
                 && item.EquipableModel!.GetStatPreset(presets, item.BattleStatTrackIndex + 1).Level <= playerRank) item.BattleStatTrackIndex++;

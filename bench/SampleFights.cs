@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Bench;
 
-/// <summary>Lineups drawn from all the sample data: the same for the same seed.</summary>
+/// <summary>Creates lineups at random from all the sample data. The same seed gives the same lineups.</summary>
 public static class SampleFights
 {
     public static ContentFolder OpenContent()

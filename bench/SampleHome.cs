@@ -10,11 +10,11 @@ internal sealed class SampleHome : IDisposable
 {
     public const double FrameSeconds = 0.05;
 
-    /// <summary>Of the game's time, which passes faster than the clock.</summary>
+    /// <summary>Measured in the game's time, which passes faster than the clock.</summary>
     private const double SecondsForEach = 8;
     private const double MostSeconds = 30;
 
-    /// <summary>A world with it is there for one game, as the player's own.</summary>
+    /// <summary>The invitation that the world requires, as it does for the game of a player.</summary>
     private const string Invitation = "bench";
 
     private readonly string folder = Directory.CreateTempSubdirectory("sample-home").FullName;
@@ -46,7 +46,7 @@ internal sealed class SampleHome : IDisposable
 
     public TimeSpan GoHome(double seconds = SecondsForEach) => Show(GoHomeAsync(), seconds);
 
-    /// <summary>Runs at least so long, and until it is open.</summary>
+    /// <summary>Runs frames for at least this time, and until the screen is open.</summary>
     /// <returns>The longest frame, by processor time.</returns>
     public TimeSpan Show(Task opening, double seconds = SecondsForEach)
     {

@@ -10,7 +10,7 @@ public static partial class ServerFigures
     private const int Writers = 20;
     private const int MessagesEach = 50;
 
-    /// <summary>One chat room with all players in it. The listeners run in this process as well, and take their share of its time.</summary>
+    /// <summary>Measures one chat room with all players in it. The listeners run in the same process and share its processor time.</summary>
     private static async Task MeasureRoomsAsync()
     {
         var data = Directory.CreateTempSubdirectory("world");
@@ -60,7 +60,7 @@ public static partial class ServerFigures
         return Stopwatch.GetElapsedTime(started).TotalMilliseconds;
     }
 
-    /// <summary>As much of a game as hears.</summary>
+    /// <summary>The part of a game that receives live messages.</summary>
     private sealed class Ear(StreamReader lines) : IDisposable
     {
         public static async Task<Ear> OpenAsync(Player player)
@@ -83,7 +83,7 @@ public static partial class ServerFigures
             }
         }
 
-        /// <summary>What neighbours say meanwhile doesn't count.</summary>
+        /// <summary>Waits for this number of messages. Those of the neighbours don't count.</summary>
         public async Task HearAsync(int messages)
         {
             while (messages > 0)

@@ -6,12 +6,12 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>How fast the world server answers games on the same machine, beside a bare server that takes and gives the same bytes and does nothing.</summary>
+/// <summary>Measures how fast the world server answers on this machine, in comparison with a bare server that exchanges the same bytes and does nothing else.</summary>
 public static partial class ServerFigures
 {
     private const double Seconds = 1;
 
-    /// <summary>Many and short, because a busy machine changes its mind from one second to the next.</summary>
+    /// <summary>Many short turns, because the load of a busy machine changes from one second to the next.</summary>
     private const int Turns = 11;
     private const double SecondsOfTurn = 0.2;
 
@@ -28,7 +28,7 @@ public static partial class ServerFigures
         await MeasureRoomsAsync();
     }
 
-    /// <summary>A world with all its players on all three shards, opened again.</summary>
+    /// <summary>Measures how long neighbours take to move in on all three shards, and how long the world then takes to start again.</summary>
     private static async Task MeasureStartAsync(int peoplePerShard)
     {
         var data = Directory.CreateTempSubdirectory("world");
@@ -69,7 +69,7 @@ public static partial class ServerFigures
         public override DateTimeOffset GetUtcNow() => System.GetUtcNow().AddHours(1);
     }
 
-    /// <summary>With ten times the neighbours that a shard has.</summary>
+    /// <summary>Measures requests on a shard with 1,000 neighbours.</summary>
     private static async Task MeasureCrowdAsync()
     {
         const int Neighbours = 1000;
@@ -142,7 +142,7 @@ public static partial class ServerFigures
         }
     }
 
-    /// <summary>What is left for one player while others ask for as much as they may.</summary>
+    /// <summary>Measures one player's requests while others ask for as much as the server allows.</summary>
     private static async Task MeasureBesideGreedyAsync(Player player, List<Player> greedy)
     {
         const int MostThings = 1000;
@@ -160,7 +160,7 @@ public static partial class ServerFigures
         await Task.WhenAll(asking);
     }
 
-    /// <summary>In turns, so that both have the same share of a busy machine.</summary>
+    /// <summary>Measures both servers in turns, so that a busy machine slows down both equally.</summary>
     private static async Task CompareAsync(string what, List<Player> players, BareServer bare, Func<Player, GameRequest> ask)
     {
         bare.Body = await players[0].AnswerToAsync(players[0].Address, ask(players[0]));

@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore.Bench;
 
-/// <summary>What the answer to a login costs when the player owns much.</summary>
+/// <summary>Measures the answer to a login of a player who owns much.</summary>
 public static class SharedFigures
 {
     private const int Characters = 500;
@@ -48,7 +48,7 @@ public static class SharedFigures
         where T : CommonEquipable, new() =>
         new() { ModelType = type, HistoryLevel = random.Next(Tables.MAX_HISTORY_LEVEL + 1), ArcaneLevel = random.Next(Tables.MAX_ARCANE_LEVEL + 1), Gems = ["Ruby" + random.Next(6), "Opal" + random.Next(6)] };
 
-    /// <summary>The middle one of many rounds, once everything is warm.</summary>
+    /// <summary>Returns the median time of many rounds, after warming up.</summary>
     private static double Milliseconds(Func<object?> work)
     {
         var times = new double[Rounds];

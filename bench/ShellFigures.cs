@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>How fast a popup stands after the tap, and what is left of it afterwards.</summary>
+/// <summary>Measures how long a popup takes to open, and how much memory remains in use after it has closed.</summary>
 public static class ShellFigures
 {
     private const int Objects = 300;
@@ -41,7 +41,7 @@ public static class ShellFigures
         Print($"memory left after {Times} times", $"{left / 1024.0:0} kB");
     }
 
-    /// <summary>Cells with pictures and labels, as a full bag has them.</summary>
+    /// <summary>Fills the popup with cells that have pictures and labels, as in a full bag.</summary>
     private static void Fill(Host host)
     {
         var library = host.Part<TemplateLibrary>();

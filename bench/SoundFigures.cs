@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What mixing and moving cost.</summary>
+/// <summary>Measures the mixing of sounds, and animations.</summary>
 public static class SoundFigures
 {
     public static void Run()

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>A long chapter without a screen: all playbacks answer at once, and everything is recorded.</summary>
+/// <summary>Measures a long chapter without a screen: every line and command completes at once, and everything is recorded.</summary>
 public static class StoryFigures
 {
     private const int Lines = 2_000;

@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What text costs: a long label laid out again, the labels of a full screen, and both ways of drawing.</summary>
+/// <summary>Measures text: a long label that is laid out again, the labels of a full screen, and both ways of drawing.</summary>
 public static class TextFigures
 {
     private const string Story = "「まだ消さないで」と彼女は言った。Five lamps burn for those who haven't come home; the sixth is yours. 돌아오지 않은 이들을 위해 등불이 타오른다. ";

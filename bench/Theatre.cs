@@ -35,7 +35,7 @@ internal sealed class Theatre : IDisposable
             Host.Step();
         Services = GameLifetimeScope.FindFast()!.Container!;
         Popups = Services.Resolve<PopupFactory>();
-        // The first evening brings a present, which would lie above the first battle.
+        // The first evening begins with a present, which would cover the first battle.
         for (var patience = Stopwatch.StartNew(); Popups.GetCurrentPopup() is not RewardsLootView && patience.Elapsed.TotalSeconds < 10;)
             Host.Step();
         Popups.ClosePopupOnTopAsync().Forget();
@@ -49,11 +49,11 @@ internal sealed class Theatre : IDisposable
     public IContainer Services { get; }
     public PopupFactory Popups { get; }
 
-    /// <summary>Warnings and errors since home was open.</summary>
+    /// <summary>Warnings and errors that were logged since home opened.</summary>
     public List<string> Complaints { get; } = [];
 
     /// <param name="decided">Called once, before the screen closes.</param>
-    /// <returns>The frames until the end was seen, and until the screen had closed. One that hasn't when they run out is taken away.</returns>
+    /// <returns>The frames until the battle was decided, and until the screen had closed. A screen that is still open after the most frames is closed.</returns>
     public (int DecidedAfter, int Frames) Show(ServerBattleConfig config, double frameSeconds, int mostFrames, Action<BattleView>? decided = null)
     {
         var opening = Popups.ShowPopupOnTopAsync<BattleView>(config);

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Nightlore.Bench;
 
-/// <summary>The processor time that this thread took: on a busy machine it tells more than a watch. Where it can't be had, the watch must do.</summary>
+/// <summary>The processor time of this thread, which is more accurate than a watch on a busy machine. Where it isn't available, the time of a watch.</summary>
 internal static partial class ThreadClock
 {
     private const int OfThisThread = 3;

@@ -9,7 +9,7 @@ internal sealed class TowerGuests(WorldContent content)
 {
     private const string Player = "ME";
 
-    /// <summary>The guests that each hint names. Where it names none, the one with the fewest hit points comes first.</summary>
+    /// <summary>The guests that each hint names as the first targets. Where it names none, guests with few hit points come first.</summary>
     private static readonly Dictionary<string, string[]> named = new()
     {
         ["StageMothLight"] = ["monInkMoth"],
@@ -30,7 +30,7 @@ internal sealed class TowerGuests(WorldContent content)
 
     private readonly ClientBattleData battles = content.Catalogues.Read<ClientBattleData>("ClientBattleData.json");
 
-    /// <param name="withHint">Otherwise the computer plays the team.</param>
+    /// <param name="withHint">Whether abilities are picked as the hint advises. Otherwise the computer plays the team.</param>
     public bool IsBeaten(string stage, GuestVisit visit, int seed, bool withHint)
     {
         var guests = battles.BattleLineupData[battles.BattleData[stage].TeamTwoLineupOverride!].Monsters!.ConvertAll(x => battles.BattleMonsterData[x]);
@@ -46,7 +46,7 @@ internal sealed class TowerGuests(WorldContent content)
         return battle.Winner == Player;
     }
 
-    /// <summary>Picks the most damage for the time: first to the guests that the hint names, and rather to one that falls.</summary>
+    /// <summary>Picks the ability with the most damage for its time. Damage to the guests that the hint names counts more, and so does a blow that defeats a guest.</summary>
     private AbilityPickedPacket Pick(Battle battle, PromptAbilityPickPacket prompt, string[] named)
     {
         var user = battle.MonsterForId(prompt.bmi);
@@ -68,7 +68,7 @@ internal sealed class TowerGuests(WorldContent content)
             if (possible.Count == 0)
                 continue;
             var hits = possible.ConvertAll(x => (Target: x, Worth: WorthOf(x)));
-            // What chooses its own targets may hit anybody.
+            // An ability that chooses its own targets may hit any of them.
             var sum = targeting.ShowTargeting ? hits.OrderByDescending(static x => x.Worth).Take(targeting.EnemyTargets).Sum(static x => x.Worth)
                 : targeting.TargetAllEnemy || targeting.TargetAll ? hits.Sum(static x => x.Worth)
                 : hits.Average(static x => x.Worth) * Math.Min(hits.Count, targeting.EnemyTargets);
@@ -95,7 +95,7 @@ internal sealed class TowerGuests(WorldContent content)
         return best ?? battle.ResolveAiForActive();
     }
 
-    /// <summary>Keeps the engine's question until it has been answered.</summary>
+    /// <summary>Keeps the engine's request for an ability until it is taken.</summary>
     private sealed class Prompts : IBattleView
     {
         private PromptAbilityPickPacket? open;
@@ -124,5 +124,5 @@ internal sealed class TowerGuests(WorldContent content)
     }
 }
 
-/// <summary>The team that stands before a guest, with all that makes it stronger.</summary>
+/// <summary>The team that fights a guest, with everything that makes it stronger.</summary>
 internal sealed record GuestVisit(List<MonsterInstance> Team, int Rank, float CampusStatBonus, RelationshipBuffs? Relationships);

@@ -4,10 +4,10 @@ using Duskmere;
 
 namespace Nightlore.Bench;
 
-/// <summary>A player on a world server, at as little cost as possible: answers are read, but mostly not parsed.</summary>
+/// <summary>A simulated player on a world server. To save time, most answers are read but not parsed.</summary>
 internal sealed class Visitor(string address, Visitor.Account account, int seed) : IDisposable
 {
-    /// <summary>A war is looked at or fought in, a shop is gone to, and most of the talk stays within the house.</summary>
+    /// <summary>What the player does, each entry as likely as the others. "war" sends a team or reads the state of the war; "talk" writes to the house's chat.</summary>
     private static readonly string[] habits = ["look", "look", "look", "opponents", "fight", "fight", "train", "train", "train", "buy", "ranking", "comment", "talk", "talk", "letters", "war"];
 
     private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false, MaxConnectionsPerServer = 4000 }) { Timeout = TimeSpan.FromMinutes(1) };
@@ -24,7 +24,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
         public string House { get; set; } = "";
     }
 
-    /// <summary>Where teams can be sent tonight.</summary>
+    /// <summary>The castle to which the player can send teams.</summary>
     public WarAssignCommand? Front { get; set; }
 
     public static async Task<Account> CreateAsync(string address)
@@ -42,7 +42,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
 
     public string Token { get; private set; } = "";
 
-    /// <summary>Opens the line on which a game hears what others do, and names what it wants to hear.</summary>
+    /// <summary>Opens the connection for live messages, and subscribes to the topics.</summary>
     public async Task ListenAsync(params string[] topics)
     {
         var target = new Uri(address);
@@ -71,7 +71,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
 
     public string Choose() => habits[random.Next(habits.Length)] is var habit && habit == "fight" && opponents.Length == 0 ? "opponents" : habit;
 
-    /// <returns>Whether there was an answer, be it a refusal.</returns>
+    /// <returns>Whether the server answered, even if it refused.</returns>
     public async Task<bool> DoAsync(string what)
     {
         try
@@ -130,7 +130,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
         _ => new ChatRequest { ChatMessage = new() { ChatBody = "The lamp on the stairs is out." }, RoomType = ChatRoomType.Guild },
     };
 
-    /// <summary>Reads live packets and drops them.</summary>
+    /// <summary>Reads live messages and drops them.</summary>
     private static async Task HearAsync(Socket ear)
     {
         var heard = new byte[2048];
@@ -142,7 +142,7 @@ internal sealed class Visitor(string address, Visitor.Account account, int seed)
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // The evening is over.
+            // The measurement is over.
         }
     }
 

@@ -5,7 +5,7 @@ using Duskmere;
 
 namespace Nightlore.Bench;
 
-/// <summary>One fight in a war of 24 houses with 20 teams each: what it costs to tell, and to follow.</summary>
+/// <summary>Measures how the state of a war of 24 houses with 20 teams each is sent after a fight, and how games apply the change.</summary>
 public static class WarFigures
 {
     private const int Houses = 24;

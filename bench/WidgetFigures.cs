@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What moving widgets cost in each frame, without what drawing the rest of the screen takes.</summary>
+/// <summary>Measures what moving widgets cost in each frame, without the drawing of the rest of the screen.</summary>
 public static class WidgetFigures
 {
     public static void Run()

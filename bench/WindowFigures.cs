@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore.Bench;
 
-/// <summary>What a frame costs in a hidden window, with OpenGL and in plain memory.</summary>
+/// <summary>Measures frames in a hidden window, painted with OpenGL and in memory.</summary>
 public static class WindowFigures
 {
     private static readonly (string Name, Action<Host> Open)[] scenes =
@@ -104,7 +104,7 @@ public static class WindowFigures
         var slots = stage.RightSlots.Concat(stage.LeftSlots).ToList();
         for (var i = 0; i < slots.Count; i++)
             ObjectCopier.Copy(templates.Get($"{fighters[i]}/{fighters[i]}_Battle"), slots[i].Transform.Find("Figure")).GetComponent<SkeletonAnimation>()!.Play("attack1", loops: true);
-        // One a second is what a lively fight brings.
+        // About one explosion a second, as in a lively fight.
         var next = 0f;
         host.On(FrameStep.LateTicks, () =>
         {

@@ -4,7 +4,7 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>A world server in a process of its own, so that the players' memory isn't counted, and the server can be killed.</summary>
+/// <summary>A world server in a separate process, so that the players' memory isn't counted, and the server can be killed.</summary>
 internal sealed class WorldProcess : IDisposable
 {
     public const string Command = "world";
@@ -14,7 +14,7 @@ internal sealed class WorldProcess : IDisposable
 
     private WorldProcess(Process process, string address) => (this.process, Address) = (process, address);
 
-    /// <summary>Ends in "/".</summary>
+    /// <summary>The server's address, with a "/" at its end.</summary>
     public string Address { get; }
 
     /// <summary>What the world has logged about calls and jobs that failed.</summary>
@@ -41,14 +41,14 @@ internal sealed class WorldProcess : IDisposable
         }
     }
 
-    /// <param name="time">What the world's clock shows at the start.</param>
+    /// <param name="time">The time of the world's clock at the start.</param>
     public static async Task<WorldProcess> StartAsync(string data, DateTimeOffset time)
     {
         var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Command, data, time.ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture)])
         {
             RedirectStandardOutput = true,
             RedirectStandardInput = true,
-            // As ./run server sets them.
+            // The same settings as those of ./run server.
             Environment =
             {
                 ["DOTNET_gcServer"] = "1", ["DOTNET_GCDynamicAdaptationMode"] = "0", ["DOTNET_GCHeapCount"] = "4", ["DOTNET_GCgen0size"] = "2000000", ["DOTNET_GCGen0MaxBudget"] = "6400000", ["DOTNET_GCRetainVM"] = "1",
@@ -61,7 +61,7 @@ internal sealed class WorldProcess : IDisposable
         return world;
     }
 
-    /// <summary>What the started process does, until its input ends.</summary>
+    /// <summary>Runs the server in the started process, until its input ends.</summary>
     public static async Task<int> ServeAsync(string data, string time)
     {
         var clock = new MovedClock(DateTimeOffset.FromUnixTimeSeconds(long.Parse(time, CultureInfo.InvariantCulture)) - DateTimeOffset.UtcNow);
@@ -78,14 +78,14 @@ internal sealed class WorldProcess : IDisposable
         }
     }
 
-    /// <summary>As a power cut would.</summary>
+    /// <summary>Ends the process at once, as a power cut would.</summary>
     public void Kill()
     {
         process.Kill();
         process.WaitForExit();
     }
 
-    /// <summary>In peace: all that was begun is done.</summary>
+    /// <summary>Lets the server complete its work, and waits until it has ended.</summary>
     public async Task EndAsync()
     {
         process.StandardInput.Close();

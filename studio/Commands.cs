@@ -41,7 +41,7 @@ public static class Commands
         }
         catch (Exception e) when (e is ArgumentException or InvalidOperationException or InvalidDataException or IOException)
         {
-            // In this form the build shows it among its own errors.
+            // In this format, the build lists the message among its own errors.
             foreach (var line in e.Message.Split('\n'))
                 Console.Error.WriteLine($"studio : error WORLD : {line}");
             return 1;

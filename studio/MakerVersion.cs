@@ -6,8 +6,8 @@ using System.Text;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// A number for how a maker works: it changes with the maker's own code and with all of the studio's code that it uses, and with nothing else.
-/// So a new way to draw hair leaves places and music alone.
+/// A hash of a maker's code and of all the studio's code that it uses.
+/// A new way to draw hair, for example, changes the pictures of people, but no places and no music.
 /// </summary>
 internal static class MakerVersion
 {
@@ -32,7 +32,7 @@ internal static class MakerVersion
         return Hash(string.Concat(hashes));
     }
 
-    /// <summary>The code of a class, with names in place of tokens: a new class elsewhere would change every token.</summary>
+    /// <summary>Reads the code of a class, with names instead of metadata tokens, because a new class elsewhere changes the tokens.</summary>
     private static Code Read(Type type)
     {
         var text = new StringBuilder(type.FullName);
@@ -104,7 +104,7 @@ internal static class MakerVersion
                 Use(other.GetElementType());
             foreach (var argument in other.IsConstructedGenericType ? other.GetGenericArguments() : [])
                 Use(argument);
-            // The compiler's own class holds constants of all classes; the names of its fields say what is in them.
+            // The compiler's own class contains constants of all classes. The names of its fields already depend on their values.
             if (other.Module == type.Module && !other.HasElementType && !other.Name.StartsWith("<PrivateImpl", StringComparison.Ordinal) && other.DeclaringType?.Name.StartsWith("<PrivateImpl", StringComparison.Ordinal) != true)
                 uses.Add(other.IsConstructedGenericType ? other.GetGenericTypeDefinition() : other);
         }

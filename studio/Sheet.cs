@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Everybody on one picture, to look at.</summary>
+/// <summary>Draws many pictures side by side in one file, so that they can be checked.</summary>
 public static class Sheet
 {
     public static void People(Cast cast, string file, string? only)
@@ -43,7 +43,7 @@ public static class Sheet
         });
     }
 
-    /// <summary>The small pictures that a world has, side by side on the colour of a cell.</summary>
+    /// <summary>Draws the small pictures of the sample world side by side, on the colour of a cell.</summary>
     public static void Icons(string world, string file, string? only, int cell = 110)
     {
         var files = Directory.GetFiles(world, "*.png").Where(f => !Path.GetFileName(f).Contains("Char") && !Path.GetFileName(f).StartsWith("HSS") && !Path.GetFileName(f).StartsWith("uibg") && !Path.GetFileName(f).Contains("Hero") && (only is null || Path.GetFileName(f).Contains(only, StringComparison.OrdinalIgnoreCase))).Order(StringComparer.Ordinal).ToArray();
@@ -83,7 +83,7 @@ public static class Sheet
         });
     }
 
-    /// <summary>A character before a place, as home and stories show it.</summary>
+    /// <summary>Draws a character in front of a place, as home and stories show it.</summary>
     public static void Stage(Cast cast, string file, string? only)
     {
         var (who, house) = cast.Find(only ?? "CharWesAcademy");

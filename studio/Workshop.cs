@@ -5,20 +5,20 @@ using System.Text.Json;
 
 namespace Nightlore.Studio;
 
-/// <summary>Makes what is missing or has changed, and leaves the rest alone.</summary>
+/// <summary>Makes the files of the sample world that are missing or have changed.</summary>
 public sealed class Workshop(string content, string output, IMaker[] makers)
 {
     private static readonly JsonSerializerOptions format = new() { WriteIndented = false };
 
-    /// <summary>Several working copies on one machine may share what one of them has made.</summary>
+    /// <summary>The folder in which several working copies on one machine share the files that they have made.</summary>
     private static readonly string? shared = Environment.GetEnvironmentVariable("NIGHTLORE_MADE");
 
     private string Ledger => Path.Combine(output, "made.json");
 
-    /// <summary>Raised now and then while it works: how many of how many files are done.</summary>
+    /// <summary>Raised regularly during the work, with the number of completed files and the number of all files.</summary>
     public event Action<int, int>? Advanced;
 
-    /// <param name="only">Makes just the files whose name contains this, even if nothing has changed.</param>
+    /// <param name="only">Makes only the files whose names contain this text, even if nothing has changed.</param>
     /// <returns>How many files were made, and how many the world has.</returns>
     public (int Made, int All) Run(string? only = null)
     {
@@ -65,7 +65,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         foreach (var old in made.Keys.Where(f => !wanted.Contains(f) && !makers.Any(m => m.Keeps(f)))) Forget(old, made);
         Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
         WriteIndex(works);
-        // One bad file holds up no other, but it is not passed over.
+        // A failed file doesn't stop the others, but is reported at the end.
         if (!failures.IsEmpty) throw new InvalidOperationException(string.Join('\n', failures.Select(static x => x.Message).Order(StringComparer.Ordinal)), failures.First());
         return (count, works.Length);
     }
@@ -84,7 +84,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         Copy(output, "", shared, hash, file);
     }
 
-    /// <summary>The description beside a picture is copied first: once the picture is there, both are.</summary>
+    /// <summary>Copies a file. The description beside a picture is copied first, so that a picture never exists without it.</summary>
     private static void Copy(string from, string before, string to, string after, string file)
     {
         foreach (var name in new[] { Path.ChangeExtension(file, ".json"), file }.Distinct())
@@ -97,7 +97,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         }
     }
 
-    /// <summary>Two at work in one folder would write the same files. The second waits, and then finds most of them made.</summary>
+    /// <summary>Locks the folder. If another process is making the same files, this one waits, and then makes only the missing ones.</summary>
     private FileStream WaitForOthers()
     {
         for (var waits = 0; ; waits++)
@@ -120,7 +120,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         made.TryRemove(file, out _);
     }
 
-    /// <summary>Writes for the game the parts of pictures and the addresses that share one.</summary>
+    /// <summary>Writes the list in which the game finds the parts of pictures and their other addresses.</summary>
     private void WriteIndex(Work[] works)
     {
         var index = new SortedDictionary<string, object>(StringComparer.Ordinal);
@@ -141,7 +141,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         }
         catch (JsonException)
         {
-            // A ledger that broke off only means that everything is made again.
+            // The list is damaged, so all files are made again.
             return [];
         }
     }

@@ -27,7 +27,7 @@ public sealed class CommandConsoleNode : AbstractCommandNode, ICommandConsoleInv
 
     public void AddHandler(Action<ICommandConsoleContext> handler) => (commands ??= []).Add(handler);
 
-    /// <summary>In the order in which they were added; a failure stops the rest and reaches the caller.</summary>
+    /// <summary>Calls the handlers in the order in which they were added. An exception stops the rest and reaches the caller.</summary>
     public void Invoke(ICommandConsoleContext context)
     {
         if (commands is null)
@@ -40,7 +40,7 @@ public sealed class CommandConsoleNode : AbstractCommandNode, ICommandConsoleInv
 /// <summary>The root of all commands.</summary>
 public sealed class CommandCollection : AbstractCommandNode
 {
-    /// <summary>Every path that does something.</summary>
+    /// <summary>The paths of all commands.</summary>
     public IReadOnlyCollection<string> Paths
     {
         get

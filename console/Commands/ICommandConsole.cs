@@ -7,7 +7,7 @@ public interface ICommandConsole
     void InvokeCommand(string commandPath);
 }
 
-/// <summary>What a command is called with.</summary>
+/// <summary>The argument that a command is called with.</summary>
 public interface ICommandConsoleContext;
 
 public interface ICommandConsoleInvoker

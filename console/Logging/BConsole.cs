@@ -28,7 +28,7 @@ public sealed class BConsole : ILogger, ICommandConsole, IDisposable
     public EngineLogger EngineDefaultHandler { get; }
     public LogType filterLogType { get; set; } = LogType.Log;
 
-    /// <summary>The switch of the last stop itself: off silences every log of the game.</summary>
+    /// <summary>Switches the output of <see cref="EngineLogger"/>. If it is off, nothing in the game is logged.</summary>
     public bool logEnabled
     {
         get => EngineDefaultHandler.Enabled;
@@ -97,7 +97,7 @@ public sealed class BConsole : ILogger, ICommandConsole, IDisposable
             host.LogSink = formerSink;
     }
 
-    /// <summary>An aggregate is reported by its parts. Reporting never fails the game.</summary>
+    /// <summary>Reports the parts of an aggregate exception one by one. If reporting fails, that is only logged.</summary>
     private void LogCrashReportException(Exception exception)
     {
         if (crashReporting is not { IsCollectionEnabled: true } reporting)
@@ -129,7 +129,7 @@ public sealed class BConsole : ILogger, ICommandConsole, IDisposable
         EngineDefaultHandler.Write(type, tag is null ? $"[{time}] {text}" : $"[{time}] {tag} | {text}");
     }
 
-    /// <summary>What the engine itself has to say.</summary>
+    /// <summary>Logs an entry that comes from the engine.</summary>
     private void Take(LogEntry entry)
     {
         switch (entry.Level)

@@ -5,7 +5,7 @@ namespace Brindle;
 public readonly record struct LogLine(LogType Type, string Text);
 
 /// <summary>
-/// The log's last stop: the terminal, and the last lines for the console window. Switched off, it silences everybody.
+/// Writes log lines to the terminal, and keeps the last ones for the console window. While it is disabled, nothing is logged.
 /// </summary>
 public sealed class EngineLogger : ILogHandler
 {
@@ -16,7 +16,7 @@ public sealed class EngineLogger : ILogHandler
 
     public bool Enabled { get; set; } = true;
 
-    /// <summary>Replaces the terminal.</summary>
+    /// <summary>Receives the lines instead of the terminal.</summary>
     public Action<LogLine>? Output { get; set; }
 
     public event Action<LogLine>? Written;

@@ -15,7 +15,7 @@ public interface ILogHandler
     void LogException(Exception exception, object? context);
 }
 
-/// <summary>The game's log. A tag names who speaks, a context what it is about.</summary>
+/// <summary>The game's log. A tag names the part of the game that writes, a context the object that the message is about.</summary>
 public interface ILogger : ILogHandler
 {
     bool logEnabled { get; set; }
@@ -36,7 +36,7 @@ public interface ILogger : ILogHandler
     void LogException(Exception exception);
 }
 
-/// <summary>Where failures are reported to the makers of the game.</summary>
+/// <summary>Reports exceptions to the developers of the game.</summary>
 public interface ICrashReporting
 {
     bool IsCollectionEnabled { get; }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>What comics show: their panels, things that move in them, and films.</summary>
+/// <summary>Makes the pictures of the comic: its panels, the things that move in them, and short films.</summary>
 public sealed class ComicMaker : IMaker
 {
     private const int FramesPerSecond = 12;
@@ -13,7 +13,7 @@ public sealed class ComicMaker : IMaker
         var people = string.Concat(cast.People.Where(x => x.Who.Short is "Wes" or "Gar" or "Lin" or "Qui" or "Cas" || x.Who.Key == "Hero01").Select(x => Cast.RecipeOf(x.Who, x.House)));
         foreach (var (name, height, draw) in ComicScenes.All)
         {
-            // Tall ones stand two in a row.
+            // Two panels of these heights stand side by side, so they are drawn at half size.
             var scale = height is 1300 or 900 or 780 ? .5f : 1;
             yield return new Work($"Comic{name}.png", name + height + people, file => Picture.Save(file, (int)(Nightscape.Width * scale), (int)(height * scale), canvas =>
             {
@@ -26,7 +26,7 @@ public sealed class ComicMaker : IMaker
         yield return new Work("FilmLake.webp", "", SaveLake);
     }
 
-    /// <summary>A duck overtakes a letter. Four seconds, and then the next duck.</summary>
+    /// <summary>A duck that overtakes a paper boat. The film takes four seconds and repeats.</summary>
     private static void SaveDuck(string file)
     {
         const int Width = 540, Height = 780, Count = 4 * FramesPerSecond;
@@ -53,7 +53,7 @@ public sealed class ComicMaker : IMaker
         foreach (var picture in pictures) picture.Dispose();
     }
 
-    /// <summary>A lake at midnight, from a roof. Once, rings run over the water, as in a cup when somebody strikes the table.</summary>
+    /// <summary>A lake at midnight, seen from a roof. Once, rings run over the water.</summary>
     private static void SaveLake(string file)
     {
         const int Width = 540, Height = 780, Count = 4 * FramesPerSecond;

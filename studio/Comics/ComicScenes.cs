@@ -4,7 +4,7 @@ using static Nightlore.Studio.Outline;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// The pictures of the opening comic, each as wide as a screen. What moves in them is drawn by itself: the game and the films lay it over.
+/// The pictures of the opening comic, each as wide as a screen. Moving things are drawn separately, and the game and the films lay them over the pictures.
 /// </summary>
 public static class ComicScenes
 {
@@ -22,7 +22,7 @@ public static class ComicScenes
         ("Bridge", 1300, Bridge),
         ("Launch", 1300, (ink, _) => Launch(ink)),
         ("Steps", 1300, (ink, _) => Steps(ink)),
-        // What a film will show.
+        // The picture for this panel until its film plays.
         ("River", 1560, (ink, _) => { River(ink); PaperBoat(ink, 560, 930, 1); Reeds(ink); }),
         ("Answer", 1300, (ink, _) => Answer(ink)),
         ("Trunk", 1560, (ink, _) => Trunk(ink)),
@@ -49,7 +49,7 @@ public static class ComicScenes
         ("CatBell", 1300, (ink, _) => Gift(ink, 404, CatBell)),
     ];
 
-    /// <summary>The academy on its hill, which is an island by now.</summary>
+    /// <summary>The academy on its hill, which has become an island.</summary>
     private static void Academy(Nightscape n, double x, double ground, double s)
     {
         void House(double dx, double w, double h, Nightscape.Roof roof, double rise, string wall, double far, bool clock = false) =>
@@ -101,7 +101,7 @@ public static class ComicScenes
         n.Water(water, Above, "#0a2030", 760);
         foreach (var x in (double[])[430, 520, 600, 690]) n.Light(x, water + 90, 40, 230, Shade.Of("#f0a858"), .35);
         n.Wash(1080, 1560, (0, Shade.Of("#081a28").WithAlpha(0)), (.55, Shade.Of("#081a28")), (1, Shade.Of("#061420")));
-        // The tops of what stood in the valley.
+        // The treetops of the flooded valley.
         foreach (var (x, y, h) in ((double, double, double)[])[(96, 930, 150), (196, 968, 210), (930, 1010, 190)])
         {
             n.Fir(x, y, h, "#1f4a48", .1);
@@ -184,7 +184,7 @@ public static class ComicScenes
         WallLamp(n, 40, 420, 1.5, true);
         n.Light(760, 200, 700, 700, Shade.Of("#7fa8c8"), .2);
         WallLamp(n, 620, 640, 2.5, false);
-        // A web, and who lives there.
+        // A spider's web.
         ink.Line("M560 380L480 250M560 380L430 330M520 316Q486 318 484 338M500 284Q452 290 452 322", Shade.Of("#cfe3f4"), 3, .5);
         n.Vignette(.3);
     }
@@ -200,7 +200,7 @@ public static class ComicScenes
         ink.Oval(0, 1560, 760, 560, Brush.Glow(Shade.Of("#f0a050"), .2));
     }
 
-    /// <summary>Four people who stood up for one trunk.</summary>
+    /// <summary>Four characters on a bench.</summary>
     private static void Bench(Ink ink, Cast cast)
     {
         ink.Blurred(4, () => ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink)));
@@ -215,7 +215,7 @@ public static class ComicScenes
         ink.Disc(540, 1240, 620, Brush.Glow(Shade.Of("#f0a050"), .26));
     }
 
-    /// <summary>The reader in the boat and whoever came along, seen from behind. The trunk has the good seat.</summary>
+    /// <summary>The player's character and the companion in the boat, seen from behind, with the trunk on the seat between them.</summary>
     private static void Seat(Ink ink, Cast cast, string companion)
     {
         ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink));
@@ -255,7 +255,7 @@ public static class ComicScenes
         });
     }
 
-    /// <summary>The hair seen from behind, with the same tufts as from the front, mirrored. Braids hang in front.</summary>
+    /// <summary>The hair seen from behind: the same tufts as from the front, mirrored. Braids hang over the back.</summary>
     private static void Crown(Ink ink, Character who)
     {
         var hair = HairTones.Of(who.HairColour, Complexion.Of(who.Skin));
@@ -269,14 +269,14 @@ public static class ComicScenes
         }
     }
 
-    /// <summary>A second boat, far off. Those who didn't come along wave from there.</summary>
+    /// <summary>A second boat in the distance, from which the characters who weren't chosen as companion wave.</summary>
     private static void Others(Ink ink, Cast cast, string companion)
     {
         ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink));
         ink.Disc(780, 760, 300, Brush.Glow(Shade.Of("#ffc060"), .5));
         ink.Oval(788, 906, 190, 12, "#04080f", .6);
         ink.Fill([(570, 806, 1), (780, 822), (1000, 800, 1), (940, 850), (640, 850)], "#20161e");
-        // The boat hides the feet of those who stand in it.
+        // The boat hides the feet of the characters in it.
         using var aboard = ink.Path([(0, 0, 1), (1080, 0, 1), (1080, 850, 1), (0, 850, 1)]);
         foreach (var (i, key) in ((string[])["CharLinAcademy", "CharWesAcademy", "CharQuiAcademy", "CharCasAcademy"]).Where(key => key != companion).Index())
         {
@@ -292,7 +292,7 @@ public static class ComicScenes
         ink.Box(570, 792, 32, 8, "#0a111c", 1, 3);
     }
 
-    /// <summary>Something small on the planks of the boat, by the light of a lantern.</summary>
+    /// <summary>A small thing on the planks of the boat, in the light of a lantern.</summary>
     private static void Gift(Ink ink, int seed, Action<Ink> thing)
     {
         var n = new Nightscape(ink, seed, "#4a3a40");
@@ -312,7 +312,7 @@ public static class ComicScenes
 
     private static void Spoon(Ink ink)
     {
-        // The bowl stands there empty, and shines.
+        // An empty bowl that shines.
         ink.Within(SKMatrix.CreateScaleTranslation(.8f, .8f, 130, 190), () =>
         {
             ink.Oval(400, 760, 250, 60, "#08060c", .5);
@@ -339,7 +339,7 @@ public static class ComicScenes
 
     private static void Pencil(Ink ink)
     {
-        // The page of a novel. On its last word there is a drop.
+        // A page of a novel, with a drop on its last word.
         ink.Fill([(250, 236, 1), (902, 300, 1), (840, 1110, 1), (180, 1040, 1)], "#0a0610", .4);
         ink.Fill([(236, 216, 1), (890, 280, 1), (828, 1090, 1), (166, 1020, 1)], Brush.Down(Shade.Of("#f6efdc"), Shade.Of("#b9b3a8")));
         var writing = new Nightscape(ink, 405, "#000000");
@@ -360,7 +360,7 @@ public static class ComicScenes
         });
     }
 
-    /// <summary>The cat has taken it off, for you. Whoever hears it looks up.</summary>
+    /// <summary>A cat, and before it the bell that it has taken off.</summary>
     private static void CatBell(Ink ink)
     {
         ink.Within(SKMatrix.CreateScaleTranslation(3.5f, 3.5f, 590, 560), () => Craft.Cat(ink, 0));
@@ -376,7 +376,7 @@ public static class ComicScenes
         });
     }
 
-    /// <summary>The reader, who is never seen from the front.</summary>
+    /// <summary>The player's character, who is always drawn from behind.</summary>
     private static void You(Ink ink, Cast cast, double x, double ground, double s, bool lantern = false) =>
         ink.Within(SKMatrix.CreateScaleTranslation((float)s, (float)s, (float)x, (float)ground), () =>
         {
@@ -417,7 +417,7 @@ public static class ComicScenes
         n.Haze(560, 800, .4);
         n.Wash(800, 1300, (0, Shade.Of("#2c5262")), (1, Shade.Of("#0c2230")));
         for (var i = 0; i < 60; i++) ink.Fill(Leaf([(n.Pick(-40, 900), 830 + i * 8), (n.Pick(200, 1120), 831 + i * 8)], 5), "#dcebe6", n.Pick(.04, .2));
-        // The bridge, and over its wall whoever leans there.
+        // The bridge, and the player's character behind its wall.
         You(ink, cast, 560, 1010, 1.16);
         ink.Form([(-60, 900, 1), (300, 846), (780, 846), (1140, 900, 1), (1140, 1300, 1), (980, 1300, 1), (930, 1110), (540, 1010), (160, 1110), (110, 1300, 1), (-60, 1300, 1)], Brush.Down(Shade.Of("#4a5e68"), Shade.Of("#1a2a36")), () =>
         {
@@ -440,9 +440,9 @@ public static class ComicScenes
             ink.Fill(Leaf([(x, y), (x + w, y + n.Pick(-3, 3))], 4 + i * .04), "#dcebe6", n.Pick(.04, .24));
         }
         n.Light(380, 300, 560, 420, Shade.Of("#f0b060"), .3);
-        // A sleeve with an orange cuff. The fingers are letting go.
+        // A sleeve with an orange cuff, and a hand that lets go.
         ink.Form([(1140, -60, 1), (960, 120), (850, 300), (950, 400), (1060, 300), (1140, 190, 1)], Brush.Across(Shade.Lit(wool, .12), Shade.Dark(wool, .2)));
-        // From the wrist to the left; the thumb lies below. Three fingers lie behind the first one.
+        // The hand points to the left, with the thumb below. Three fingers are hidden behind the first one.
         ink.Within(SKMatrix.CreateScale(1.22f, -1.22f).PostConcat(SKMatrix.CreateRotationDegrees(138)).PostConcat(SKMatrix.CreateTranslation(880, 362)), () =>
         {
             SKColor skin = Shade.Of("#dca47f"), shadow = Shade.Of("#a3664e");
@@ -460,7 +460,7 @@ public static class ComicScenes
         n.Vignette(.2);
     }
 
-    /// <summary>Folded from a letter: there is writing on it.</summary>
+    /// <summary>A boat that is folded from a letter, so it has writing on it.</summary>
     public static void PaperBoat(Ink ink, double x, double y, double s, double lean = 0) =>
         ink.Within(SKMatrix.CreateRotationDegrees((float)lean).PostConcat(SKMatrix.CreateScaleTranslation((float)s, (float)s, (float)x, (float)y)), () =>
         {
@@ -484,7 +484,7 @@ public static class ComicScenes
             ink.Disc(154, -131, 6, "#140f20");
         });
 
-    /// <summary>The river by night, without what swims on it.</summary>
+    /// <summary>The river at night, without the things that float on it.</summary>
     public static void River(Ink ink)
     {
         var n = new Nightscape(ink, 231, "#4a7080");
@@ -526,7 +526,7 @@ public static class ComicScenes
         }
         n.Light(760, 210, 640, 420, Shade.Of("#f0a850"), .36);
         n.Wash(920, 1300, (0, Shade.Of("#2f6274").Faded(.82)), (.3, Shade.Of("#123244")), (1, Shade.Of("#081a26")));
-        // One wet step more than the water reaches.
+        // A wet step above the water.
         ink.Fill([(300, 850), (520, 832), (760, 846), (800, 884), (560, 902), (330, 892)], "#0c1c28", .6);
         ink.Fill(Leaf([(340, 858), (540, 846), (740, 858)], 9), "#cfe3f4", .5);
         Ripples(ink, 520, 1060, 0, 5, 1);
@@ -575,7 +575,7 @@ public static class ComicScenes
         n.Wash(0, 1560, (0, Shade.Of("#22242f")), (.5, Shade.Of("#40343a")), (1, Shade.Of("#1a141e")));
         Interiors.MoonWindow(n, 690, 30, 250, 420, 640, 252);
         n.Light(190, 300, 620, 560, Shade.Of("#f0a050"), .46);
-        // A candle on the sill of a bed.
+        // A candle on the edge of a bed.
         ink.Box(166, 330, 44, 150, Brush.Across(Shade.Of("#f6ecd0"), Shade.Of("#b49a80")), 1, 8);
         ink.Fill([(188, 250, 1), (206, 300), (188, 330), (170, 300)], Brush.Glow(Shade.Of("#fffbe0"), Shade.Of("#ffae48")));
         ink.Form([(-60, 520), (300, 470), (800, 480), (1140, 520, 1), (1140, 1600, 1), (-60, 1600, 1)], Brush.Down(Shade.Of("#5a6f88"), Shade.Of("#1c2434")), () =>
@@ -661,7 +661,7 @@ public static class ComicScenes
         n.Wash(0, 1560, (0, Shade.Of("#0a1420").Faded(.2)), (1, Shade.Of("#0a1828").Faded(.5)));
         var (who, house) = cast.Find("CharGarAcademy");
         ink.Within(SKMatrix.CreateScaleTranslation(.86f, .86f, 190, 150), () => new Portrait(who, house).Draw(ink, Look.Neutral));
-        // The boat before him.
+        // The boat in front of him.
         ink.Form([(-60, 1060, 1), (300, 1130), (760, 1130), (1140, 1030, 1), (1140, 1330), (900, 1420), (200, 1420), (-60, 1340)], Brush.Down(Shade.Of("#7a5248"), Shade.Of("#2a1c28")), () =>
         {
             ink.Fill([(-60, 1060, 1), (300, 1130), (760, 1130), (1140, 1030, 1), (1140, 1066, 1), (760, 1168), (300, 1168), (-60, 1100, 1)], "#d09a6a");

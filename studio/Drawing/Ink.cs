@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Paints outlines on a canvas. Every figure, place and icon is drawn with these few strokes.</summary>
+/// <summary>Paints shapes on a canvas. Every figure, place and icon is drawn with these methods.</summary>
 public sealed class Ink(SKCanvas canvas)
 {
     private const double Broad = 6;
 
     public SKCanvas Canvas { get; } = canvas;
 
-    /// <summary>Where a place begins and ends that is painted for a wide window; it is composed for the upright screen in its middle.</summary>
+    /// <summary>The left and the right edge of a place that is painted for a wide window. The upright screen is in its middle, from 0 to its width.</summary>
     public double Left { get; init; }
     public double Right { get; init; } = Nightscape.Width;
 
-    /// <summary>Bends every outline before it is drawn: turns a straight body into one that stands.</summary>
+    /// <summary>Moves the points of every outline before it is drawn. Bodies use it to stand in a natural pose.</summary>
     public Func<double, double, (double X, double Y)>? Warp { get; set; }
 
     public SKPath Path(Dot[] shape) =>
@@ -39,7 +39,7 @@ public sealed class Ink(SKCanvas canvas)
         Fill(path, brush, opacity);
     }
 
-    /// <summary>A filled shape, what is painted inside it, then the light on its edges.</summary>
+    /// <summary>Draws a filled shape, then the contents inside it, then the light on its edges.</summary>
     public void Form(Dot[] shape, Brush fill, Action? inside = null, Rim rim = default)
     {
         using var path = Path(shape);
@@ -65,7 +65,7 @@ public sealed class Ink(SKCanvas canvas)
         Canvas.Restore();
     }
 
-    /// <summary>Paints all that lies outside the moved shape; the clip leaves only the edge of it.</summary>
+    /// <summary>Paints everything outside the moved shape. As the canvas is clipped to the shape itself, only a strip along its edge is visible.</summary>
     private void Edge(SKPath path, double dx, double dy, SKColor colour, double from, double to, bool slanted, double strength, double blur = 0)
     {
         using var builder = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
@@ -97,15 +97,15 @@ public sealed class Ink(SKCanvas canvas)
         Canvas.DrawRoundRect(bounds, (float)radius, (float)radius, paint);
     }
 
-    /// <summary>Only the middle of a wide place is painted, and what frames the whole comes later.</summary>
+    /// <summary>Whether only the middle of a wide place is painted. Effects for the whole place, such as dark corners, are then added later.</summary>
     public bool IsAmid { get; init; }
 
     public bool IsWide => Left < 0;
 
-    /// <summary>Light falls broadly into large shapes, and hardly draws their edge.</summary>
+    /// <summary>Whether light falls broadly on large shapes instead of drawing a thin line along their edges.</summary>
     public bool IsSoft { get; set; }
 
-    /// <summary>From one side of the place to the other.</summary>
+    /// <summary>Draws a box from the left to the right edge of the place.</summary>
     public void Band(double y, double height, Brush brush, double opacity = 1) => Box(Left, y, Right - Left, height, brush, opacity);
 
     public void Line(string data, SKColor colour, double width, double opacity = 1)
@@ -128,7 +128,7 @@ public sealed class Ink(SKCanvas canvas)
         Canvas.DrawPath(path, paint);
     }
 
-    /// <summary>Numbers as somebody would cut them into wood.</summary>
+    /// <summary>Draws a number in simple strokes, as if it were cut into wood.</summary>
     public void Digits(string number, double x, double y, double size, SKColor colour)
     {
         foreach (var digit in number)
@@ -169,7 +169,7 @@ public sealed class Ink(SKCanvas canvas)
         Canvas.Restore();
     }
 
-    /// <summary>Draws everything soft, as through haze.</summary>
+    /// <summary>Draws something out of focus.</summary>
     public void Blurred(double radius, Action draw, double opacity = 1)
     {
         using var filter = radius > 0 ? SKImageFilter.CreateBlur((float)radius, (float)radius) : null;

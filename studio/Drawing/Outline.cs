@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Outlines from a few points: nearly everything in the pictures is one.</summary>
+/// <summary>Creates outlines from a few points. Nearly everything in the pictures is drawn with them.</summary>
 public static class Outline
 {
     /// <summary>
@@ -37,7 +37,7 @@ public static class Outline
         return (at.X + x / m * length, at.Y + y / m * length);
     }
 
-    /// <summary>A tapered sliver along a line: stands wherever another style would draw a line (folds, strands, creases).</summary>
+    /// <summary>A thin shape along a line, pointed at both ends. It is used instead of lines, for folds, strands and creases.</summary>
     public static Dot[] Leaf(Dot[] line, double width, double peak = .5)
     {
         var n = line.Length;
@@ -57,7 +57,7 @@ public static class Outline
         return leaf;
     }
 
-    /// <summary>A capsule between two joints. Limbs that share a joint's centre and radius stay closed when they turn.</summary>
+    /// <summary>A capsule between two joints. Limbs with the same centre and radius at a joint stay connected when they turn.</summary>
     public static Dot[] Limb(double x1, double y1, double r1, double x2, double y2, double r2)
     {
         double dx = x2 - x1, dy = y2 - y1, m = Math.Max(Math.Sqrt(dx * dx + dy * dy), 1e-6);

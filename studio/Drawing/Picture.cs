@@ -17,7 +17,7 @@ public static class Picture
         Save(file, image);
     }
 
-    /// <summary>Written whole or not at all: a broken run leaves no half picture behind.</summary>
+    /// <summary>Saves a picture. An interrupted run leaves no incomplete file.</summary>
     public static void Save(string file, SKImage image)
     {
         using var pixels = image.PeekPixels();
@@ -27,7 +27,7 @@ public static class Picture
         File.Move(half, file, overwrite: true);
     }
 
-    /// <summary>A film of pictures of one size, written whole or not at all, too.</summary>
+    /// <summary>Saves a film made of pictures of the same size. An interrupted run leaves no incomplete file.</summary>
     public static void SaveFilm(string file, IEnumerable<SKImage> pictures, int framesPerSecond, int quality)
     {
         var each = TimeSpan.FromSeconds(1.0 / framesPerSecond);

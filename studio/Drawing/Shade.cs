@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Colours are mixed, never picked: shadow leans to night, light to the lamp. Nothing is black or grey.</summary>
+/// <summary>Mixes the colours of the pictures: shadows contain the colour of the night, lights that of the lamp. Pure black and grey are avoided.</summary>
 public static class Shade
 {
     public static readonly SKColor Night = SKColor.Parse("1c1440");

@@ -5,7 +5,7 @@ namespace Nightlore.Studio;
 
 /// <summary>
 /// A body from the neck to the hips; the origin is the pit of the neck. It is drawn in parts, back to front, because
-/// arms lie behind, beside and before the coat.
+/// arms are behind, beside and in front of the coat.
 /// </summary>
 public sealed partial class Body
 {
@@ -33,7 +33,7 @@ public sealed partial class Body
         (sleeve, sleeveDark) = cloth.SleevesOf(outfit);
     }
 
-    /// <summary>The front slides to one side, the shoulders tilt, the weight rests on one leg: without it everyone stands at attention.</summary>
+    /// <summary>Moves a point of a straight body so that it stands naturally: the front turns to one side, the shoulders tilt, and the weight is on one leg.</summary>
     public (double X, double Y) Stance(double x, double y)
     {
         double t = who.Turn / 14, k = Math.Clamp((y + 50) / 160, 0, 1), u = Math.Clamp(y / 700, 0, 1);

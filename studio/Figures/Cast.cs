@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nightlore.Studio;
 
-/// <summary>Everybody there is, by house, as the files under <c>content/cast</c> describe them.</summary>
+/// <summary>All characters by house, as described in the files under <c>content/cast</c>.</summary>
 public sealed class Cast
 {
     private Cast(House[] houses) => Houses = houses;
@@ -13,7 +13,7 @@ public sealed class Cast
 
     public static Cast Load(string folder) => new([.. Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal).Select(Description.Read<House>)]);
 
-    /// <summary>All that decides how somebody is drawn, with the colours and the uniform of the house.</summary>
+    /// <summary>Everything that a character's pictures depend on, including the colours and the uniform of the house.</summary>
     public static string RecipeOf(Character who, House house) => JsonSerializer.Serialize(who) + JsonSerializer.Serialize(house with { People = [] });
 
     public string RecipeOf(string name)

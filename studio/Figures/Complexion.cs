@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>The colours that follow from one tone of skin. Dark skin takes darker plums and orange light, or it turns chalky.</summary>
+/// <summary>The colours that follow from a tone of skin. Dark skin has darker shadows and orange light, because pale colours would make it look chalky.</summary>
 public sealed record Complexion(SKColor Base, SKColor Shadow, SKColor Deep, SKColor Light, SKColor Lip, SKColor Blush)
 {
-    /// <summary>So dark that brows and lips need a hand to be seen.</summary>
+    /// <summary>Whether the skin is so dark that brows and lips need more contrast.</summary>
     public bool IsDeep => Base.Green < 85;
 
     private static readonly Dictionary<string, (string Base, double Depth, bool Dark)> tones = new()
@@ -44,7 +44,7 @@ public sealed record HairTones(SKColor Base, SKColor Dark, SKColor Shade, SKColo
     {
         var hair = Studio.Shade.Of(hex);
         var line = Studio.Shade.Mix(hair, "#2a1020", .62);
-        // Lashes and brows of light hair would vanish on dark skin.
+        // Lashes and brows in the colour of light hair would be invisible on dark skin.
         if (Math.Abs(line.Green - skin.Base.Green) < 40 && line.Green > skin.Deep.Green)
             line = Studio.Shade.Mix(hair, "#2a1020", .9);
         if (skin.IsDeep && line.Green < skin.Base.Green)
@@ -68,7 +68,7 @@ public sealed record Cloth(SKColor Main, SKColor Accent, SKColor Metal, SKColor 
     public SKColor MetalDark { get; } = Shade.Mix(Metal, "#5a2c3a", .5);
     public SKColor ShirtDark { get; } = Shade.Mix(Shirt, "#6a5a8c", .38);
 
-    /// <summary>Some outfits leave the arms to the shirt.</summary>
+    /// <summary>The colours of the sleeves. With some outfits, they are those of the shirt.</summary>
     public (SKColor Colour, SKColor Dark) SleevesOf(string outfit) => outfit is "vest" or "capelet" or "apron" ? (Shirt, ShirtDark) : (Main, Dark);
 
     public static Cloth Of(House house)

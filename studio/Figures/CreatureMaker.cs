@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>The same set of pictures for creatures as for people, so that no screen has to ask which is which.</summary>
+/// <summary>Makes the same set of pictures for creatures as for people, so that screens can show both in the same way.</summary>
 public sealed class CreatureMaker : IMaker
 {
     private static readonly House wild = new() { Name = "Wild", Colour = "#f4806a", Cloth = "#3a2440" };
 
-    /// <summary>Those that three people stand before fill the screen.</summary>
+    /// <summary>The scale of the small figures of raid monsters, which fight alone against a team and are shown larger.</summary>
     private const float LargeScale = 2;
 
     public IEnumerable<Work> Works(string content)
@@ -42,7 +42,7 @@ public sealed class CreatureMaker : IMaker
         }
     }
 
-    /// <summary>An arch shows the upper two thirds of the high picture. Creatures whose face is low stand higher in it.</summary>
+    /// <summary>How far a creature is moved up in the tall thumbnail, in which only the upper two thirds are visible.</summary>
     private static int Rise(string name) => name switch
     {
         "monDustbunny" => 150,
@@ -51,7 +51,7 @@ public sealed class CreatureMaker : IMaker
         _ => 40,
     };
 
-    /// <summary>Where it begins in its high picture.</summary>
+    /// <summary>The height at which the creature begins in its full picture.</summary>
     private static int Top(string name) => name switch
     {
         "monDustbunny" => 600,
@@ -62,7 +62,7 @@ public sealed class CreatureMaker : IMaker
         _ => 200,
     };
 
-    /// <summary>As high as a person's portrait.</summary>
+    /// <summary>Saves a picture as large as a person's portrait.</summary>
     private static void SaveWhole(string file, Puppet puppet) =>
         Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, puppet, 2.5f, 15, 130));
 

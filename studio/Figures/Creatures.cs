@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What goes bump in the academy at night. Each is a puppet like the people, and looks to the left.</summary>
+/// <summary>The creatures that haunt the academy at night. Each is a puppet, as the people are, and looks to the left.</summary>
 public static class Creatures
 {
     private static readonly RimSpan span = new(60, 170, 250, 380);
@@ -49,7 +49,7 @@ public static class Creatures
         new("Tail", "Body", 300, 500, ink => ink.Form([(276, 470, 1), (340, 500), (386, 470), (372, 410), (404, 376, 1), (402, 440), (410, 500), (360, 550), (290, 540, 1)], Brush.Down(C("#e08a4c"), C("#8a3c34")), null, edge)),
         new("Body", null, 210, 570, ink =>
         {
-            // The pot, from which he looks out.
+            // The pot out of which the creature looks.
             ink.Line("M300 410C390 390 392 520 296 520", C("#5f86a4"), 24);
             ink.Form([(96, 430, 1), (44, 400), (20, 350, 1), (56, 352), (110, 390), (126, 480, 1)], Brush.Down(C("#a8cce0"), C("#54789a")), null, edge);
             ink.Form([(128, 374, 1), (292, 374, 1), (324, 440), (312, 530), (268, 576), (152, 576), (108, 530), (96, 440)], Brush.Down(C("#bcdcec"), C("#4c7094")), () =>
@@ -136,7 +136,7 @@ public static class Creatures
         }),
     ]);
 
-    /// <summary>A coat hangs open over the one below it, and each makes the arms a little stiffer. The first is the player's.</summary>
+    /// <summary>One of the open coats that the suit of armour wears over each other. Each further one is wider. The first is the player's.</summary>
     private static void Coat(Ink ink, int above)
     {
         var cloth = C(((string[])["#34506e", "#8a4a40", "#4a7058"])[above]);
@@ -345,7 +345,7 @@ public static class Creatures
         ]);
     }
 
-    /// <summary>With what Dov knitted round its ears, or by now round its neck.</summary>
+    /// <summary>The gargoyle with a knitted scarf: round its ears, or round its neck if it can hear.</summary>
     public static Puppet ScarvedGargoyle(bool canHear) => new([.. Gargoyle().Parts, new("Scarf", "Head", 200, 320, ink =>
     {
         var wool = Brush.Down(C("#58b4c0"), C("#24587c"));

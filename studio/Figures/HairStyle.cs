@@ -1,21 +1,21 @@
 namespace Nightlore.Studio;
 
-/// <summary>A lock of hair: its outline, and the dark and light leaves inside it. Origin is the middle of the eye line.</summary>
+/// <summary>A lock of hair: its outline, and the dark and light strands inside it. The origin is the middle of the line between the eyes.</summary>
 public sealed record Lock(Dot[] Shape)
 {
     public Dot[][] Dark { get; init; } = [];
     public Dot[][] Light { get; init; } = [];
-    /// <summary>Hangs down, so it darkens towards its end.</summary>
+    /// <summary>Whether the lock hangs down. Its end is darker then.</summary>
     public bool Long { get; init; }
-    /// <summary>A ribbon in the house's colour.</summary>
+    /// <summary>Whether the lock is tied with a ribbon in the house's colour.</summary>
     public bool Tie { get; init; }
-    /// <summary>Lies behind the head but catches the light, like a bun.</summary>
+    /// <summary>Whether the lock is behind the head but in the light, as a bun is.</summary>
     public bool Top { get; init; }
-    /// <summary>Shorn close: the darker tone shows.</summary>
+    /// <summary>Whether the hair is shorn, so that its darker tone is visible.</summary>
     public bool Shorn { get; init; }
-    /// <summary>Inner locks have no light on their edge; it would read as an outline.</summary>
+    /// <summary>Whether the lock is surrounded by others. It has no light on its edge then, which would look like an outline.</summary>
     public bool Inner { get; init; }
 }
 
-/// <param name="Big">Wide at the sides: only its upper edge takes light.</param>
+/// <param name="Big">Whether the hair is wide at the sides. Only its upper edge is in the light then.</param>
 public sealed record HairStyle(Lock[] Back, Lock[] Front, bool Big = false);

@@ -3,8 +3,8 @@ using static Nightlore.Studio.Outline;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// The hairdresser's book. The skull is 270 wide and its crown lies at -207; hair stands 20 to 50 outside of it.
-/// Tufts point one way: equal spikes all round look like a crown.
+/// All hairstyles. The skull is 270 wide and its top is at -207. Hair reaches 20 to 50 beyond it.
+/// The tufts of a style point in one direction, because equal spikes on all sides would look like a crown.
 /// </summary>
 public static class HairStyles
 {
@@ -206,7 +206,7 @@ public static class HairStyles
         },
     ]);
 
-    /// <summary>No two puffs are of one size, and some fall into the forehead.</summary>
+    /// <summary>Puffs of different sizes, some of them over the forehead.</summary>
     private static HairStyle Cloud() => new([Nape(100)],
     [
         new([
@@ -301,7 +301,7 @@ public static class HairStyles
         },
     ]);
 
-    /// <summary>Cut by somebody who was laughing: tufts of all lengths, most of them to one side.</summary>
+    /// <summary>Untidy hair: tufts of all lengths, most of them to one side.</summary>
     private static HairStyle Mop() => new([Nape(126)],
     [
         new([
@@ -397,7 +397,7 @@ public static class HairStyles
         return new([.. back], [.. front]);
     }
 
-    /// <summary>Blown from the left: every tuft leans the same way, none as long as the next.</summary>
+    /// <summary>Hair that is blown from the left: every tuft leans the same way, and all have different lengths.</summary>
     private static HairStyle Spiky() => new([Nape(112)],
     [
         new([(-130, 50, 1), (-148, -10), (-160, -70), (-158, -140), (-132, -206), (-92, -252), (-40, -282), (20, -302), (92, -334, 1), (80, -296), (112, -292), (190, -306, 1), (156, -262), (172, -236), (222, -216, 1), (180, -190), (184, -140), (204, -96, 1), (170, -100), (158, -40), (134, 50, 1), (126, -40), (118, -80), (96, -104), (74, -40, 1), (64, -92), (36, -116), (4, -34, 1), (4, -92), (-24, -116), (-74, -42, 1), (-70, -96), (-92, -108), (-118, -40, 1), (-124, -20)])
@@ -417,7 +417,7 @@ public static class HairStyles
         },
     ]);
 
-    /// <summary>What is left when the top has gone.</summary>
+    /// <summary>Hair round a bald top.</summary>
     private static HairStyle Wreath() => new([Nape(96)],
     [
         new([(-122, 44, 1), (-154, 30), (-172, -16), (-164, -70), (-140, -112, 1), (-126, -70), (-121, -16)]) { Light = [Leaf([(-150, 20), (-156, -30), (-142, -90)], 12)] },

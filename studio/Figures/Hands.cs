@@ -9,7 +9,7 @@ public sealed partial class Body
 
     private SKColor GloveDark => Shade.Mix(Glove, "#5a4a80", .42);
 
-    /// <summary>An arm that comes forward with something in the hand, or the cape that hangs over the shoulder.</summary>
+    /// <summary>Draws an arm in front of the body, with the thing in its hand, or the cape over the shoulder.</summary>
     public void ArmBefore(Ink ink, int side)
     {
         switch (Arm(side))
@@ -24,7 +24,7 @@ public sealed partial class Body
         }
     }
 
-    /// <summary>Where an arm that comes forward turns: its elbow, or what a cape is pinned to.</summary>
+    /// <summary>The point about which the arm or the cape turns: the elbow, or the pin of the cape.</summary>
     public (double X, double Y) Joint(int side) => Arm(side) == "cape" ? Stance(side * 110, 20) : Stance(side * (shoulder + 6), 500);
 
     private void Hold(Ink ink, int side, string thing)
@@ -49,7 +49,7 @@ public sealed partial class Body
         ink.Form(At([(66, 338, 1), (104, 358, 1), (84, 462, 1), (44, 430, 1)]), cloth.Accent, () => ink.Fill(At([(60, 400, 1), (110, 410, 1), (90, 480, 1), (40, 440, 1)]), cloth.AccentDark, .6));
     }
 
-    /// <summary>The thing lies under the fingers, near (-10, 300) on the hand's side.</summary>
+    /// <summary>Draws the thing under the fingers, near (-10, 300) on the hand's side.</summary>
     private void Thing(Ink ink, int side, string thing)
     {
         Dot[] At(Dot[] dots) => Side(side, dots);
@@ -170,7 +170,7 @@ public sealed partial class Body
         Dot[] At(Dot[] dots) => Side(side, dots);
         Dot[] Hand(Dot[] dots) => Side(side, Scaled(dots, hx - 14, hy + 14, 1.25));
         var (x, y) = ink.Place(hx * side, hy);
-        // Behind the arm: before it, the light would wash the sleeve away. Narrow, as the picture ends beside the lamp.
+        // The light is behind the arm, because it would hide the sleeve. It is narrow, as the picture ends beside the lamp.
         ink.Moved(x, y, () => ink.Unwarped(() => LampGlow(ink, 118)));
         var forearm = At(Limb(shoulder + 2, 484, 42, hx - 8, hy + 44, 27));
         ink.Fill(Moved(forearm, -10 * side, 8), sleeveDark, .7);

@@ -36,7 +36,7 @@ public sealed class Head
     private static readonly RimSpan ear = new(-170, -120, 120, 170);
     private static readonly RimSpan mane = new(-200, -80, 80, 200);
 
-    /// <summary>Turns the head without turning it: the middle slides, the silhouette stays.</summary>
+    /// <summary>Shifts a point as if the head were turned: the middle of the face moves to the side, and the outline stays.</summary>
     public double Slide(double x) => x + turn * Math.Max(0, 1 - x * x / (158.0 * 158));
 
     private Dot[] Hang(Dot[] dots) => Array.ConvertAll(dots, d =>
@@ -86,7 +86,7 @@ public sealed class Head
                 ink.Fill(shape, cloth.Accent);
                 continue;
             }
-            // Only outer edges take light: inner ones would look outlined.
+            // Only outer edges are in the light. On inner ones, the light would look like an outline.
             var rim = l.Inner ? default : new Rim(shape.Min(d => d.X) <= -100, shape.Max(d => d.X) >= 100, 8, mane, Slanted: style.Big);
             var fill = l.Shorn
                 ? Brush.Down(Shade.Mix(hair.Shade, skin.Shadow, .25), Shade.Mix(hair.Shade, skin.Shadow, .5))
@@ -99,7 +99,7 @@ public sealed class Head
         }
     }
 
-    /// <summary>Ears, skin, the signs of age and the beard: all that no expression changes.</summary>
+    /// <summary>Draws the ears, the skin, the signs of age and the beard: everything that stays the same in all expressions.</summary>
     public void Face(Ink ink)
     {
         Ears(ink);
@@ -107,7 +107,7 @@ public sealed class Head
         {
             ink.Fill(Hang([(150, -220, 1), (70, -120), (100, -40), (114, 10), (86, 48), (88, 92), (52, 132), (12, 160), (-16, 230, 1), (160, 230, 1)]), skin.Shadow, .58);
             ink.Oval(Slide(-70), 60, 70, 60, Brush.Glow(skin.Light, .55));
-            // The front hair, moved and clipped to the face, is its own cast shadow.
+            // The shape of the front hair, shifted and clipped to the face, serves as its shadow.
             ink.Moved(4, 15, () =>
             {
                 foreach (var l in style.Front) ink.Fill(Hang(l.Shape), skin.Shadow, .62);
@@ -173,7 +173,7 @@ public sealed class Head
         }
     }
 
-    /// <summary>What grows around the mouth and moves with it.</summary>
+    /// <summary>Draws the part of the beard around the mouth, which moves with it.</summary>
     public void Whiskers(Ink ink)
     {
         var colour = Shade.Mix(hair.Shade, skin.Shadow, .12);
@@ -205,7 +205,7 @@ public sealed class Head
     {
         Dot[] At(Dot[] dots) => Array.ConvertAll(dots, d => d.At(Slide(d.X), d.Y));
         var foot = who.Beard == "long" ? 1 : 0;
-        // It begins below the temples, and leaves the mouth free.
+        // The beard begins below the temples and leaves the mouth free.
         Dot[] cheeks = [(138, -24, 1), (124, -20, 1), (113, 46), (90, 86), (58, 106), (49, 142), (24, 160), (0, 163), (-24, 160), (-49, 142), (-58, 106), (-90, 86), (-113, 46), (-124, -20, 1)];
         Dot[] end = foot == 1
             ? [(-136, 70), (-124, 150), (-104, 230), (-70, 290), (-40, 320, 1), (-14, 316), (14, 380, 1), (38, 310), (76, 296, 1), (104, 226), (124, 150), (136, 70)]
@@ -220,7 +220,7 @@ public sealed class Head
         }, Rim.Both(6, new(-150, -60, 60, 150)));
     }
 
-    /// <summary>The head from behind, for those who walk away.</summary>
+    /// <summary>Draws the head from behind, for characters who walk away.</summary>
     public void FromBehind(Ink ink)
     {
         Ears(ink);
@@ -237,7 +237,7 @@ public sealed class Head
         Behind(ink);
     }
 
-    /// <summary>Whites, irises and lids, with the blush below them.</summary>
+    /// <summary>Draws the whites, irises and lids of both eyes, and the blush below them.</summary>
     public void Eyes(Ink ink, Look look)
     {
         Blush(ink, Math.Min(1, BlushOf(look)));
@@ -260,14 +260,14 @@ public sealed class Head
     private const double EyeX = 67;
     private const double EyeY = 11;
 
-    /// <summary>Bearded faces have hardly any lashes, and lips in the colour of the skin.</summary>
+    /// <summary>Whether the face is bearded. Such faces have hardly any lashes, and lips in the colour of the skin.</summary>
     private bool IsPlain => who.Beard is not null;
 
     private double Big => small ? 1.42 : IsPlain ? 1.03 : 1.16;
 
     private double Up(Look look) => (22.5 - 4 * square) * look.Lid * who.Open;
 
-    /// <summary>From the space of one eye into the head's: the far eye is narrower, and eyes tilt.</summary>
+    /// <summary>Transforms outlines from the space of one eye into that of the head: the eye on the far side is narrower, and eyes are tilted.</summary>
     private Func<Dot[], Dot[]> InEye(int side)
     {
         var narrow = Math.Abs((Slide(side * (EyeX + 30)) - Slide(side * (EyeX - 30))) / 60);
@@ -296,7 +296,7 @@ public sealed class Head
         ink.Fill(opening, Shade.Mix(Shade.Of("#fbf4ea"), skin.Shadow, .14));
     }
 
-    /// <summary>Whole, as if there were no lids.</summary>
+    /// <summary>Draws a complete iris, without regard to the lids.</summary>
     public void Iris(Ink ink, Look look, int side)
     {
         var colour = Shade.Of(who.Eyes);
@@ -308,7 +308,7 @@ public sealed class Head
         ink.Disc(x + r * .42, y + r * .4, r * .17, Shade.Moon, .9);
     }
 
-    /// <summary>Lashes and creases, and the shadow of the upper lid on the eye.</summary>
+    /// <summary>Draws the lashes, the creases, and the shadow of the upper lid on the eye.</summary>
     public void Lids(Ink ink, Look look, int side)
     {
         var at = InEye(side);
@@ -355,7 +355,7 @@ public sealed class Head
         var lip = IsPlain ? Shade.Mix(skin.Base, skin.Shadow, .8) : Shade.Mix(skin.Lip, skin.Shadow, (skin.IsDeep ? .15 : .55) * square);
         var line = Shade.Mix(skin.Deep, "#5a1028", .45);
         if (small && shape == "closed") corner = corner * 1.3 + 1;
-        // One corner is a little higher than the other, which gives a face character.
+        // One corner of the mouth is a little higher than the other, so that the face looks less regular.
         Dot[] At(Dot[] dots) => Array.ConvertAll(dots, d =>
             d.At(Slide(d.X) + turn * .12, y + d.Y - Math.Max(0, d.X * (turn < 0 ? 1 : -1)) / 27 * who.Smirk));
 
@@ -388,7 +388,7 @@ public sealed class Head
         });
     }
 
-    /// <summary>What grows or sits behind the front hair: horns, antlers.</summary>
+    /// <summary>Draws the things behind the front hair: horns, antlers and tufted ears.</summary>
     public void Behind(Ink ink)
     {
         if (who.Has("horns")) Horns(ink);
@@ -431,7 +431,7 @@ public sealed class Head
         }
     }
 
-    /// <summary>What sits on the face and over the hair: glasses, earrings, flowers, a hat.</summary>
+    /// <summary>Draws the things on the face and over the hair: glasses, earrings, flowers, a hat.</summary>
     public void Worn(Ink ink)
     {
         foreach (var thing in who.Wears)

@@ -4,8 +4,8 @@ using static Nightlore.Studio.Outline;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// What a small figure never puts down. The hand is the origin; the arm points to the left, so what is thin goes on to the left.
-/// Things that must not be spilled stay upright however the arm turns.
+/// The things that a small figure always holds. The hand is the origin. The arm points to the left, so long things continue to the left.
+/// Things that could be spilled stay upright however the arm turns.
 /// </summary>
 public static class Held
 {
@@ -278,7 +278,7 @@ public static class Held
         },
     };
 
-    /// <summary>What is long is held further down, so that it doesn't end in the ground.</summary>
+    /// <summary>The size of a thing, and how far it is shifted in the hand. Long things are held further down, so that they don't reach into the ground.</summary>
     private static (float Size, float Shift) Grip(string thing) => thing switch
     {
         "shovel" or "broom" or "oar" or "hook" or "trident" or "staff" => (.8f, 56),
@@ -286,7 +286,7 @@ public static class Held
         _ => (1, 0),
     };
 
-    /// <summary>None for empty hands.</summary>
+    /// <summary>Returns the part for the thing, or null if the hands are empty.</summary>
     public static PuppetPart? Of(string? thing, Cloth cloth, double x, double y, string arm)
     {
         if (thing is null) return null;

@@ -7,7 +7,7 @@ public sealed record House
 {
     public string Name { get; init; } = "";
     public string Motto { get; init; } = "";
-    /// <summary>The colour that stands for the house everywhere: name tags, arches, crests.</summary>
+    /// <summary>The colour of the house in name tags, arches and crests.</summary>
     public string Colour { get; init; } = "#8ce8f2";
     public string Cloth { get; init; } = "#2b4a6b";
     public string Metal { get; init; } = "#e6cfa0";

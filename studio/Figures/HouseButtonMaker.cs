@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Pictures for the house's buttons, which show the character at home: fishing, and beside the flag of a war.</summary>
+/// <summary>Makes pictures for the buttons of the house. They show the character whom the player has at home: fishing, and beside the flag of a war.</summary>
 public sealed class HouseButtonMaker : IMaker
 {
     private const int Width = 480;
@@ -21,7 +21,7 @@ public sealed class HouseButtonMaker : IMaker
         }
     }
 
-    /// <summary>Draws the ground, the figure, and what it holds.</summary>
+    /// <summary>Draws the background, the figure, and the things in front of it.</summary>
     private static void Save(string file, Puppet figure, Action<Ink> behind, Action<Ink> before) => Picture.Save(file, Width, Height, canvas =>
     {
         var ink = new Ink(canvas);

@@ -5,14 +5,14 @@ using SkiaSharp;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// A picture taken apart: every layer, cut to what is visible, packed into one file. A list beside it tells where each
-/// piece lies and where it belongs, so an actor changes a face by drawing other pieces.
+/// Saves a picture as separate layers, each cut to its visible part and packed into one file. A list beside it contains the place of each
+/// piece in the file and on the stage, so that an actor can show another face by drawing other pieces.
 /// </summary>
 public static class LayerSheet
 {
     private const int Gap = 2;
 
-    /// <summary>How far a sheet reaches beyond the stage: an actor stands high enough to be seen down to there.</summary>
+    /// <summary>How far the layers extend below and beside the stage, because some actors are shown higher and need more of the body.</summary>
     private const int Below = 250;
     private const int Beside = 140;
 
@@ -54,7 +54,7 @@ public static class LayerSheet
         }));
     }
 
-    /// <returns>One piece per layer, none where a layer shows nothing, and the size of the picture that holds them.</returns>
+    /// <returns>One piece per layer, null for layers without a visible part, and the size of the packed picture.</returns>
     public static (Piece?[] Pieces, int Width, int Height) Cut(int width, int height, Action<Ink>[] layers)
     {
         using var stage = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -68,7 +68,7 @@ public static class LayerSheet
             if (Visible(pixels) is { } area) pieces[i] = new(stage.Snapshot(area), [0, 0, area.Width, area.Height], [area.Left, area.Top]);
         }
 
-        // Tall ones first, each where it lies lowest on what is there: hardly a hole remains.
+        // Tall pieces are placed first, each at the lowest free height, which leaves few gaps.
         var wide = Math.Max(width * 9 / 8, pieces.Max(p => p?.From[2] ?? 0) + 2 * Gap);
         var filled = new int[wide];
         foreach (var piece in pieces.OfType<Piece>().OrderByDescending(p => p.From[3]))

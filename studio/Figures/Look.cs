@@ -33,9 +33,9 @@ public sealed record Look(
 
     public static Look Of(string name) => All.FirstOrDefault(x => x.Name == name) ?? throw new ArgumentException($"No look is called \"{name}\". There is: {string.Join(", ", All.Select(x => x.Name))}.");
 
-    /// <summary>On the way to a closed eye; never an expression of its own.</summary>
+    /// <summary>The eyes while they close or open. It is never shown as an expression by itself.</summary>
     public static readonly Look Half = Neutral with { Name = "Half", Lid = .4, Lower = 3 };
 
-    /// <summary>What the mouth does while it speaks: the shape, and the lift of its corners.</summary>
+    /// <summary>The mouths of a speaking face: their shapes, and the lift of their corners.</summary>
     public static readonly (string Name, string Mouth, double Corner)[] SpeakingMouths = [("Say small", "small", 3), ("Say open", "open", 3), ("Say round", "round", 3), ("Say glad", "open", 11)];
 }

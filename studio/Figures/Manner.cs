@@ -1,9 +1,9 @@
 namespace Nightlore.Studio;
 
-/// <summary>The expression of a face at rest. It colours every other expression, and its name also decides how the character moves.</summary>
+/// <summary>The expression of a face at rest. It influences every other expression, and its name also decides how the character moves.</summary>
 public sealed record Manner(double Lid = 0, double Lower = 0, double BrowIn = 0, double BrowOut = 0, double Corner = 0, double Blush = 0, double Gaze = 0)
 {
-    /// <summary>One brow stands higher than the other.</summary>
+    /// <summary>How much higher one brow is than the other.</summary>
     public double RaisedBrow { get; init; }
 
     private static readonly Dictionary<string, Manner> all = new()
@@ -25,7 +25,7 @@ public sealed record Manner(double Lid = 0, double Lower = 0, double BrowIn = 0,
     public static Manner Of(string name) => all.TryGetValue(name, out var manner)
         ? manner : throw new ArgumentException($"Nobody's manner is \"{name}\". There are {string.Join(", ", all.Keys)}.");
 
-    /// <summary>A strong feeling hides most of it, a closed eye all of what the lids do.</summary>
+    /// <summary>Applies the manner to a look. Expressions other than the neutral one get half of it, and a closed eye keeps its lid.</summary>
     public Look On(Look look)
     {
         var part = look == Look.Neutral ? 1 : .5;

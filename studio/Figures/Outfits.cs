@@ -20,7 +20,7 @@ public sealed partial class Body
             if (outfit == "capelet") ink.Fill([(-260, 250), (0, 420), (260, 250), (200, 440), (0, 450), (-200, 440)], cloth.Dark, .5);
         }, Rim.Both(8, span));
         if (outfit == "capelet") Skirt(ink);
-        // The inside of the collar behind the neck.
+        // The inside of the collar, behind the neck.
         ink.Fill([(-50 - 9 * square, -84, 1), (0, -66), (50 + 9 * square, -84, 1), (70, 10), (0, 60), (-70, 10)], outfit is "highcoat" or "sweater" or "robe" ? cloth.Dark : cloth.ShirtDark);
     }
 
@@ -56,7 +56,7 @@ public sealed partial class Body
         foreach (var x in (double[])[-80, -20, 50, 100]) ink.Fill(Leaf([(x, 575), (x * 1.3, 740), (x * 1.7, 940)], 18, .6), cloth.Dark, .5);
     }
 
-    /// <summary>All that lies on the chest, over the upper arms: lapels, collars, ties, capes.</summary>
+    /// <summary>Draws the clothes on the chest that cover the upper arms: lapels, collars, ties, capes.</summary>
     public void Front(Ink ink)
     {
         switch (outfit)

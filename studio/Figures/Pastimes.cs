@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What small figures have in their hand while they pass the time. The hand is at 235, 431, the ground at 580; things stay upright however the arm turns.</summary>
+/// <summary>The things in a small figure's hand during pastimes. The hand is at 235, 431, the ground at 580. The things stay upright however the arm turns.</summary>
 public static class Pastimes
 {
     private const string Wood = "#9a6c48";

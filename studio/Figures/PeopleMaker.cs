@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>All pictures of people: portraits, thumbnails, small figures, and the layers that let them speak and blink.</summary>
+/// <summary>Makes all pictures of people: portraits, thumbnails, small figures, and the layers with which they speak and blink.</summary>
 public sealed class PeopleMaker : IMaker
 {
     public IEnumerable<Work> Works(string content)

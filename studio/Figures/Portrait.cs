@@ -3,14 +3,14 @@ using SkiaSharp;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// Somebody from the hips up, on a stage of 1080 x 1600 with nothing behind them. The lower edge belongs on the stage's lower edge.
+/// A person from the hips up, on a transparent stage of 1080 x 1600. The lower edge of the body is at the lower edge of the stage.
 /// </summary>
 public sealed class Portrait
 {
     public const int Width = 1080;
     public const int Height = 1600;
 
-    /// <summary>Where the head turns.</summary>
+    /// <summary>The point about which the head turns.</summary>
     public static readonly int[] Neck = [540, 700];
 
     private readonly Character who;
@@ -28,12 +28,12 @@ public sealed class Portrait
 
     public Character Who => who;
 
-    /// <summary>The middle of the line between the eyes, and how large a head is drawn.</summary>
+    /// <summary>The middle of the line between the eyes, and the scale of the head.</summary>
     public (double X, double Y, double Scale) Face => (540, 468 + 2 * who.Square, 1.24 - .04 * who.Square);
 
     /// <summary>
-    /// The parts back to front. Of the parts that share a name, the one of the present look is shown, or of the sound that is made.
-    /// The irises are whole: they are seen only where the whites before them are.
+    /// The layers from back to front. Of the layers with the same name, only the one of the current look or mouth is shown.
+    /// The irises are complete: they are shown only where they cover the whites of the eyes.
     /// </summary>
     public IEnumerable<Layer> Layers()
     {
@@ -135,7 +135,7 @@ public sealed class Portrait
 
     private static int[] OnStage((double X, double Y) joint) => [(int)(BodyX + BodyScale * joint.X), (int)(BodyY + BodyScale * joint.Y)];
 
-    /// <summary>A dark ground with one pale disc behind the head: the silhouette reads first.</summary>
+    /// <summary>Draws a dark ground with a pale disc behind the head, so that its outline is clear.</summary>
     public static void Backdrop(Ink ink, House house, double width, double height, double cy = .34, double r = .42)
     {
         var colour = house.Backdrop;
@@ -146,12 +146,12 @@ public sealed class Portrait
     }
 }
 
-/// <param name="Choice">Set where only one of several is shown: the look, or the mouth of a sound.</param>
+/// <param name="Choice">The look or the mouth for which the layer is shown; null for layers that are always visible.</param>
 public sealed record Layer(string Name, Action<Ink> Draw, string? Choice = null)
 {
-    /// <summary>What it turns about by itself.</summary>
+    /// <summary>The point about which the layer turns independently, if it does.</summary>
     public int[]? Pivot { get; init; }
 
-    /// <summary>Seen only where the layer before it is.</summary>
+    /// <summary>Whether the layer is visible only where it covers the one before it.</summary>
     public bool Inside { get; init; }
 }

@@ -2,16 +2,16 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What arms do that hold nothing: in a pocket, crossed, or one of them under the chin.</summary>
+/// <summary>The poses of arms that hold nothing: in a pocket, crossed, or with a hand under the chin.</summary>
 public sealed partial class Body
 {
-    /// <summary>Each arm of such a pose lies still: turned about its elbow, it would come out of its pocket.</summary>
+    /// <summary>Whether the arm is in such a pose and must not move: if it turned about its elbow, the hand would leave the pocket.</summary>
     public bool Rest(int side) => Arm(side) is "pocket" or "crossed" or "chin";
 
     private void Pocket(Ink ink, int side)
     {
         Dot[] At(Dot[] dots) => Side(side, dots);
-        // Where the hip is widest: the pocket ends there.
+        // The pocket ends where the hip is widest.
         var hip = 150 + 20 * square + build;
         var fore = At([(shoulder + 34, 440), (shoulder + 44, 492), (shoulder + 28, 544), (hip + 34, 592), (hip - 6, 624), (hip - 70, 600), (hip - 50, 556), (shoulder - 54, 488), (shoulder - 30, 452)]);
         ink.Moved(-7 * side, 10, () => ink.Fill(fore, cloth.Dark, .5));
@@ -21,7 +21,7 @@ public sealed partial class Body
             ink.Fill(At(Leaf([(shoulder + 44, 486), (shoulder + 10, 506), (shoulder - 30, 500)], 14, .4)), sleeveDark, .55);
             ink.Fill(At(Leaf([(shoulder + 36, 520), (shoulder + 6, 534), (shoulder - 24, 530)], 9, .4)), sleeveDark, .45);
         }, Rim.Side(side, 7, span));
-        // The fingers have gone in. The thumb stays outside.
+        // The fingers are in the pocket, the thumb is outside.
         ink.Form(At([(hip - 72, 596), (hip - 12, 612), (hip - 8, 650), (hip - 14, 690), (hip - 92, 690), (hip - 92, 640)]), Glove, () => ink.Fill(At([(hip - 44, 600), (hip - 24, 660), (hip - 54, 740), (hip + 26, 740), (hip + 26, 600)]), GloveDark, .55));
         var pocket = outfit switch
         {
@@ -40,7 +40,7 @@ public sealed partial class Body
         ink.Form(At([(hip - 80, 582, 1), (hip + 2, 608, 1), (hip - 5, 632, 1), (hip - 87, 606, 1)]), cloth.Accent, () => ink.Fill(At([(hip - 78, 570, 1), (hip - 48, 590, 1), (hip - 56, 640, 1), (hip - 104, 640, 1)]), cloth.AccentDark, .6));
     }
 
-    /// <summary>The right arm of the picture lies over the left one, and its hand on the other sleeve.</summary>
+    /// <summary>Draws crossed arms: the arm on the right of the picture is in front, with its hand on the other sleeve.</summary>
     private void Crossed(Ink ink, int side)
     {
         var isOver = side > 0;
@@ -60,7 +60,7 @@ public sealed partial class Body
         HandOnSleeve(ink, At, -reach - 26, to - 2);
     }
 
-    /// <summary>An elbow rests on the other hand, and the chin on the fingers.</summary>
+    /// <summary>Draws an elbow that rests on the other hand, with the chin on the fingers.</summary>
     private void Chin(Ink ink, int side)
     {
         Dot[] At(Dot[] dots) => Side(side, dots);

@@ -3,8 +3,8 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>A part that turns about a joint and takes along all parts that hang on it. Drawn back to front.</summary>
-/// <param name="Choice">Set where only one of several is shown, as the face of a head.</param>
+/// <summary>A part that turns about a joint, together with all parts that are attached to it. Parts are drawn from back to front.</summary>
+/// <param name="Choice">The name of the variant, for parts of which only one is shown, such as the faces of a head.</param>
 public sealed record PuppetPart(string Name, string? Parent, double X, double Y, Action<Ink> Draw, string? Choice = null);
 
 /// <summary>A small figure made of parts, 420 x 620, facing left, its feet at 580.</summary>
@@ -21,7 +21,7 @@ public sealed class Puppet(PuppetPart[] parts)
             if (part.Choice is null || part.Choice == choice) part.Draw(ink);
     }
 
-    /// <param name="turns">By how many degrees parts are turned, with all that hangs on them.</param>
+    /// <param name="turns">The angles in degrees by which parts are turned, together with all parts that are attached to them.</param>
     public void Draw(Ink ink, Dictionary<string, float> turns)
     {
         foreach (var part in Parts)
@@ -31,9 +31,9 @@ public sealed class Puppet(PuppetPart[] parts)
             (part.Parent is null ? SKMatrix.Identity : PlaceOf(Parts.First(p => p.Name == part.Parent))).PreConcat(SKMatrix.CreateRotationDegrees(turns.GetValueOrDefault(part.Name), (float)part.X, (float)part.Y));
     }
 
-    /// <summary>Writes the parts into one picture, and a list beside it of where they lie, belong and turn.</summary>
-    /// <param name="scale">For crowds: a smaller picture of the same figure.</param>
-    /// <param name="way">How its owner does what all do.</param>
+    /// <summary>Saves the parts in one picture, with a list beside it of their places in the file and on the figure, and of their joints.</summary>
+    /// <param name="scale">The scale of the picture. Figures in crowds are smaller.</param>
+    /// <param name="way">The manner in which the character moves.</param>
     public void Save(string file, float scale = 1, string? way = null)
     {
         var (cuts, width, height) = LayerSheet.Cut((int)(Width * scale), (int)(Height * scale), Array.ConvertAll(Parts, p => new Action<Ink>(ink =>

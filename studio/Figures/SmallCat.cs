@@ -16,7 +16,7 @@ public sealed class SmallCat
     private SmallCat(string furHex, string secondHex, string eyesHex, string wears) =>
         (fur, second, eyes, this.wears) = (Shade.Of(furHex), Shade.Of(secondHex), Shade.Of(eyesHex), wears);
 
-    /// <summary>By the names of the coats.</summary>
+    /// <summary>All cats, with the names of their coats.</summary>
     public static IEnumerable<(string Coat, Puppet Cat)> All =>
         Craft.Cats.Select(static x => (x.Name, new Puppet(new SmallCat(x.Fur, x.Second, x.Eyes, x.Wears).Parts())));
 
@@ -112,7 +112,7 @@ public sealed class SmallCat
         }
     }
 
-    /// <summary>Carried between the teeth.</summary>
+    /// <summary>The letter that the cat carries in its mouth.</summary>
     private static void Letter(Ink ink) => ink.Within(SKMatrix.CreateRotationDegrees(-6, 130, 452), () =>
     {
         ink.Box(86, 438, 92, 58, "#f6ecd8", 1, 4);

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>The small figures that walk, fight and live on the campus: the same head, big on a short body.</summary>
+/// <summary>The small figures that walk, fight and live on the campus. Their heads are the same as in the portraits, but large in relation to the body.</summary>
 public sealed class SmallFigure
 {
     private static readonly RimSpan trunk = new(150, 195, 240, 280);
@@ -38,10 +38,10 @@ public sealed class SmallFigure
 
     public static Puppet Of(Character who, House house) => new(new SmallFigure(who, house, Occasion.Fight).Parts());
 
-    /// <summary>Without what they fight with. Some moves put a book, a cup or a quill into their hand.</summary>
+    /// <summary>The figure without its weapon. During some moves, it holds a book, a cup or a quill.</summary>
     public static Puppet Studying(Character who, House house) => new(new SmallFigure(who, house, Occasion.Leisure).Parts());
 
-    /// <summary>In a nightgown and a cap, with a pillow.</summary>
+    /// <summary>The figure in a nightgown and a nightcap, with a pillow.</summary>
     public static Puppet InNightClothes(Character who, House house) =>
         new(new SmallFigure(who with { Holds = "pillow", Arms = ["behind", "behind"], Wears = [.. who.Wears.Except(["beret", "cap", "headband", "scarf"])] }, house, Occasion.Night).Parts());
 
@@ -69,13 +69,13 @@ public sealed class SmallFigure
 
     private void InHand(List<PuppetPart> parts)
     {
-        // The first one is shown whenever a move asks for none of the others, so it has to be there: hardly a grain.
+        // The first variant is shown whenever a move needs none of the others. It must have a visible part, so it is a nearly transparent dot.
         parts.Add(new("Upright", "ArmLowerNear", 235, 431, static ink => ink.Box(234, 430, 3, 3, "#000000", .02), "Front"));
         foreach (var (pastime, draw) in Pastimes.All)
             parts.Add(new("Upright", "ArmLowerNear", 235, 431, ink => draw(ink, cloth), pastime));
     }
 
-    /// <summary>What lies over the coat, from both sides.</summary>
+    /// <summary>The clothes over the coat, from the front and from behind.</summary>
     private void Outer(List<PuppetPart> parts)
     {
         parts.Add(new("Front", "Torso", 214, 425, Front, "Front"));
@@ -193,7 +193,7 @@ public sealed class SmallFigure
         ink.Form([(178, 292), (214, 304), (250, 292), (246, 318), (212, 326), (182, 318)], cloth.Shirt);
     }
 
-    /// <summary>It falls to the side that is turned away from the player.</summary>
+    /// <summary>The nightcap, which hangs to the side that is turned away from the player.</summary>
     private void Nightcap(Ink ink)
     {
         ink.Form([(122, 150, 1), (128, 92), (168, 42), (232, 26), (300, 52), (338, 120), (352, 208, 1), (338, 214, 1), (318, 168), (298, 138, 1), (298, 156, 1), (232, 140), (160, 142)], Brush.Across(Shade.Lit(cloth.Accent, .12), Shade.Dark(cloth.Accent, .18)), () =>

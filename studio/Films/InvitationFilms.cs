@@ -2,17 +2,17 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>The short films between an invitation and its guests: a letter waits, flies to the moon, and a door opens.</summary>
+/// <summary>Makes the short films between an invitation and its guests: a letter waits, flies to the moon, and a door opens.</summary>
 public sealed class InvitationFilms : IMaker
 {
     private const int Width = 540;
     private const int Height = 1170;
     private const int FramesPerSecond = 20;
 
-    /// <summary>As far as the widest window shows on each side of the screen.</summary>
+    /// <summary>The additional width of the background, enough for the widest window.</summary>
     private const int Beside = 1760;
 
-    /// <summary>At each side, a film gives way to what goes on beside it.</summary>
+    /// <summary>The part of a film's width in which each of its sides fades into the background.</summary>
     private const float Soft = 0.18f;
 
     private static readonly (string Name, int Frames, Action<Nightscape, double> Draw)[] films =
@@ -58,7 +58,7 @@ public sealed class InvitationFilms : IMaker
         }
     }
 
-    /// <summary>All that stands still, as wide as a wide window.</summary>
+    /// <summary>The still background, as wide as the widest window.</summary>
     private static SKImage Ground(bool isIndoors) => Picture.Draw(Width + Beside, Height, canvas =>
     {
         canvas.Scale(.5f);
@@ -68,7 +68,7 @@ public sealed class InvitationFilms : IMaker
         else Outside(scene);
     });
 
-    /// <summary>The ground with a hole where the film is seen.</summary>
+    /// <summary>Saves the background with a hole for the film.</summary>
     private static void SaveSides(string file, bool isIndoors) => Picture.Save(file, Width + Beside, Height, canvas =>
     {
         using var ground = Ground(isIndoors);
@@ -93,7 +93,7 @@ public sealed class InvitationFilms : IMaker
         scene.Wash(2000, 2340, (0, Shade.Of("#081420").WithAlpha(0)), (1, Shade.Of("#060f18")));
     }
 
-    /// <summary>It ends as it begins, so it can go round for as long as it must.</summary>
+    /// <summary>The film that repeats while the game waits. It ends as it begins.</summary>
     private static void Waiting(Nightscape scene, double t)
     {
         var round = t * Math.Tau;
@@ -117,7 +117,7 @@ public sealed class InvitationFilms : IMaker
         }
         Envelope(scene, x, y, 1 - .93 * far, 50 * Math.Sin(far * Math.PI), .6);
         var arrived = Math.Clamp((t - .62) / .38, 0, 1);
-        // It fades towards the sides, beside which a wide window shows none of it.
+        // The light fades towards the sides, because the background beside the film doesn't show it.
         scene.Light(540, 560, 300 + 300 * arrived, 300 + 1900 * arrived, Shade.Of("#f3f6ea"), arrived);
         scene.Light(540, 560, 200 + 400 * arrived * arrived, 200 + 1900 * arrived * arrived, Shade.Of("#ffffff"), arrived * arrived);
     }
@@ -157,7 +157,7 @@ public sealed class InvitationFilms : IMaker
         scene.Wash(0, 700, (0, Shade.Of("#050d13").Faded(.8)), (1, Shade.Of("#050d13").WithAlpha(0)));
     }
 
-    /// <summary>Its light shows how rare the guest behind it is.</summary>
+    /// <summary>The door opens. The colour of its light shows the rarity of the guest behind it.</summary>
     private static void Door(Nightscape scene, double t, SKColor light, int sparks)
     {
         var ink = scene.Ink;
@@ -171,7 +171,7 @@ public sealed class InvitationFilms : IMaker
             ink.Disc(540, 1050, 520, Brush.Glow(SKColors.White, .9));
             foreach (var side in (int[])[-1, 1])
             {
-                // A leaf that turns away from us grows narrow towards its hinge.
+                // An opening wing of the door becomes narrower towards its hinge.
                 var width = 290 * (1 - open * .93);
                 var hinge = 540 + side * 290;
                 ink.Box(Math.Min(hinge, hinge - side * width), 500, width, 1160, Brush.Across(Shade.Of("#1b3441"), Shade.Of("#274a5a")));
@@ -209,7 +209,7 @@ public sealed class InvitationFilms : IMaker
         });
     }
 
-    /// <summary>The crest of the guest's house belongs into its middle.</summary>
+    /// <summary>A stamp. The game shows the crest of the guest's house in its middle.</summary>
     private static void Stamp(Ink ink)
     {
         ink.Moved(120, 0, () =>

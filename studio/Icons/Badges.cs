@@ -7,7 +7,7 @@ public static class Badges
 {
     private static readonly string[] tiers = ["#8a7468", "#b8805c", "#b4c0cc", "#f0c060", "#6fd0c0", "#a68cf5", "#f77189"];
 
-    /// <summary>A shield with as many chevrons as the tier, and wings for the highest.</summary>
+    /// <summary>A shield with one chevron for each tier, and wings for the highest.</summary>
     public static void Arena(Ink ink, int tier)
     {
         var c = Shade.Of(tiers[tier]);
@@ -24,7 +24,7 @@ public static class Badges
         ink.Fill([(0, -76, 1), (6, -50), (30, -44, 1), (6, -38), (0, -12, 1), (-6, -38), (-30, -44, 1), (-6, -50)], Shade.Lit(c, tier == 0 ? .1 : .7));
     }
 
-    /// <summary>An arch to lay over a portrait: 320 x 552, open in the middle.</summary>
+    /// <summary>A frame in the shape of an arch for portraits: 320 x 552, open in the middle.</summary>
     public static void SaveFrame(string file, string edge, string light, int dots) => Picture.Save(file, 320, 552, canvas =>
     {
         var ink = new Ink(canvas);
@@ -55,7 +55,7 @@ public static class Badges
 
     private static readonly (string Colour, string Sign)[] frames = [("#ffd08a", "lamp"), ("#8ce8f2", "snowflake"), ("#e374c0", "rose"), ("#4db26b", "leaf"), ("#a68cf5", "ghost"), ("#f77189", "lily")];
 
-    /// <summary>A frame round a message, 240 x 240. Its corners of 72 stay as they are when it is stretched.</summary>
+    /// <summary>The frame of a chat message, 240 x 240. Its corners of 72 keep their size when it is stretched.</summary>
     public static void SaveChatFrame(string file, int number) => Picture.Save(file, 240, 240, canvas =>
     {
         var ink = new Ink(canvas);

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What students build on the campus. Each stands on a small round of grass.</summary>
+/// <summary>The buildings that can be built on the campus, each on a small round of grass.</summary>
 public static partial class Craft
 {
     public static readonly Dictionary<string, Action<Ink>> Buildings = new()

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>Things as small pictures of 256 x 256. The origin is the middle, and nothing goes further out than 112.</summary>
+/// <summary>Icons of things, 256 x 256. The origin is the middle, and nothing is further from it than 112.</summary>
 public static partial class Craft
 {
     public const int Size = 256;
@@ -25,7 +25,7 @@ public static partial class Craft
 
     private static void Halo(Ink ink, SKColor c, double r = 112, double strength = .5) => ink.Disc(0, 0, r, Brush.Glow(c, strength));
 
-    /// <summary>Shade on the right, a soft light on the left: turns a flat shape round.</summary>
+    /// <summary>Adds shade on the right and soft light on the left, so that a flat shape looks round.</summary>
     private static void Round(Ink ink, SKColor c, double x = 0, double r = 90)
     {
         ink.Fill([(x + r * .1, -130, 1), (x + r * .45, -40), (x + r * .25, 60), (x - r * .3, 130, 1), (150, 130, 1), (150, -130, 1)], Shade.Dark(c, .55), .38);
@@ -181,10 +181,10 @@ public static partial class Craft
         ink.Fill([(-3, -6, 1), (3, -6, 1), (6, 12, 1), (-6, 12, 1)], Shade.Ink);
     }
 
-    /// <summary>In a letter and in the bag it is the same thing.</summary>
+    /// <summary>The album of postcards, in letters and in the bag.</summary>
     private static void PostcardAlbum(Ink ink)
     {
-        // Two look out between the covers, and one shines through a window in the upper one.
+        // Two postcards are visible between the covers, and one through a window in the upper cover.
         ink.Within(SKMatrix.CreateScale(.92f, .92f), () =>
         {
             Card(ink, 24, C("#c07a4c"), 26);

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>The signs of the houses, as silhouettes within 100 units round the origin, and the shields that bear them.</summary>
+/// <summary>The signs of the houses, as silhouettes within 100 units round the origin, and the shields on which they are shown.</summary>
 public static class Crests
 {
     private static readonly Dictionary<string, Action<Ink, SKColor>> signs = new()
@@ -153,7 +153,7 @@ public static class Crests
 
     public static IEnumerable<string> Names => signs.Keys;
 
-    /// <summary>Lines inside a sign let the ground show; drawn within a layer, they erase.</summary>
+    /// <summary>The colour of lines through which the ground is visible. Within a layer, they erase the sign.</summary>
     private static readonly Brush Cut = new SKColor(1, 2, 3);
 
     private static void Turned(Ink ink, int times, Action draw)
@@ -176,7 +176,7 @@ public static class Crests
     public static void Draw(Ink ink, string sign, SKColor colour, SKColor? ground = null)
     {
         if (!signs.TryGetValue(sign, out var draw)) throw new ArgumentException($"No crest is called \"{sign}\". There is: {string.Join(", ", signs.Keys)}.");
-        // The sign is drawn as a mask: what is cut has no colour of its own.
+        // The sign is drawn as a mask: its cut parts have no colour of their own.
         using var filter = SKColorFilter.CreateTable(same, Ramp(colour.Red, ground?.Red), Ramp(colour.Green, ground?.Green), Ramp(colour.Blue, ground?.Blue));
         using var paint = new SKPaint { ColorFilter = filter };
         ink.Canvas.SaveLayer(paint);
@@ -208,7 +208,7 @@ public static class Crests
         ink.Within(SKMatrix.CreateScale(.6f, .6f).PostConcat(SKMatrix.CreateTranslation(0, -6)), () => Draw(ink, house.Crest, colour, Shade.Dark(cloth, .1)));
     }
 
-    /// <summary>A round seal, as guilds bear it.</summary>
+    /// <summary>A round seal with a sign: the icon of a house in lists and chats.</summary>
     public static void Seal(Ink ink, string sign, SKColor c)
     {
         ink.Disc(0, 0, 112, Brush.Down(Shade.Lit(c, .3), Shade.Dark(c, .4)));

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// Line icons on a grid of 48: stats, elements and the marks that effects leave in battle. Light strokes, round ends,
-/// and their own colour at a sixth as a fill.
+/// Line icons on a grid of 48: stats, elements and the marks of effects in battle. They have light strokes with round ends,
+/// and are filled with the same colour at a sixth of its strength.
 /// </summary>
 public static class Glyphs
 {

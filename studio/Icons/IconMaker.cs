@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Everything small: items, equipment, gems, pets, crests, badges and the line icons of battle.</summary>
+/// <summary>Makes all small pictures: items, equipment, gems, pets, crests, badges and the line icons of battle.</summary>
 public sealed class IconMaker : IMaker
 {
-    /// <summary>Lists ask for the square or the tall form of whatever they show; an icon is its own both.</summary>
+    /// <summary>The parts of an icon. Lists ask for the square or the tall part of a picture, and for icons both are the whole picture.</summary>
     private static readonly Dictionary<string, int[]> whole = new[] { "", "Square", "Rectangle" }.ToDictionary(part => part, _ => (int[])[0, 0, Craft.Size, Craft.Size]);
 
     private static Work Icon(string name, Action<Ink> draw, params string[] aliases) =>
@@ -104,7 +104,7 @@ public sealed class IconMaker : IMaker
             if (!name.StartsWith("Icon_Element", StringComparison.Ordinal))
                 yield return new Work($"{name}.png", name, file => Picture.Save(file, 144, 144, canvas => Glyphs.Draw(new Ink(canvas), name, 144)));
 
-        // The elements share one picture; each is a part of it.
+        // All elements are in one picture, each as a part of it.
         var elements = Glyphs.All.Keys.Where(k => k.StartsWith("Icon_Element", StringComparison.Ordinal)).ToArray();
         yield return new Work("CommonUIAtlas.png", string.Join(' ', elements), file => Picture.Save(file, 148 * elements.Length, 144, canvas =>
         {

@@ -5,7 +5,7 @@ namespace Nightlore.Studio;
 
 public static partial class Craft
 {
-    /// <summary>All that lies in a bag or is counted in the header, by inventory name.</summary>
+    /// <summary>The items in the bag and the currencies in the header, by the names in the inventory.</summary>
     public static readonly Dictionary<string, Action<Ink>> Items = new()
     {
         ["Gold"] = ink => { Coin(ink, -36, 40, 58, Brass); Coin(ink, 42, 30, 58, Brass); Coin(ink, 2, -28, 66, Brass); },
@@ -68,7 +68,7 @@ public static partial class Craft
         ["WarmEgg"] = ink => Egg(ink, C("#f0d8a8"), true),
     };
 
-    /// <summary>What investigations bring home: a sheet that tells how a thing is made.</summary>
+    /// <summary>The recipes that investigations bring: sheets with instructions for making something.</summary>
     public static readonly (string Kind, Action<Ink> Sign)[] Recipes =
     [
         ("Fire", ink => Mark(ink, "Icon_ElementFire")), ("Water", ink => Mark(ink, "Icon_ElementWater")), ("Earth", ink => Mark(ink, "Icon_ElementEarth")),
@@ -134,7 +134,7 @@ public static partial class Craft
             });
     });
 
-    /// <summary>The better it is, the more there is on it. In the best the spoon stands.</summary>
+    /// <summary>Cocoa. Better cocoa has more on top, and in the best one a spoon stands upright.</summary>
     private static void Cocoa(Ink ink, SKColor cup, double size, int strength)
     {
         Halo(ink, strength == 3 ? C("#f0b04c") : cup, 112, .35);
@@ -161,7 +161,7 @@ public static partial class Craft
         });
     }
 
-    /// <summary>A card looks out of its envelope: somebody will answer.</summary>
+    /// <summary>A card in its open envelope.</summary>
     private static void Invitation(Ink ink)
     {
         Halo(ink, Shade.Lamp, 118, .45);

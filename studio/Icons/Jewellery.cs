@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>Rings, necklaces, earrings, perfumes and brooches. A set has its metal and stone; evolved ones shine and bear wings.</summary>
+/// <summary>Rings, necklaces, earrings, perfumes and brooches. Each set has its own metal and stone. Evolved pieces shine and have wings.</summary>
 public static partial class Craft
 {
     public static readonly (string Set, string Metal, string Stone)[] Sets =
@@ -103,7 +103,7 @@ public static partial class Craft
         Stone(ink, 0, 0, 43, stone, 8);
     }
 
-    /// <summary>An empty place for a piece: its outline, waiting.</summary>
+    /// <summary>An empty place for a piece of jewellery: the outline of the piece.</summary>
     public static void EmptySlot(Ink ink, Action<Ink, SKColor, SKColor, bool> draw)
     {
         using var filter = SKColorFilter.CreateColorMatrix([0, 0, 0, 0, .29f, 0, 0, 0, 0, .42f, 0, 0, 0, 0, .50f, 0, 0, 0, .42f, 0]);

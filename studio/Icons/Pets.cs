@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>Cats that visit the guild house, the fish they hope for, gems and spirits.</summary>
+/// <summary>The cats that visit the houses, the fish for them, gems and spirits.</summary>
 public static partial class Craft
 {
     public static readonly (string Name, string Fur, string Second, string Eyes, string Wears)[] Cats =
@@ -51,7 +51,7 @@ public static partial class Craft
         }
     }
 
-    /// <summary>Pudding's, as it comes from the upper right to press something. The toes lie in the lower left.</summary>
+    /// <summary>The paw of the cat Pudding, which comes from the upper right to press a button. Its toes are at the lower left.</summary>
     public static void Paw(Ink ink) => ink.Within(SKMatrix.CreateRotationDegrees(38).PostConcat(SKMatrix.CreateTranslation(-44, 44)), () =>
     {
         SKColor fur = C("#d89a5c"), second = C("#f6e2c0");
@@ -63,14 +63,14 @@ public static partial class Craft
         }, edge);
         foreach (var (x, y) in ((double, double)[])[(-34, 42), (34, 42), (0, 54)])
             ink.Form([(x - 20, y), (x, y - 20), (x + 20, y), (x, y + 22)], Shade.Lit(second, .12), null, edge);
-        // The cat itself is out of sight: the leg fades away.
+        // The leg fades out, because the cat itself isn't drawn.
         using var leg = SKShader.CreateLinearGradient(new(0, -190), new(0, -70), [SKColors.Transparent, SKColors.Black], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = leg, BlendMode = SKBlendMode.DstIn };
         ink.Canvas.DrawPaint(paint);
         ink.Canvas.Restore();
     });
 
-    /// <summary>Head end and pillow; the sleeper is drawn between them and the blanket.</summary>
+    /// <summary>The head of the bed in which the boss of a raid sleeps, and its pillow. The boss is shown between them and the blanket.</summary>
     public static void Bed(Ink ink)
     {
         ink.Form([(130, 1000, 1), (130, 330), (200, 130), (500, 40), (800, 130), (870, 330), (870, 1000, 1)], Brush.Down(C("#a8683c"), C("#5e3828")), () =>
@@ -82,7 +82,7 @@ public static partial class Craft
         ink.Form([(210, 360), (300, 270), (500, 250), (700, 270), (790, 360), (770, 560), (500, 600), (230, 560)], Brush.Down(C("#eef4f6"), C("#a8bcc8")));
     }
 
-    /// <summary>What large things are found in, seen from the foot: of wood, of brass, of iron, and one with curtains. 500 x 500.</summary>
+    /// <summary>The beds of raid bosses on small pictures, seen from the foot: of wood, brass, iron, and one with curtains. 500 x 500.</summary>
     public static void SmallBed(Ink ink, int kind)
     {
         string[] woods = ["#a8683c", "#e6b95c", "#5c6a80", "#7c5c98"], quilts = ["#5a8a6c", "#8a6a9c", "#a86048", "#4a7a84"];
@@ -110,7 +110,7 @@ public static partial class Craft
         ink.Form([(66, 292), (250, 262), (434, 292), (438, 322), (250, 298), (62, 322)], Brush.Down(C("#fbfdfd"), C("#c4d0d8")));
     }
 
-    /// <summary>Sewn from what was left over, with a white fold at the chin.</summary>
+    /// <summary>A patchwork blanket with a white fold at its upper end.</summary>
     public static void Blanket(Ink ink)
     {
         string[] patches = ["#4a7a84", "#8a6a9c", "#a86048", "#5a8a6c", "#c09a58", "#5c6a94"];
@@ -129,7 +129,7 @@ public static partial class Craft
         static double At(double part, double y) => 500 + (part - .5) * (780 + (y - 520) * .42);
     }
 
-    /// <summary>From the hand at the lower left up to the tip, where the game hangs the line.</summary>
+    /// <summary>A fishing rod from the hand at the lower left to the tip, where the game adds the line.</summary>
     public static void FishingRod(Ink ink)
     {
         ink.Fill(Leaf([(-114, 118), (-32, 12), (60, -94)], 9, .1), Brush.Down(Shade.Of("#f0c890"), Shade.Of("#9a6440")));
@@ -210,7 +210,7 @@ public static partial class Craft
         Stone(ink, 0, sides == 3 ? 14 : 0, sides == 3 ? 104 : 90, c, sides, tall);
     }
 
-    /// <summary>Household things that have been spoken to for long enough.</summary>
+    /// <summary>Household things with eyes, which are the spirits that characters equip.</summary>
     public static readonly (string Name, string Glow, Action<Ink> Body, double Eyes)[] Spirits =
     [
         ("SpiritCandle", "#ffb45e", ink =>

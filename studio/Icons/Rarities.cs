@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>How rare a thing is: letters of metal, and the ground that lies under its picture.</summary>
+/// <summary>Pictures for the rarity of a thing: letters of metal, and the background of its icon.</summary>
 public static class Rarities
 {
     public static readonly (string Name, string Colour)[] All =
@@ -23,7 +23,7 @@ public static class Rarities
         ink.Fill(path, Brush.Down(Shade.Lit(colour, .55), Shade.Dark(colour, .12)));
     });
 
-    /// <summary>Square ground of a cell: 256 x 256, with as many dots as the grade.</summary>
+    /// <summary>The square background of a cell: 256 x 256, with as many dots as the grade.</summary>
     public static void SaveGround(string file, SKColor colour, int dots) => Picture.Save(file, 256, 256, canvas =>
     {
         var ink = new Ink(canvas);

@@ -3,13 +3,13 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What abilities are made of: white shapes in one picture, which take their colours where they fly.</summary>
+/// <summary>Makes the white shapes of which the effects of abilities consist, in one picture. The game colours them.</summary>
 public sealed class SparkMaker : IMaker
 {
     private const int Cell = 256;
     private const int Columns = 4;
 
-    /// <summary>Each is drawn about the middle of its cell and reaches 116 to every side.</summary>
+    /// <summary>The shapes. Each is drawn about the middle of its cell and reaches 116 to every side.</summary>
     private static readonly (string Name, Action<Ink> Draw)[] all =
     [
         ("Slash", ink =>

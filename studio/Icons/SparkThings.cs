@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What skills throw, pour, close and leave behind. Unlike other sparks, these things bring their own colours.</summary>
+/// <summary>The things that abilities throw, pour, close and leave behind. Unlike other sparks, they have colours of their own.</summary>
 internal static class SparkThings
 {
     private static readonly SKColor wine = Shade.Of("#7c2a44");

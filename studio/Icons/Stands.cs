@@ -5,7 +5,7 @@ namespace Nightlore.Studio;
 
 public static partial class Craft
 {
-    /// <summary>What stands on the pages of the specials: large there, small on their buttons ("BTN" and the name).</summary>
+    /// <summary>The things on the pages of the specials. They are large there, and small on the buttons, whose pictures have the same names after "BTN".</summary>
     public static readonly Dictionary<string, Action<Ink>> Stands = new()
     {
         ["EggNest"] = ink => Brooder(ink, null, 0),
@@ -78,7 +78,7 @@ public static partial class Craft
         },
     };
 
-    /// <summary>On its string, which is long enough for any lamp.</summary>
+    /// <summary>A present on a string, which is long enough for any lamp.</summary>
     private static void Present(Ink ink, double x, double y, SKColor paper)
     {
         ink.Line(FormattableString.Invariant($"M{x} {y - 50}V{y}"), C("#fff0d4"), 2);
@@ -88,7 +88,7 @@ public static partial class Craft
         foreach (var side in (int[])[-1, 1]) ink.Line(FormattableString.Invariant($"M{x} {y - 12}C{x + side * 3} {y - 20} {x + side * 11} {y - 19} {x} {y - 12}"), C("#fff0d4"), 2.4);
     }
 
-    /// <summary>An egg in a scarf, over a small flame. It shines more and cracks further with each step.</summary>
+    /// <summary>An egg in a scarf over a small flame. With each step it shines more and has more cracks.</summary>
     private static void Brooder(Ink ink, SKColor? egg, int step)
     {
         ink.Moved(0, -22, () => ink.Disc(0, 0, 104 + step * 8, Brush.Glow(C(step == 0 ? "#ffb070" : "#ffd890"), .3 + .22 * step)));
@@ -130,7 +130,7 @@ public static partial class Craft
 
     private static void Lantern(Ink ink) => Lantern(ink, hasBars: true);
 
-    /// <param name="hasBars">Where it turns, the page moves them.</param>
+    /// <param name="hasBars">Whether the bars are drawn. Where the lantern turns, the page moves them itself.</param>
     private static void Lantern(Ink ink, bool hasBars)
     {
         ink.Disc(0, 6, 118, Brush.Glow(C("#ffb45e"), .75));

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>What people send each other in the chat: somebody's face, cut out with a white edge.</summary>
+/// <summary>The stickers of the chat: the face of a character, cut out with a white edge.</summary>
 public static class Stickers
 {
     public static readonly (string Who, string Look)[] All =
@@ -14,7 +14,7 @@ public static class Stickers
 
     public static void Save(string file, Cast cast, int number) => Picture.Save(file, 288, 288, canvas =>
     {
-        // Number -1 is the tab of those sent last.
+        // Number -1 is the tab with the stickers that were sent last.
         var (short3, name) = All[Math.Max(0, number)];
         if (number < 0)
         {
@@ -26,7 +26,7 @@ public static class Stickers
         using var white = SKImageFilter.CreateColorFilter(SKColorFilter.CreateBlendMode(Shade.Of("#fbf6ec"), SKBlendMode.SrcIn), edge);
         using var shadow = SKImageFilter.CreateDropShadow(0, 4, 4, 4, Shade.Of("#0a1020").Faded(.5), white);
         var look = Look.Of(name);
-        // Ears, antlers and buns are part of it, with their edge.
+        // Ears, antlers and buns must fit into the sticker, with their edge.
         var top = Math.Min(44, TopOf(who, house, look) - 30);
         var scale = 274f / (805 - top);
         foreach (var filter in (SKImageFilter?[])[shadow, null])
@@ -43,7 +43,7 @@ public static class Stickers
         }
     });
 
-    /// <summary>Where a head begins, hair and all. What reaches beyond the portrait counts, too.</summary>
+    /// <summary>Returns the height at which the head begins, including hair and antlers, even above the portrait.</summary>
     private static int TopOf(Character who, House house, Look look)
     {
         const int above = 300, finer = 4;

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What people send by phone, taken in a hurry and from too near.</summary>
+/// <summary>The photos that characters send by phone, taken in a hurry and from too near, and their signatures.</summary>
 public sealed class PhonePictures : IMaker
 {
     private const int Width = 960, Height = 690;
@@ -32,7 +32,7 @@ public sealed class PhonePictures : IMaker
         ink.Disc(860, 80, 360, Brush.Glow(Shade.Of("#f0a850"), .35));
     }
 
-    /// <summary>Two bowls; at the edge, somebody with one wet shoe has just left.</summary>
+    /// <summary>Two bowls of soup, and a wet footprint at the edge.</summary>
     private static void Bowls(Ink ink)
     {
         ink.Box(0, 0, Width, Height, Brush.Across(Shade.Of("#8a5c44"), Shade.Of("#5a3a38")));
@@ -61,7 +61,7 @@ public sealed class PhonePictures : IMaker
     private static void Surprised(Ink ink, Character who, House house)
     {
         ink.Box(0, 0, Width, Height, Brush.Across(Shade.Of("#3c4a5c"), Shade.Of("#1c2636")));
-        // The door, which is still shut.
+        // The closed door.
         ink.Box(560, -40, 380, 780, Brush.Across(Shade.Of("#7a4c38"), Shade.Of("#4c2c2c")), 1, 12);
         foreach (var (y, h) in ((double, double)[])[(40, 270), (360, 300)]) ink.Box(610, y, 280, h, Brush.Down(Shade.Of("#5c3830"), Shade.Of("#8a5842")), 1, 10);
         ink.Disc(600, 350, 22, Brush.Down(Shade.Of("#f0d090"), Shade.Of("#8a6440")));
@@ -70,7 +70,7 @@ public sealed class PhonePictures : IMaker
         ink.Disc(740, 720, 420, Brush.Glow(Shade.Of("#f0a850"), .3));
     }
 
-    /// <summary>A name that only its owner can read.</summary>
+    /// <summary>An illegible signature.</summary>
     private static void Signature(Ink ink, int seed, double opacity)
     {
         var chance = new Random(seed);
@@ -87,7 +87,7 @@ public sealed class PhonePictures : IMaker
         ink.Line(line, Shade.Of("#20304c"), 5, opacity);
     }
 
-    /// <summary>Still water, and what shines on it.</summary>
+    /// <summary>The icon of the chat partner "Nobody": a light on still water.</summary>
     private static void Nobody(Ink ink)
     {
         ink.Box(0, 0, 256, 256, Brush.Down(Shade.Of("#14283a"), Shade.Of("#0a1622")));

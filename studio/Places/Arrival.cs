@@ -3,12 +3,12 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>The first picture of all: somebody has just got off the boat, and sees the academy.</summary>
+/// <summary>The title picture: a traveller who has just left the boat looks at the academy.</summary>
 public static class Arrival
 {
     private const double Water = 1490;
 
-    /// <summary>In a low window the picture ends 210 below its upper and above its lower edge. The name, the traveller and the bar below them lie between.</summary>
+    /// <summary>The height of the traveller's feet. In a low window, 210 are cut off at the top and at the bottom, and the name and the bar must still fit.</summary>
     private const double Feet = 1956;
 
     public static void Draw(Ink ink)
@@ -48,7 +48,7 @@ public static class Arrival
         n.Hills(1350, 90, "#28505f", .6);
         if (ink.IsWide)
             Shores(n);
-        // The island, with its foot in the water.
+        // The island above the water.
         ink.Form([(96, Water, 1), (140, 1462), (196, 1448), (226, 1398), (284, 1374), (306, 1290), (392, 1262), (430, 1202), (700, 1194), (760, 1270), (846, 1290), (872, 1376), (934, 1398), (962, 1448), (1016, 1464), (1050, Water, 1)], Brush.Down(Shade.Of("#2a5264"), Shade.Of("#14303f")), () =>
         {
             for (var i = 0; i < 22; i++)
@@ -76,7 +76,7 @@ public static class Arrival
         n.Haze(1400, Water, .2, Shade.Of("#a89a84"));
     }
 
-    /// <summary>Who lives around the lake has been in bed for hours, but for a few.</summary>
+    /// <summary>The shores of the lake, with a few lit windows.</summary>
     private static void Shores(Nightscape n)
     {
         foreach (var (from, to) in ((double, double)[])[(-1260, -330), (1400, 2330)])
@@ -89,7 +89,7 @@ public static class Arrival
         }
     }
 
-    /// <summary>The landing stage: planks that come nearer, and posts with a rope.</summary>
+    /// <summary>The landing stage: planks that lead towards the viewer, and posts with a rope.</summary>
     private static void Stage(Nightscape n)
     {
         const double far = 1884;
@@ -116,7 +116,7 @@ public static class Arrival
         }
     }
 
-    /// <summary>Seen from behind: a long coat, a scarf in the wind, the lantern held up, and all that was packed.</summary>
+    /// <summary>The traveller from behind, with a long coat, a scarf in the wind, a raised lantern and luggage.</summary>
     private static void Traveller(Ink ink, double x, double y, double scale) => ink.Within(SKMatrix.CreateScale((float)scale, (float)scale).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)), () =>
     {
         ink.Oval(-238, -480, 420, 420, Brush.Glow(Shade.Of("#ffb45e"), .5));
@@ -171,7 +171,7 @@ public static class Arrival
             foreach (var (x, colour) in ((double, string)[])[(74, "#e0ac6a"), (220, "#b8844c")]) ink.Box(x, -340, 24, 180, colour);
             ink.Box(40, -246, 240, 5, "#2c1a18", .5);
             ink.Fill([(176, -340, 1), (290, -340, 1), (290, -150, 1), (204, -150, 1)], "#1a0e16", .35);
-            // Where it has been before.
+            // Stickers of earlier journeys.
             ink.Within(SKMatrix.CreateRotationDegrees(-9, 138, -290), () =>
             {
                 ink.Box(112, -312, 52, 38, "#f2e6cc", 1, 3);
@@ -219,7 +219,7 @@ public static class Arrival
             ink.Fill(Leaf([(50, -726), (120, -762), (190, -742), (262, -772)], 12, .4), fold, .5);
         });
         for (var i = 0; i < 6; i++) ink.Line(FormattableString.Invariant($"M{334 - i * .8} {-782 + i * 9.5}l16 {-3 + i}"), Shade.Of("#e09a5c"), 4.5);
-        // Wound twice, from the left shoulder upwards.
+        // The scarf is wound twice, from the left shoulder upwards.
         ink.Form([(-84, -770), (-60, -800), (0, -806), (60, -800), (86, -770), (92, -726), (66, -694), (0, -684), (-66, -694), (-90, -726)], Brush.Down(Shade.Of("#f8bd78"), Shade.Of("#d4824a")), () =>
         {
             ink.Fill([(20, -820, 1), (120, -820, 1), (120, -670, 1), (30, -670, 1), (44, -740)], fold, .3);

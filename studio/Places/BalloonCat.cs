@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>A cat that drifts past in a basket full of coins. The choices show how many are left.</summary>
+/// <summary>A cat in the basket of a balloon, with a heap of coins. The variants of the heap show how many coins are left.</summary>
 public static class BalloonCat
 {
     public static Puppet Make() => new(

@@ -4,15 +4,15 @@ using static Nightlore.Studio.Outline;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// A place to fight at. The ground begins high up, at 860, because two teams stand on it, and stays dark and quiet below them.
+/// A place for battles. Its ground begins high up, at 860, because two teams stand on it, and is dark and plain below them.
 /// </summary>
-/// <param name="Back">All that lies behind the fighters.</param>
-/// <param name="Front">What stands at the sides, nearer than they are.</param>
+/// <param name="Back">Draws everything behind the fighters.</param>
+/// <param name="Front">Draws the things at the sides, in front of the fighters.</param>
 public sealed record Battlefield(int Seed, string Air, string Glow, Action<Nightscape> Back, Action<Nightscape> Front)
 {
     public const int Ground = 860;
 
-    /// <summary>How far down the front reaches.</summary>
+    /// <summary>The height of the picture of the front.</summary>
     public const int FrontHeight = 1300;
 
     public void Draw(Ink ink, bool withFront = true)
@@ -25,11 +25,11 @@ public sealed record Battlefield(int Seed, string Air, string Glow, Action<Night
         n.Vignette(.62);
     }
 
-    /// <summary>How far a wide window sees to both sides of the upright picture.</summary>
+    /// <summary>The edges of the picture for wide windows, measured from the left edge of the upright picture.</summary>
     public const int WideLeft = -1700;
     public const int WideRight = 2780;
 
-    /// <summary>Fighters stand no nearer in a wide window.</summary>
+    /// <summary>The scale of the picture for wide windows, in which the fighters aren't shown any larger.</summary>
     public const float WideScale = .7f;
 
     public void DrawFront(Ink ink) => Front(new Nightscape(ink, Seed + 1, Air));
@@ -68,7 +68,7 @@ public static class Battlefields
         }),
     };
 
-    /// <summary>Where things stand beside the upright picture, counted from it; nowhere in a narrow one.</summary>
+    /// <summary>The places for repeated things on both sides of the upright picture. Without a wide window, there are none.</summary>
     private static IEnumerable<(double X, int Number)> Around(Nightscape n, double step)
     {
         for (var i = 1; Nightscape.Width + (i - 1) * step < n.Right; i++)
@@ -99,7 +99,7 @@ public static class Battlefields
         n.House(180, Ground + 14, 210, 430, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
         n.House(716, Ground + 14, 200, 400, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
         n.Light(545, 830, 340, 160, Shade.Of("#e8a052"), .5);
-        // The street goes on to both sides, lower the further away.
+        // The street continues on both sides. Its houses become lower with the distance.
         foreach (var (x, i) in Around(n, 270))
         {
             n.House(x - 30, Ground + 14, 230, 330 + i * 61 % 130, i % 3 == 0 ? Nightscape.Roof.Hip : Nightscape.Roof.Gable, 100, "#24414f", .26, .4, 20);
@@ -109,7 +109,7 @@ public static class Battlefields
         n.House(880, Ground + 50, 310, 610, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
         n.Cobbles(Ground, "#0c1822", "#44504e", 1);
         foreach (var (x, i) in Around(n, 520)) n.StreetLamp(x + 80, Ground + 60 + i % 2 * 40, 440, .8);
-        // Fighters stand on these stones and must stand out from them.
+        // The fighters stand on these stones, which are dark so that the fighters are clearly visible.
         n.Ink.Band(860, 1480, Brush.Down(Shade.Of("#0c1822").WithAlpha(0), Shade.Of("#0a141e").Faded(.62)));
     }
 

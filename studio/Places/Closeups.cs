@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>Things that a story looks at from so near that they fill the screen.</summary>
+/// <summary>Things that fill the whole screen, because a story looks at them from very near.</summary>
 public static class Closeups
 {
     private const int Width = Nightscape.Width;
@@ -44,7 +44,7 @@ public static class Closeups
         for (var y = 320; y < Height; y += 520) n.Ink.Band(y, 6, "#120a12", .6);
     }
 
-    /// <summary>A line of handwriting, in nobody's language.</summary>
+    /// <summary>A line of illegible handwriting.</summary>
     public static void Scribble(Nightscape n, double x, double y, double length, double size, SKColor colour, double opacity = .9)
     {
         using var path = new SKPathBuilder();
@@ -65,7 +65,7 @@ public static class Closeups
         n.Ink.Line(line, colour, size * .13, opacity);
     }
 
-    /// <summary>The register from above. Line 412 is a blot that never dries; once there is a new name, it has moved over. The last line is 413.</summary>
+    /// <summary>The register from above. Line 412 contains a wet blot, which is further to the right once a new name is written. Line 413 is the last one.</summary>
     private static void Page(Ink ink, bool isWritten, bool isLast = false)
     {
         var n = new Nightscape(ink, 201, "#4a3a40");
@@ -90,7 +90,7 @@ public static class Closeups
             {
                 Blot(n, 420, line - 30, .62);
                 if (!isWritten) return;
-                // The ink runs. He lets it.
+                // The wet ink runs down from the name.
                 Scribble(n, 640, line, 250, 46, Shade.Of("#182848"), 1);
                 foreach (var (at, drop) in ((double, double)[])[(668, 190), (730, 320), (806, 250), (868, 130)])
                 {
@@ -102,7 +102,7 @@ public static class Closeups
             Blot(n, isWritten ? 830 : 560, line - 30, isWritten ? .62 : 1);
             if (isWritten) Scribble(n, 290, line, 400, 46, Shade.Of("#182848"), 1);
         });
-        // The pen comes down.
+        // The pen.
         var (px, py) = isWritten ? (800.0, 1180.0) : (640.0, 1120.0);
         ink.Blurred(14, () => ink.Fill(Leaf([(px, py + 30), (px + 180, py + 220), (px + 380, py + 430)], 40, .6), "#0a060c", .4));
         ink.Fill(Leaf([(px, py), (px + 190, py + 180), (px + 420, py + 360)], 46, .55), Brush.Across(Shade.Of("#f2e2c0"), Shade.Of("#a8744c")));
@@ -120,14 +120,14 @@ public static class Closeups
         foreach (var (dx, dy, r) in ((double, double, double)[])[(-160, 30, 9), (160, -34, 12), (120, 62, 7), (-60, 80, 8)]) ink.Disc(x + dx * s, y + dy * s, r * s, "#1e3a58");
     }
 
-    /// <summary>It lay on the ground of a lake, and burns.</summary>
+    /// <summary>A burning lantern that has been at the bottom of the lake.</summary>
     private static void WetLantern(Ink ink)
     {
         var n = new Nightscape(ink, 202, "#33505c");
         n.Wash(0, Height, (0, Shade.Of("#060e18")), (.6, Shade.Of("#12283a")), (1, Shade.Of("#0a1620")));
         foreach (var x in n.Every(Width))
             for (var i = 0; i < 40; i++) ink.Fill(Leaf([(x + n.Pick(-100, 1000), 300 + i * 30), (x + n.Pick(200, 1000), 300 + i * 30 + n.Pick(-6, 6)), (x + n.Pick(400, 1200), 300 + i * 30)], 6), "#7fa4b4", .1);
-        // The trunk on which it stands.
+        // The trunk under the lantern.
         ink.Box(90, 1560, 900, 900, Brush.Down(Shade.Of("#8a5a40"), Shade.Of("#2c1a20")), 1, 26);
         ink.Box(90, 1560, 900, 60, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#7a4c3c")), 1, 20);
         foreach (var x in (double[])[220, 760]) ink.Box(x, 1560, 90, 900, Brush.Across(Shade.Of("#d8a868"), Shade.Of("#7a5040")));
@@ -162,7 +162,7 @@ public static class Closeups
         ink.Line(wood, Shade.Of("#a8704a"), 104);
         ink.Moved(-18, -8, () => ink.Line(wood, Shade.Of("#e0a878"), 26, .6));
         ink.Box(470, 1060, 140, 40, Brush.Across(Shade.Of("#f2d494"), Shade.Of("#8a5c40")), 1, 6);
-        // Cut with a knife, by somebody who was still learning. They could be anybody's, almost.
+        // Letters that are carved unskilfully with a knife, and hard to read.
         foreach (var (dx, dy, width, opacity) in ((double, double, double, double)[])[(0, 0, 12, 1), (9, 7, 5, .45), (-8, 12, 4, .35)])
         {
             ink.Moved(dx, dy, () => ink.Line("M512 1334Q500 1262 518 1196M496 1212Q560 1176 586 1212M504 1268L580 1262M498 1330Q556 1348 590 1316M584 1208L578 1330", Shade.Of("#3a1e18"), width, opacity));
@@ -173,7 +173,7 @@ public static class Closeups
         n.Vignette(.6);
     }
 
-    /// <summary>After the first rain they come up in the courtyard.</summary>
+    /// <summary>Umbrellas that grow in the courtyard like plants.</summary>
     private static void Umbrellas(Ink ink)
     {
         const double ground = 1010;
@@ -193,7 +193,7 @@ public static class Closeups
         n.Vignette(.5);
     }
 
-    /// <summary>Open, with two leaves on its stick.</summary>
+    /// <summary>An open umbrella with two leaves on its stick.</summary>
     private static void Umbrella(Ink ink, double x, double ground, double s, SKColor cloth) =>
         ink.Within(SKMatrix.CreateScaleTranslation((float)s, (float)s, (float)x, (float)ground), () =>
         {
@@ -211,7 +211,7 @@ public static class Closeups
             foreach (var (dx, dy) in ((int, int)[])[(-118, -226), (60, -228)]) ink.Fill([(dx, dy, 1), (dx + 7, dy + 18), (dx, dy + 26), (dx - 7, dy + 18)], "#cfeef8", .9);
         });
 
-    /// <summary>Found, washed, and hung up to dry. All of them are for the left hand.</summary>
+    /// <summary>Lost gloves that hang on lines to dry. All are for the left hand.</summary>
     private static void Gloves(Ink ink)
     {
         var n = new Nightscape(ink, 209, "#4a4450");
@@ -252,7 +252,7 @@ public static class Closeups
         ink.Box(-9, -26, 18, 50, Brush.Down(Shade.Of("#f0cc88"), Shade.Of("#a87848")), 1, 4);
     }
 
-    /// <summary>The front half is on this side of the door.</summary>
+    /// <summary>A wet footprint at a closed door. Only its front half is on this side.</summary>
     private static void Footprint(Ink ink)
     {
         var n = new Nightscape(ink, 204, "#33484c");
@@ -263,7 +263,7 @@ public static class Closeups
         ink.Band(990, 60, Brush.Down(Shade.Of("#a08878"), Shade.Of("#5a4a4c")));
         ink.Band(972, 12, "#7fe0cc", .5);
         n.Light(540, 980, 700, 160, Shade.Of("#7fe0cc"), .4);
-        // Left feet only, and the nearest is nearly dry.
+        // The prints are all of left feet. The nearest is nearly dry.
         foreach (var (x, y, s, wet) in ((double, double, double, double)[])[(560, 1190, 1.25, .95), (500, 1640, 1.35, .6), (590, 2120, 1.45, .3)])
         {
             using var clip = SKPath.ParseSvgPathData(FormattableString.Invariant($"M0 {(y < 1300 ? 1050 : 0)}H1080V2340H0Z"));
@@ -276,7 +276,7 @@ public static class Closeups
         n.Vignette(.62);
     }
 
-    /// <summary>August's paintings in their order: the lake below the moon is full, full, full, and then less.</summary>
+    /// <summary>Six paintings of the moon over the lake. The water is lower in the last three.</summary>
     private static void Moons(Ink ink)
     {
         var n = new Nightscape(ink, 205, "#3c4a6a");
@@ -297,7 +297,7 @@ public static class Closeups
             for (var step = 0; step < 9; step++) ink.Box(x + 40 + step * 12, y + 336 + step * 18, 90, 5, "#a9b8bc", .7);
             ink.Box(x + 26, water, 398, y + 514 - water, Brush.Down(Shade.Of("#3f7a9a"), Shade.Of("#12304a")));
             ink.Oval(x + 226, water + 18, 60, 6, "#f0f6e8", .7);
-            // She dates everything.
+            // Each painting has a date.
             ink.Box(x + 40, y + 550, 80, 46, Brush.Down(Shade.Of("#f0cc88"), Shade.Of("#a8744c")), 1, 6);
             ink.Digits(FormattableString.Invariant($"{(28 + i - 1) % 31 + 1}"), x + (i > 3 ? 68 : 54), y + 557, 21, Shade.Of("#3a2430"));
         }
@@ -305,7 +305,7 @@ public static class Closeups
         n.Vignette(.6);
     }
 
-    /// <summary>The letter that came to nobody's surprise but yours. Whatever it says, it says in ink that has not dried; the last line finds hardly any room.</summary>
+    /// <summary>The invitation. Its last line is in wet ink, and the fifth one is small because there is hardly any room left.</summary>
     private static void Invitation(Ink ink, int lines)
     {
         var n = new Nightscape(ink, 208, "#3a5c5c");
@@ -320,7 +320,7 @@ public static class Closeups
             {
                 var (y, length, size) = rows[i];
                 if (i == lines - 1) ink.Oval(250 + length / 2, y - 24, length * .66, size * 1.5, "#8fc4d4", .4);
-                // The same strokes in every picture.
+                // The same seed in every picture, so that the lines look the same.
                 Scribble(new Nightscape(ink, 40 + i, "#000000"), 250, y, length, size, Shade.Of("#1c4a78"), 1);
                 if (i == lines - 1) ink.Fill([(250 + length, y + 20, 1), (264 + length, y + 58), (250 + length, y + 76), (236 + length, y + 58)], "#3f7aa0", .9);
             }
@@ -329,7 +329,7 @@ public static class Closeups
         n.Vignette(.62);
     }
 
-    /// <summary>The end of a row of lamps. One of them has been dark since spring.</summary>
+    /// <summary>The last three of a row of lamps. Lamp 412 may be dark.</summary>
     private static void LastLamp(Ink ink, bool isLit)
     {
         var n = new Nightscape(ink, 209, "#33485a");
@@ -374,11 +374,11 @@ public static class Closeups
             {
                 ink.Blurred(26, () => ink.Box(170, 560, 770, 1180, "#040a0c", .5));
                 ink.Box(150, 530, 780, 1180, Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#cfd4c8")), 1, 4);
-                // The folds of a boat remain.
+                // The folds of the paper boat.
                 foreach (var (x1, y1, x2, y2) in ((double, double, double, double)[])[(540, 530, 540, 1710), (150, 1120, 930, 1120), (150, 530, 540, 1120), (930, 530, 540, 1120)])
                     ink.Fill(Leaf([(x1, y1), ((x1 + x2) / 2, (y1 + y2) / 2), (x2, y2)], 7), "#8a9a98", .5);
                 Scribble(n, 260, 840, 540, 56, Shade.Of("#2c2440"));
-                // Below it, in ink that has not dried.
+                // The answer, in wet ink.
                 ink.Oval(560, 1340, 330, 90, "#9fd0dc", .35);
                 Scribble(n, 300, 1370, 460, 70, Shade.Of("#1c4a78"), 1);
                 ink.Fill([(742, 1400, 1), (754, 1440), (742, 1460), (730, 1440)], "#1c4a78");
@@ -388,7 +388,7 @@ public static class Closeups
         n.Vignette(.62);
     }
 
-    /// <summary>A 413th lamp. Nobody ever lit it, and it takes what light it can get.</summary>
+    /// <summary>The lamp 413. While it is dark, it draws in the light around it.</summary>
     private static void Lamp(Ink ink, bool isLit)
     {
         var n = new Nightscape(ink, 207, "#2c4450");

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>Rooms: moonlight comes in through a window, lamplight answers from below.</summary>
+/// <summary>Rooms, with moonlight from a window and lamplight from below.</summary>
 public static class Interiors
 {
     private const int Width = Nightscape.Width;
@@ -31,7 +31,7 @@ public static class Interiors
         for (var i = 1; i < 5; i++) ink.Box(x, y + h * (.16 + i * .17), w, w * .025, bar);
         ink.Box(x - w * .1, y + h, w * 1.2, w * .09, Brush.Down(Shade.Of("#7d93a0"), Shade.Of("#2c404e")));
         n.Light(x + w / 2, y + h * .5, w * 1.9, h * .95, Shade.Of("#7fb0c8"), .34);
-        // The beam and the bright patch where it lands.
+        // The beam of moonlight, and the bright patch on the floor.
         ink.Blurred(18, () => ink.Fill([(x + w * .1, y + h * .3, 1), (x + w * .9, y + h * .3, 1), (x + w * 1.4, floor + 340, 1), (x - w * .2, floor + 340, 1)], Brush.Down(Shade.Of("#a8d0e0").Faded(.16), Shade.Of("#a8d0e0").Faded(.03))));
     }
 
@@ -104,7 +104,7 @@ public static class Interiors
             ink.Box(x - 38, floor - 40, 76, 46, Brush.Down(Shade.Of("#6d828c"), Shade.Of("#28383f")));
         }
         Floor(n, floor, "#5a4238", "#150f18", .4);
-        // A ladder, a desk with a lamp, and books that nobody has put back.
+        // A ladder, a desk with a lamp, and loose books.
         foreach (var dx in (double[])[0, 74]) ink.Fill([(800 + dx, 640, 1), (810 + dx, 640, 1), (886 + dx, 1690, 1), (872 + dx, 1690, 1)], "#a07850");
         for (var i = 0; i < 13; i++) ink.Box(806 + i * 5.4, 700 + i * 76, 78, 8, "#8a6444", 1, 3);
         ink.Box(40, 1640, 420, 30, Brush.Down(Shade.Of("#a87850"), Shade.Of("#5a3a34")), 1, 6);
@@ -124,7 +124,7 @@ public static class Interiors
         n.Vignette(.6);
     }
 
-    /// <param name="isFree">Somebody has moved the armchair, for more chairs.</param>
+    /// <param name="isFree">Whether the armchair is left out, to make room for other chairs.</param>
     public static void CommonRoom(Ink ink, bool isWarm, bool isFree = false)
     {
         var n = new Nightscape(ink, 91, "#4a4450");
@@ -179,7 +179,7 @@ public static class Interiors
         if (!isFree) Armchair(ink, 230, 1830);
         if (ink.IsWide)
         {
-            // Where one reads.
+            // Corners with armchairs and shelves.
             foreach (var x in (double[])[-840, 1540]) Shelf(n, x, 620, 330, floor, .7);
             foreach (var x in (double[])[-400, 1990]) MoonWindow(n, x, 430, 280, 640, floor, 93, withMoon: false);
             Armchair(ink, -560, 1830);
@@ -188,8 +188,8 @@ public static class Interiors
         n.Vignette(.62);
     }
 
-    /// <summary>The board is left empty between 320 and 760, 350 and 640: what is taught stands on it.</summary>
-    /// <param name="isBare">Beside the board there are no windows, but whatever the room needs (<see cref="RoomThings"/>).</param>
+    /// <summary>A classroom. The board is empty from 320 to 760 and from 350 to 640, because the lesson is shown there.</summary>
+    /// <param name="isBare">Whether the windows beside the board are left out, to make room for the things of <see cref="RoomThings"/>.</param>
     public static void Classroom(Ink ink, bool isBare = false)
     {
         var n = new Nightscape(ink, 111, "#4a4450");

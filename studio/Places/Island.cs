@@ -5,17 +5,17 @@ using static Nightlore.Studio.Outline;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// The island in the lake on which the school stands: its ground, as large as the map, with the woods that nobody enters.
-/// Where land, roads and trees are, stands in content/places; those who walk there read the same file.
+/// The island in the lake with the school: its ground, as large as the map, and the woods, which can't be entered.
+/// The file in content/places contains the land, the roads and the trees. The characters who walk on the island use the same file.
 /// </summary>
 public sealed class Island
 {
-    /// <summary>Of the map, in its units; the origin is the middle.</summary>
+    /// <summary>The size of the map in its units. The origin is the middle.</summary>
     public const double Width = 33;
     public const double Height = 71.5;
     private const double Unit = 50;
 
-    /// <summary>The lake goes on as far as the widest window shows it, and nobody looks there for long.</summary>
+    /// <summary>The width of the lake in units of the map, enough for the widest window. Its picture is small, because it has few details.</summary>
     private const double SeaWidth = 176;
     private const float SeaScale = 0.2f;
     private const double Cliff = 1.5;
@@ -37,7 +37,7 @@ public sealed class Island
         Picture.Save(file, (int)(Width * Unit), (int)(Height * Unit), canvas => new Island(new Ink(canvas), plan).Draw());
     }
 
-    /// <summary>The lake around the map, on which the map itself lies.</summary>
+    /// <summary>The lake around the island. The picture of the island is shown on top of it.</summary>
     public static void SaveSea(string file)
     {
         var beside = (SeaWidth - Width) / 2 * Unit;
@@ -86,7 +86,7 @@ public sealed class Island
         }
     }
 
-    /// <summary>It lies on the water: whole above, in stripes below.</summary>
+    /// <summary>The reflection of the moon in the water: the upper half is whole, the lower half consists of stripes.</summary>
     private void Moon(double x, double y, double r)
     {
         stage.Light(x, y, r * 2.4, r * 2.4, Shade.Of("#dcebe6"), .55);
@@ -132,7 +132,7 @@ public sealed class Island
         ink.Line(rim, Shade.Of("#8ec9a4"), 5, .38);
     }
 
-    /// <summary>Where something may be built.</summary>
+    /// <summary>A place for a building.</summary>
     private void Clearing(double[] plot)
     {
         double x = X(plot[0]), y = Y(plot[1]), rx = plot[2] * Unit, ry = plot[3] * Unit;
@@ -145,7 +145,7 @@ public sealed class Island
         }
     }
 
-    /// <summary>Edges first, so that no road cuts through another.</summary>
+    /// <summary>Draws the edges of all roads first, so that no edge crosses another road.</summary>
     private void Roads()
     {
         foreach (var (more, colour) in ((double, string)[])[(14, "#20493f"), (6, "#7d8a7c"), (0, "#5d726a")])
@@ -260,7 +260,7 @@ public sealed class Island
         ink.Fill(Leaf([(x - height * .24, ground - height * .62), (x - height * .16, ground - height * .84), (x, ground - height * .94)], height * .05), "#b6e0bc", .3);
     }
 
-    /// <summary>Evening lies on the edges of the map.</summary>
+    /// <summary>Darkens the upper and the lower edge of the map.</summary>
     private void Veil()
     {
         double w = Width * Unit, h = Height * Unit;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>The island, what is built on it, and all that stands about there.</summary>
+/// <summary>Makes the pictures of the island, its buildings, and the other things on it.</summary>
 public sealed class IslandMaker : IMaker
 {
     public IEnumerable<Work> Works(string content)

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What stands on the island. 80 pixels are a unit of the map; smaller things have more.</summary>
+/// <summary>A thing on the island. A unit of the map has 80 pixels, and more for small things.</summary>
 public sealed record IslandThing(string Name, int Width, int Height, Action<Ink> Draw)
 {
     public Dictionary<string, int[]> Parts { get; init; } = [];
@@ -13,14 +13,14 @@ public sealed record IslandThing(string Name, int Width, int Height, Action<Ink>
 
 public static class IslandThings
 {
-    /// <summary>Of a building's picture, in pixels; the middle of its terrace lies at <see cref="MiddleX"/> and <see cref="MiddleY"/>.</summary>
+    /// <summary>The size of a building's picture in pixels. The middle of its terrace is at <see cref="MiddleX"/> and <see cref="MiddleY"/>.</summary>
     private const int BuildingWidth = 640;
     private const int BuildingHeight = 800;
     private const double MiddleX = 320;
     private const double MiddleY = 608;
     private const double Unit = 80;
 
-    /// <summary>Two places at each of three tables; the scene's seats lie there, too.</summary>
+    /// <summary>The places of the stools, two at each of three tables. The seats of the scene are at the same places.</summary>
     private static readonly (double X, double Y)[] stools = [(-1.58, .03), (.42, .03), (2.42, .03), (-2.42, -.73), (-.42, -.73), (1.58, -.73)];
 
     private static readonly Dictionary<string, string> carpets = new()
@@ -78,7 +78,7 @@ public static class IslandThings
         var (rx, ry) = isClassroom ? (3.6, 1.65) : isPlayroom ? (3, 1.5) : (1.65, .82);
         Terrace(ink, rx * Unit, ry * Unit, C(carpet ?? (isPlayroom ? "#b46c8c" : "#6c8c84")), isClassroom);
 
-        // The house stands on the back of its terrace, a thing in the middle of its own.
+        // A house stands at the back of its terrace, other things in the middle.
         var (scale, back) = isClassroom ? (2.15, .92) : isPlayroom ? (1.75, .62) : (1.3, -.1);
         if (isClassroom || isPlayroom) ink.Oval(MiddleX, MiddleY - back * Unit + 4, 96 * scale, 15 * scale, "#14202c", .45);
         ink.Within(SKMatrix.CreateScale((float)scale, (float)scale).PostConcat(SKMatrix.CreateTranslation((float)MiddleX, (float)(MiddleY - back * Unit - 94 * scale))), () => house(ink));
@@ -118,7 +118,7 @@ public static class IslandThings
         ink.Oval(x, y - 25, 16, 6.5, Brush.Down(C("#c89a74"), C("#8f6250")));
     }
 
-    /// <summary>A round one with a candle; its foot stands at 55, 84.</summary>
+    /// <summary>A round table with a candle. Its foot is at 55, 84.</summary>
     private static void Table(Ink ink)
     {
         ink.Oval(57, 86, 36, 8, "#121c28", .45);
@@ -179,7 +179,7 @@ public static class IslandThings
         ink.Box(45, 12, 10, 20, "#ffe9b0", 1, 4);
     }
 
-    /// <summary>Its foot stands at 160, 250, in its own light.</summary>
+    /// <summary>A lamp and its light. Its foot is at 160, 250.</summary>
     private static void Lamp(Ink ink)
     {
         ink.Oval(160, 250, 150, 48, Brush.Glow(C("#ffb860"), .5));
@@ -192,7 +192,7 @@ public static class IslandThings
         ink.Box(147, 106, 26, 5, "#1c2636");
     }
 
-    /// <summary>The picture shows the lake, over and over.</summary>
+    /// <summary>An easel with a picture of the lake.</summary>
     private static void Easel(Ink ink)
     {
         ink.Oval(56, 142, 40, 7, "#121c28", .45);
@@ -232,7 +232,7 @@ public static class IslandThings
         }
     }
 
-    /// <summary>Its embers lie at 130, 150.</summary>
+    /// <summary>A campfire. Its embers are at 130, 150.</summary>
     private static void Fire(Ink ink)
     {
         ink.Oval(130, 152, 126, 46, Brush.Glow(C("#ffb05c"), .75));
@@ -281,7 +281,7 @@ public static class IslandThings
         }
     }
 
-    /// <summary>A stand with sheets of music.</summary>
+    /// <summary>A music stand.</summary>
     private static void Notes(Ink ink)
     {
         ink.Oval(38, 122, 26, 6, "#121c28", .45);
@@ -312,7 +312,7 @@ public static class IslandThings
         }
     }
 
-    /// <summary>Lights that a building gets when it has grown.</summary>
+    /// <summary>A string of lights for a building that has been improved.</summary>
     private static void Garland(Ink ink)
     {
         ink.Line("M14 20Q110 96 210 60T406 20", C("#2c2636"), 3.5);

@@ -4,8 +4,8 @@ using static Nightlore.Studio.Outline;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// The stage hands of every place: sky, moon, houses, trees, lamps, ground. A place is 1080 x 2340; things far away
-/// take the colour of the air, and haze lies between the rows.
+/// Draws the parts of which all places consist: sky, moon, houses, trees, lamps, ground. A place is 1080 x 2340. Distant things
+/// have the colour of the air, with haze between the rows.
 /// </summary>
 public sealed class Nightscape
 {
@@ -23,21 +23,21 @@ public sealed class Nightscape
 
     public Ink Ink { get; }
 
-    /// <summary>A place that goes on beside the game begins before 0 and ends beyond <see cref="Width"/>.</summary>
+    /// <summary>The left edge of the place, below 0 in a wide picture. The right edge is then beyond <see cref="Width"/>.</summary>
     public double Left { get; init; }
     public double Right { get; init; }
 
-    /// <summary>How many screens it is wide: so much more there is of everything that lies about.</summary>
+    /// <summary>The width of the place in screens. The number of scattered things is multiplied by it.</summary>
     public double Span => (Right - Left) / Width;
 
-    /// <summary>Where things stand that come again and again, from the left to the right.</summary>
+    /// <summary>The horizontal positions of things that are repeated over the whole width, from left to right.</summary>
     public IEnumerable<double> Every(double step, double first = 0)
     {
         for (var x = first - Math.Ceiling((first - Left) / step) * step; x < Right; x += step)
             yield return x;
     }
 
-    /// <summary>The colour that distance fades to.</summary>
+    /// <summary>The colour of distant things.</summary>
     public SKColor Air { get; }
 
     public double Pick(double from, double to) => from + (to - from) * chance.NextDouble();
@@ -46,7 +46,7 @@ public sealed class Nightscape
 
     public SKColor Far(string c, double distance) => Far(Shade.Of(c), distance);
 
-    /// <summary>Light adds to what it falls on.</summary>
+    /// <summary>Adds light to the picture below it.</summary>
     public void Light(double x, double y, double rx, double ry, SKColor colour, double strength)
     {
         using var shader = SKShader.CreateRadialGradient(new SKPoint(0, 0), 1, [colour.Faded(strength), colour.Faded(strength * .32), colour.WithAlpha(0)], [0, .4f, 1], SKShaderTileMode.Clamp,
@@ -113,7 +113,7 @@ public sealed class Nightscape
         }, opacity);
     }
 
-    /// <summary>Mist that gathers at the foot of a row of things.</summary>
+    /// <summary>Haze at the foot of a row of things.</summary>
     public void Haze(double top, double bottom, double strength, SKColor? colour = null)
     {
         var c = colour ?? Air;
@@ -193,7 +193,7 @@ public sealed class Nightscape
 
     public enum Roof { Gable, Spire, Flat, Hip }
 
-    /// <summary>How many of the windows that were lit still are.</summary>
+    /// <summary>The part of the lit windows that are still lit, from 0 to 1. It becomes smaller as people go to bed.</summary>
     public double Awake { get; init; } = 1;
 
     /// <summary>A house of the academy: wall, roof, cornices and arched windows, some of them lit.</summary>
@@ -298,7 +298,7 @@ public sealed class Nightscape
         Ink.Box(x - s * .6, y + s * 1.86, s * 1.2, s * .2, iron);
     }
 
-    /// <summary>Paving that runs away from the viewer.</summary>
+    /// <summary>Paving in perspective.</summary>
     public void Cobbles(double horizon, string near, string far, double warmth = 0, double warmX = 540)
     {
         Wash(horizon, Height, (0, Shade.Of(far)), (1, Shade.Of(near)));
@@ -317,14 +317,14 @@ public sealed class Nightscape
         }
     }
 
-    /// <summary>Still water: what stands above it, upside down and broken by ripples.</summary>
+    /// <summary>Still water: the picture above it is mirrored and broken by ripples.</summary>
     public void Water(double horizon, Action above, string deep, double moonX, string shine = "#cfe3e4")
     {
         Ink.Canvas.Save();
         Ink.Canvas.ClipRect(new SKRect((float)Left, (float)horizon, (float)Right, Height));
         Ink.Blurred(5, () => Ink.Within(SKMatrix.CreateScale(1, -.92f).PostConcat(SKMatrix.CreateTranslation(0, (float)(horizon * 1.92))), above));
         var c = Shade.Of(deep);
-        // Where the sky is lower than the water is deep, its picture ends before the water does.
+        // If the sky is lower than the water is deep, the mirrored picture ends before the water does.
         var end = horizon * 1.92;
         if (end < Height)
         {
@@ -370,7 +370,7 @@ public sealed class Nightscape
         }
     }
 
-    /// <summary>Darkens the corners, so that eyes and buttons find the middle.</summary>
+    /// <summary>Darkens the corners, which draws attention to the middle.</summary>
     public void Vignette(double strength = .5)
     {
         if (Ink.IsAmid) return;

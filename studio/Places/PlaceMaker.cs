@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>The places as full screens, and small for lists. Places to fight at come in layers, too.</summary>
+/// <summary>Makes all places as full screens, and small for lists. Places for battles are also made in layers.</summary>
 public sealed class PlaceMaker : IMaker
 {
-    /// <summary>How much of the ground belongs to what is far away: seen when the layers slide apart.</summary>
+    /// <summary>How much of the ground is in the picture of the background too, so that no gap appears when the layers move apart.</summary>
     private const int Overlap = 140;
 
-    /// <summary>Whatever can fill a screen.</summary>
+    /// <summary>All places and close-ups that fill a screen.</summary>
     public static IEnumerable<KeyValuePair<string, Action<Ink>>> All => Places.All.Concat(SeasonPlaces.All).Concat(SeasonScenes.All).Concat(Closeups.All).Concat(Views.All);
 
     public IEnumerable<Work> Works(string content)

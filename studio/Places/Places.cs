@@ -63,7 +63,7 @@ public static class Places
         n.House(840, 1660, 300, 560, Nightscape.Roof.Gable, 150, "#27495a", .5, .3, 15);
         n.Haze(1180, 1660, .42);
         n.Light(540, 1520, 700, 260, Shade.Of("#d08a48"), .34 * awake);
-        // In the middle, a character's head would hide the clock's face and wear its rim as a hat.
+        // The tower isn't in the middle, where a character's head would cover the face of its clock.
         n.House(730, 1660, 190, 960, Nightscape.Roof.Spire, 300, "#1f3f50", .24, .4, 24, clock: true);
         n.House(90, 1660, 390, 430, Nightscape.Roof.Gable, 170, "#1f3f50", .24, .5, 25);
         n.House(650, 1660, 360, 470, Nightscape.Roof.Gable, 180, "#1f3f50", .24, .5, 25);
@@ -76,17 +76,17 @@ public static class Places
         n.Light(540, 1690, 620, 120, Shade.Of("#e0a05a"), .35 * awake);
         n.Tree(70, 1740, 470, "#214640", .02);
         n.Tree(1030, 1740, 430, "#214640", .02);
-        // Away from the middle, where somebody may stand with a hand raised: it would seem to hold the lamp.
+        // The lamps are far from the middle, because a character with a raised hand would seem to hold them.
         n.StreetLamp(50, 1800, 640, 1.1, awake > 0 ? 1 : 0);
         n.StreetLamp(902, 1780, 560, .98, awake > 0 ? 1 : 0);
         n.Fireflies(1300, 1900, 16);
         n.Vignette(.62);
     }
 
-    /// <summary>Where the lake meets the sky, and where the quay begins.</summary>
+    /// <summary>The heights at which the lake meets the sky, and at which the quay begins.</summary>
     private const double LakeEnd = 1330, QuayTop = 1830;
 
-    /// <param name="shore">So far it reaches towards the quay. Behind it there is mud, and in the mud lie the boats.</param>
+    /// <param name="shore">The height at which the water ends. Between it and the quay there is mud, with the boats.</param>
     private static void Harbour(Ink ink, double awake, double shore)
     {
         var n = new Nightscape(ink, 21, "#3f6478");
@@ -138,7 +138,7 @@ public static class Places
     public static void Mud(Nightscape n, double top)
     {
         var depth = QuayTop - 20 - top;
-        // What is left of the lake has no straight edge.
+        // When the water is low, the lake has a curved edge.
         var bend = top > LakeEnd ? 22 : 0;
         using var shore = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{n.Left - 20} {top}H-20Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}H{n.Right + 20}V1840H{n.Left - 20}Z"));
         n.Ink.Clipped(shore, () => MudAndPuddles(n, top, depth, bend));
@@ -270,7 +270,7 @@ public static class Places
         foreach (var (x, h, w) in ((double, double, double)[])[(-60, 470, 270), (230, 350, 230), (480, 560, 150), (650, 380, 260), (930, 500, 260)])
             SnowHouse(n, x, 1760, w, h, 170, .22, 24);
         n.Haze(1450, 1780, .3, Shade.Of("#8a7f78"));
-        // The roof on which one stands.
+        // The roof on which the viewer stands.
         ink.Form([(-60, 1800, 1), (300, 1730), (700, 1738), (1140, 1800, 1), (1140, 2400, 1), (-60, 2400, 1)], Brush.Down(Shade.Of("#dfeaf2"), Shade.Of("#5a7690")), () =>
         {
             for (var i = 0; i < 7; i++) ink.Fill(Leaf([(n.Pick(-60, 300), 1850 + i * 80), (n.Pick(400, 600), 1830 + i * 84), (n.Pick(800, 1100), 1860 + i * 80)], 26), "#8aa6c0", .3);
@@ -285,7 +285,7 @@ public static class Places
     {
         var n = new Nightscape(ink, 55, "#3c5a80");
         n.Sky("#050b1c", "#14284e", "#56648a", 1560, 420);
-        // The band of the galaxy.
+        // The galaxy.
         ink.Within(SKMatrix.CreateRotationDegrees(-34, 540, 620), () =>
         {
             n.Light(540, 620, 1100, 210, Shade.Of("#7d8fd8"), .34);
@@ -307,7 +307,7 @@ public static class Places
         n.Wash(1660, Nightscape.Height, (0, Shade.Of("#3c4c66")), (.3, Shade.Of("#1c2a42")), (1, Shade.Of("#080f1e")));
         for (var i = 0; i < 6; i++) ink.Band(1666 + Math.Pow(i, 2.1) * 19, 2 + i * .9, "#0a1222", .6);
         for (var i = -20; i <= 20; i++) ink.Fill([(540 + i * 100 - 2, 1660, 1), (540 + i * 100 + 2, 1660, 1), (540 + i * 300 + 6, 2340, 1), (540 + i * 300 - 6, 2340, 1)], "#0a1222", .5);
-        // Tipped over, it hangs outside and looks down.
+        // The tipped telescope hangs outside and points down.
         if (isTipped)
         {
             using var outside = SKPath.ParseSvgPathData("M0 0H1080V1690H0Z");
@@ -385,7 +385,7 @@ public static class Places
             s.House(880, water, 280, 680, Nightscape.Roof.Gable, 180, "#2c3c5c", .2, .55, 26);
             s.House(710, water, 180, 480, Nightscape.Roof.Hip, 100, "#33405e", .3, .55, 22);
             s.Haze(1250, water, .24, Shade.Of("#b08878"));
-            // The bridge: one arch, lamps on its back.
+            // The bridge: one arch with lamps on it.
             ink.Form([(-40, 1400, 1), (240, 1330), (540, 1290), (840, 1330), (1120, 1400, 1), (1120, water, 1), (910, water, 1), (810, 1420), (540, 1366), (270, 1420), (170, water, 1), (-40, water, 1)], Brush.Down(Shade.Of("#5c6480"), Shade.Of("#222a44")), () =>
             {
                 for (var x = -20; x < 1100; x += 46) ink.Box(x, 1280, 2.5, 240, "#171d34", .35);
@@ -398,7 +398,7 @@ public static class Places
         n.Water(water, Above, "#0a1228", 540, "#f0d8c8");
         if (isLow)
         {
-            // What is left runs down the middle.
+            // The remaining water runs down the middle.
             foreach (var bank in (Dot[][])[[(-60, 1482, 1), (330, 1490), (420, 1560), (360, 1720), (400, 1900), (250, 2420, 1), (-60, 2420, 1)], [(1140, 1482, 1), (740, 1488), (640, 1570), (700, 1740), (640, 1930), (800, 2420, 1), (1140, 2420, 1)]])
             {
                 ink.Form(bank, Brush.Down(Shade.Of("#6a6470"), Shade.Of("#1a1824")), () =>
@@ -422,7 +422,7 @@ public static class Places
         n.Vignette(.6);
     }
 
-    /// <summary>Behind the academy: a pier with a lantern, and much patience.</summary>
+    /// <summary>The pond behind the academy, with a pier and a lantern.</summary>
     private static void Pond(Ink ink)
     {
         const double water = 620;

@@ -4,21 +4,21 @@ using static Nightlore.Studio.Nightscape;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// Places as wide as a wide window. Most go on by themselves; around some, whole streets are painted, like those on the upright screen.
+/// Pictures of places for wide windows. Many places are painted over the whole width. Some have separate surroundings, and the others a blurred copy at the sides.
 /// </summary>
 public static class PlacesAround
 {
     private const double Left = -1190;
     private const double Right = 2270;
 
-    /// <summary>Cameras come nearer.</summary>
+    /// <summary>The scale of the pictures. It is sufficient for cameras that zoom in.</summary>
     private const float Scale = 0.75f;
 
     public static void Save(string file, Action<Ink> draw)
     {
         using var picture = DrawWide(draw);
         using var pixels = picture.PeekPixels();
-        // The place is painted for the upright screen only.
+        // If the left edge is empty, the place is painted for the upright screen only.
         if (Enumerable.Range(1, 9).Any(x => pixels.GetPixelColor(1, picture.Height * x / 10).Alpha < byte.MaxValue / 2))
         {
             using var soft = DrawWide(ink => Draw(ink, x => Blur(x, draw), draw));
@@ -28,7 +28,7 @@ public static class PlacesAround
             Picture.Save(file, picture.Width, picture.Height, canvas => canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default));
     }
 
-    /// <summary>An upright place amid what goes on beside it. Its own sides are soft.</summary>
+    /// <summary>Draws an upright place in the middle of its surroundings. Its sides fade out.</summary>
     public static void Draw(Ink ink, Action<Ink> around, Action<Ink> place)
     {
         const float soft = 0.12f;
@@ -54,7 +54,7 @@ public static class PlacesAround
         draw(new Ink(canvas) { Left = Left, Right = Right });
     });
 
-    /// <summary>Colours and light of a place, as if seen from the corner of an eye.</summary>
+    /// <summary>Draws the colours and the light of a place, stretched over the whole width and blurred.</summary>
     private static void Blur(Ink ink, Action<Ink> draw)
     {
         ink.Blurred(90, () => ink.Within(SKMatrix.CreateScale((float)((Right - Left) / Width), 1).PostConcat(SKMatrix.CreateTranslation((float)Left, 0)), () => draw(new Ink(ink.Canvas) { IsAmid = true })));
@@ -73,7 +73,7 @@ public static class PlacesAround
             n.Cloud(x, y, width, height, "#4a6c76", opacity);
         n.Hills(1230, 70, "#1c3a48", .62);
 
-        // Lower the further they are from the academy.
+        // The houses become lower with their distance from the academy.
         foreach (var (x, width, height, roof, rise) in ((double, double, double, Roof, double)[])
             [(-1160, 200, 240, Roof.Gable, 90), (-900, 110, 430, Roof.Spire, 170), (-760, 260, 270, Roof.Hip, 70), (-470, 210, 340, Roof.Gable, 110), (-240, 250, 430, Roof.Gable, 130),
             (20, 240, 520, Roof.Gable, 130), (840, 300, 560, Roof.Gable, 150),
@@ -188,7 +188,7 @@ public static class PlacesAround
         foreach (var x in (double[])[-560, 1640]) Desk(n, x);
     }
 
-    /// <summary>With a green lamp that somebody has left on.</summary>
+    /// <summary>A desk with a green lamp that is lit.</summary>
     private static void Desk(Nightscape n, double x)
     {
         var ink = n.Ink;

@@ -3,33 +3,33 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>A picture that players collect: a few people at a place, on a good night, and whatever its words speak of.</summary>
+/// <summary>A picture that players collect: a few people at a place, and the things that its text mentions.</summary>
 public sealed record Postcard(string Name, string Place, string[] People, string[] Looks, string About)
 {
     public const int Width = 1080;
     public const int Height = 1600;
     private const int LedgeTop = 1392;
 
-    /// <summary>Stand before the people, on a ledge of this colour.</summary>
+    /// <summary>Things in front of the people, on a ledge of this colour.</summary>
     public PostcardThing[] Things { get; init; } = [];
     public string Ledge { get; init; } = "#7a5240";
 
-    /// <summary>Stand behind the people.</summary>
+    /// <summary>Things behind the people.</summary>
     public PostcardThing[] Behind { get; init; } = [];
 
-    /// <summary>How well the people are seen.</summary>
+    /// <summary>The opacity of the people.</summary>
     public double Presence { get; init; } = 1;
 
     private double Scale => People.Length switch { 1 => .98, 2 => .8, 3 => .7, _ => .62 };
 
-    /// <summary>The height at which the eyes are: small cuts of the picture lie round it.</summary>
+    /// <summary>The height of the eyes, round which smaller parts of the picture are cut.</summary>
     public int Eyes => (int)(Height + 30 - 1120 * Scale);
 
     public void Draw(SKCanvas canvas, Cast cast)
     {
         var ink = new Ink(canvas);
         var place = PlaceMaker.All.FirstOrDefault(x => x.Key == Place).Value ?? throw new InvalidDataException($"{Name}: no place is called \"{Place}\".");
-        // The place a little out of focus and darker, so that the people stand before it.
+        // The place is blurred and darkened, so that the people stand out.
         ink.Blurred(3, () => ink.Within(SKMatrix.CreateScaleTranslation(1.04f, 1.04f, -22, -440), () => place(ink)));
         ink.Box(0, 0, Width, Height, Brush.Down(Shade.Of("#0a1420").Faded(.12), Shade.Of("#0a1020").Faded(.55)));
 
@@ -65,8 +65,8 @@ public sealed record Postcard(string Name, string Place, string[] People, string
     }
 }
 
-/// <param name="X">The middle.</param>
-/// <param name="Y">The lower edge; without it, the thing stands on the ledge.</param>
+/// <param name="X">The position of the middle.</param>
+/// <param name="Y">The position of the lower edge. Without it, the thing stands on the ledge.</param>
 public sealed record PostcardThing(string Name, double X, double? Y = null, double Scale = 1.8, double Turn = 0)
 {
     public void Draw(Ink ink, double ledge) =>

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What a postcard's joke is about. Each stands on the lower edge of 200 x 200, as the things of stories do.</summary>
+/// <summary>The things that the texts of postcards mention. Each stands on the lower edge of 200 x 200, as the things of stories do.</summary>
 public static class PostcardThings
 {
     private static readonly Dictionary<string, Action<Ink>> all = new()
@@ -16,7 +16,7 @@ public static class PostcardThings
                 ink.Box(0, 172, 200, 9, "#c8485c", .85);
                 ink.Box(0, 185, 200, 5, "#c8485c", .6);
             }, Rim.Both(4, new(10, 70, 130, 190))),
-        // The library's stamp, on the face of a reader who slept on the book.
+        // The stamp of the library, on the face of a reader who fell asleep on a book.
         ["DueStamp"] = static ink =>
         {
             var red = Shade.Of("#b8304a");
@@ -46,7 +46,7 @@ public static class PostcardThings
                 ink.Box(x - 30, 140, 60, 15, Brush.Across(Shade.Of("#e89c70"), Shade.Of("#8a4840")), 1, 4);
             }
         },
-        // Still warm.
+        // A hot iron on a stack of sheets.
         ["IronedSheets"] = static ink =>
         {
             for (var i = 0; i < 4; i++) ink.Box(16 + i % 2 * 4, 174 - i * 20, 166, 21, Brush.Down(Shade.Of("#fbfaff"), Shade.Of("#b0b4d0")), 1, 9);
@@ -84,7 +84,7 @@ public static class PostcardThings
                 ink.Fill(Leaf([(x - r * .3, y), (x, y - r * .26), (x + r * .3, y)], r * .2), "#f4a0ac", .9);
             }
         },
-        // It hangs over the edge on which it lies.
+        // It hangs over the edge of the ledge.
         ["Scarf"] = static ink =>
         {
             var wool = Shade.Of("#c86a58");

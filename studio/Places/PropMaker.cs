@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>Small things that stories leave on a shelf. Each stands on the lower edge of its picture.</summary>
+/// <summary>Makes small things that stories place on a shelf. Each stands on the lower edge of its picture.</summary>
 public sealed class PropMaker : IMaker
 {
     private const int Size = 200;
@@ -307,12 +307,12 @@ public sealed class PropMaker : IMaker
             ink.Line("M62 98q11 10 22 0", Shade.Of("#1a1830"), 5);
     }
 
-    /// <summary>As large as a person's picture: it enters and moves as an actor does.</summary>
+    /// <summary>Things as large as a person's picture. Stories let them enter and move as actors do.</summary>
     private static readonly Dictionary<string, Action<Ink>> swimmers = new()
     {
         ["Blanket"] = static ink =>
         {
-            // Two hands hold each end, wherever they are.
+            // Both ends hang higher, because characters hold them.
             ink.Form([(150, 1000), (330, 1046), (540, 1060), (750, 1046), (930, 1000), (950, 1240), (900, 1330), (720, 1300), (540, 1360), (360, 1300), (180, 1330), (130, 1240)], Brush.Down(Shade.Of("#b8604c"), Shade.Of("#5a2c3c")), () =>
             {
                 for (var x = 150; x < 960; x += 130) ink.Box(x, 980, 34, 400, "#e8c484", .5);

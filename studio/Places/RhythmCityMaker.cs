@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>The streets under the runner: houses by height, the lanterns of the notes, and a stretch of road that is laid end to end.</summary>
+/// <summary>Makes the streets of the rhythm game: houses by height, the lanterns of the notes, and a piece of road that is repeated.</summary>
 public sealed class RhythmCityMaker : IMaker
 {
     private const int HouseWidth = 300, HouseHeight = 500, Ground = 470;

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What hangs and stands beside the board in each room of the campus: 30 to 285 on the left, 795 to 1050 on the right. From 530 down, teachers sit before it.</summary>
+/// <summary>The things beside the board in each room of the campus: from 30 to 285 on the left, and from 795 to 1050 on the right. Below 530, teachers sit before them.</summary>
 public static class RoomThings
 {
     public const int Height = 950;
@@ -20,7 +20,7 @@ public static class RoomThings
         },
         ["NightKitchen"] = static ink =>
         {
-            // Pans on a rail, and what hangs to dry.
+            // Pans on a rail, and jars on a shelf.
             ink.Box(36, 262, 244, 10, brass, 1, 5);
             foreach (var (x, r, handle) in ((double, double, double)[])[(78, 40, 66), (168, 50, 60), (250, 30, 70)])
             {
@@ -30,7 +30,7 @@ public static class RoomThings
             }
             Board(ink, 36, 530, 240);
             foreach (var (x, colour) in ((double, string)[])[(50, "#e8d8b0"), (106, "#c86a48"), (162, "#7aa858"), (218, "#e8c070")]) Jar(ink, x, 530, 44, 62, colour);
-            // A stove with its pipe, and soup on it.
+            // A stove with its pipe, and a pot of soup on it.
             ink.Box(978, -10, 34, 460, Brush.Across(C("#5c6a78"), C("#1c2634")));
             foreach (var y in (double[])[90, 250, 400]) ink.Box(972, y, 46, 10, "#7c8c9a", 1, 3);
             ink.Box(800, 500, 250, 450, Brush.Across(C("#4c5a6a"), C("#1c2634")), 1, 10);
@@ -46,7 +46,7 @@ public static class RoomThings
         },
         ["MapRoom"] = static ink =>
         {
-            // Every map is wrong: on this one, the way leads through the sea.
+            // A map with a mistake: its way leads through the sea.
             Frame(ink, 34, 250, 250, 300, Brush.Down(C("#8cc0c4"), C("#4a8494")), () =>
             {
                 ink.Fill([(60, 300), (120, 270), (170, 310), (150, 380), (90, 400), (54, 360)], "#e8d8a8");
@@ -84,7 +84,7 @@ public static class RoomThings
                 Board(ink, x, y, 240);
                 for (var k = 0; k < 3; k++) Flask(ink, x + 44 + k * 76, y, liquids[(i + k) % 6], (k + i) % 2 == 0);
             }
-            // It hangs from the ceiling, and somebody has stirred to the right.
+            // A cauldron that hangs from the ceiling.
             ink.Line("M850 410Q925 250 1000 410M925 0V330", C("#6c7c8c"), 9);
             ink.Disc(925, 420, 190, Brush.Glow(C("#8fe08c"), .5));
             ink.Form([(812, 404, 1), (1038, 404, 1), (1044, 470), (1000, 556), (925, 578), (850, 556), (806, 470)], Brush.Across(C("#5c6a7c"), C("#161e2c")));
@@ -94,7 +94,7 @@ public static class RoomThings
         },
         ["MusicAttic"] = static ink =>
         {
-            // A violin that waits, and a piano that is out of tune.
+            // A violin and a piano.
             ink.Line("M158 236V262", C("#3a2a30"), 6);
             ink.Box(150, 262, 17, 150, "#3a2430", 1, 4);
             ink.Form([(158, 388), (200, 398), (212, 436), (192, 462), (196, 482), (222, 516), (206, 560), (158, 574), (110, 560), (94, 516), (120, 482), (124, 462), (104, 436), (116, 398)], Brush.Across(C("#e89a54"), C("#8a4434")));
@@ -119,7 +119,7 @@ public static class RoomThings
         },
         ["StarDeck"] = static ink =>
         {
-            // One round window, and a telescope that points at it.
+            // A round window with a telescope.
             ink.Disc(158, 380, 134, Brush.Across(C("#8a9aa8"), C("#33465a")));
             var pane = ink.Path([(158, 264), (240, 298), (274, 380), (240, 462), (158, 496), (76, 462), (42, 380), (76, 298)]);
             ink.Fill(pane, Brush.Down(C("#0c1a3c"), C("#3c6a98")));
@@ -129,7 +129,7 @@ public static class RoomThings
             ink.Line("M208 540L150 940M208 540L208 950M208 540L268 940", C("#8a5e4c"), 12);
             ink.Fill([(140, 476, 1), (172, 446, 1), (268, 552, 1), (236, 582, 1)], brass);
             ink.Fill([(112, 454, 1), (154, 414, 1), (182, 444, 1), (140, 484, 1)], brass);
-            // The moon's month.
+            // The phases of the moon.
             Frame(ink, 796, 250, 250, 300, Brush.Down(C("#1c2c5c"), C("#3c4c88")), () =>
             {
                 for (var i = 0; i < 9; i++)
@@ -146,7 +146,7 @@ public static class RoomThings
         },
         ["ClockShop"] = static ink =>
         {
-            // Twelve clocks. No two agree.
+            // Clocks that all show different times.
             foreach (var (x, y, r, hour) in ((double, double, double, double)[])[(90, 290, 50, 1), (204, 276, 38, 4), (226, 396, 58, 7), (104, 420, 46, 10), (66, 528, 34, 2), (170, 514, 36, 8), (852, 282, 40, 5), (978, 300, 58, 11), (860, 400, 56, 3), (994, 430, 38, 6), (930, 512, 42, 9), (828, 520, 32, 0)])
             {
                 ink.Disc(x + 3, y + 6, r + 3, "#0c1016", .35);
@@ -178,7 +178,7 @@ public static class RoomThings
         ["LectureAtMidnight"] = static ink =>
         {
             Window(ink, 56, withMoon: true);
-            // It shows midnight, whenever one comes.
+            // A clock that always shows midnight.
             ink.Form([(836, 330, 1), (925, 230, 1), (1014, 330, 1)], wood);
             ink.Box(846, 326, 158, 620, Brush.Across(C("#8a5a48"), C("#3c2430")), 1, 6);
             ink.Disc(925, 406, 64, brass);
@@ -192,7 +192,7 @@ public static class RoomThings
         },
     };
 
-    /// <summary>The room goes on beside an upright screen, and no light ends there at a line.</summary>
+    /// <summary>Draws the things of a room with soft edges at the sides, so that their light doesn't end in a line beside an upright screen.</summary>
     public static void Draw(SKCanvas canvas, Action<Ink> draw)
     {
         const float soft = 24f / Nightscape.Width;
@@ -206,7 +206,7 @@ public static class RoomThings
 
     private static SKColor C(string hex) => Shade.Of(hex);
 
-    /// <summary>Its light ends where the panelling begins.</summary>
+    /// <summary>A window whose light ends above the panelling.</summary>
     private static void Window(Ink ink, double x, bool withMoon) =>
         ink.Clipped(ink.Path([(0, 0, 1), (1080, 0, 1), (1080, 724, 1), (0, 724, 1)]), () => Interiors.MoonWindow(new(ink, 112, "#4a4450"), x, 250, 220, 430, Height, 112, withMoon));
 

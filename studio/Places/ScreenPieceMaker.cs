@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>Pieces of which screens are built, and which panels can't draw: the front of the house where friends live, its curtains, the lighthouse of the regatta, the garden of the fish, the roof of the raids, the post on its sill.</summary>
+/// <summary>Makes pictures for parts of screens that are too complex for panels, such as the front of the friends' house, its curtains and the lighthouse of the regatta.</summary>
 public sealed class ScreenPieceMaker : IMaker
 {
     private static readonly SKColor wall = Shade.Of("#2c4856");
@@ -19,7 +19,7 @@ public sealed class ScreenPieceMaker : IMaker
         yield return new Work("Post.png", "1", static file => Picture.Save(file, 330, 220, static canvas => DrawPost(new Ink(canvas))));
     }
 
-    /// <summary>Weeds, a castle that somebody lost, and light from above.</summary>
+    /// <summary>The aquarium: weeds, a toy castle, and light from above.</summary>
     private static void DrawTankGarden(Ink ink)
     {
         foreach (var x in (int[])[40, 150, 300]) ink.Fill([(x, 0, 1), (x + 44, 0, 1), (x + 110, 245, 1), (x + 30, 245, 1)], Brush.Down(Shade.Of("#e8fbff").Faded(.2), Shade.Of("#e8fbff").WithAlpha(0)));
@@ -35,7 +35,7 @@ public sealed class ScreenPieceMaker : IMaker
         foreach (var (x, r) in ((int, int)[])[(120, 9), (138, 6), (206, 7), (352, 8)]) ink.Oval(x, 224, r * 1.5, r, "#7d8c94");
     }
 
-    /// <summary>The night city's highest roof, on which raids are fought. Its middle lies highest, and it ends in the dark.</summary>
+    /// <summary>The highest roof of the city at night, on which raids are fought. Its middle is the highest point, and its lower edge is dark.</summary>
     private static void DrawSnowyRoof(Ink ink)
     {
         ink.Form([(-40, 90, 1), (160, 50), (540, 24), (920, 50), (1120, 90, 1), (1120, 420, 1), (-40, 420, 1)], Brush.Down(Shade.Of("#b4c4d6"), Shade.Of("#2c4256")), () =>
@@ -65,7 +65,7 @@ public sealed class ScreenPieceMaker : IMaker
         }
     }
 
-    /// <summary>Roof and two storeys without windows, between its neighbours. It ends in the dark, so that a screen can go on below it.</summary>
+    /// <summary>The roof and two storeys without windows, between the neighbouring houses. The lower edge is dark, so that a screen can continue below it.</summary>
     private static void DrawHouse(Ink ink)
     {
         ink.Blurred(5, () => ink.Fill(Outline.Leaf([(616, 64), (606, 46), (630, 30), (622, 8)], 17), Brush.Down(Shade.Of("#8fa8b4").WithAlpha(0), Shade.Of("#8fa8b4"))), .6);
@@ -74,7 +74,7 @@ public sealed class ScreenPieceMaker : IMaker
             var chance = new Random(7);
             for (var i = 0; i < 46; i++)
                 ink.Box(chance.Next(40, 1000), 190 + 26 * chance.Next(0, 15), 40 + chance.Next(0, 44), 16, i % 2 == 0 ? "#4a6a78" : "#1a3040", .22, 4);
-            // Lamps stand to the left; the right corner turns away from them.
+            // The lamps are on the left, so the right corner is in the shade.
             ink.Box(1012, 160, 30, 490, "#0c1c28", .5);
             foreach (var x in (int[])[44, 988])
                 for (var row = 0; row < 16; row++) ink.Box(x == 44 ? x : x - row % 2 * 14, 194 + row * 28, 24 + row % 2 * 14, 24, Brush.Across(Shade.Of("#7c95a0"), Shade.Of("#4f6874")), x == 44 ? .9 : .6, 4);
@@ -105,7 +105,7 @@ public sealed class ScreenPieceMaker : IMaker
         }
     }
 
-    /// <summary>The lamp's middle lies 84 below the upper edge.</summary>
+    /// <summary>The middle of the lighthouse's lamp is 84 below the upper edge.</summary>
     private static void DrawLighthouse(Ink ink)
     {
         ink.Fill([(20, 420, 1), (44, 396), (90, 386), (160, 388), (204, 400), (226, 420, 1)], Brush.Down(Shade.Of("#3a5668"), Shade.Of("#1c3444")));

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>Where the season "Low Water" leads: corridors, the bed, the cellar, the hill, and a lake that goes down.</summary>
+/// <summary>The places of the season "Low Water": corridors, the dormitory, the cellar, the hill, and a lake whose water goes down.</summary>
 public static class SeasonPlaces
 {
     private const int Width = Nightscape.Width;
@@ -45,12 +45,12 @@ public static class SeasonPlaces
         ["academydusk"] = static ink => At(ink, Places.All["academy"], "#ff9a70", "#4a3a80", .3),
     };
 
-    /// <summary>Wider than a screen: the picture travels along them.</summary>
+    /// <summary>Places that are wider than a screen. The picture moves along them.</summary>
     public static readonly Dictionary<string, (int Width, Action<Ink> Draw)> Wide = new() { ["shore"] = (ShoreWidth, Shore) };
 
     private const int ShoreWidth = 2880;
 
-    /// <summary>Everything that was ever lost in the lake, rinsed and sorted. At the far end, a roof comes up.</summary>
+    /// <summary>The shore with all the things that were lost in the lake, washed and sorted. At its end, a roof rises out of the water.</summary>
     private static void Shore(Ink ink)
     {
         const double water = 1120;
@@ -67,7 +67,7 @@ public static class SeasonPlaces
             double x = n.Pick(0, ShoreWidth), y = n.Pick(water + 6, 1400), w = n.Pick(40, 220);
             ink.Fill(Leaf([(x - w / 2, y), (x, y), (x + w / 2, y)], 5), "#cfe3e4", n.Pick(.05, .3));
         }
-        // Laurent's roof, and on it the weathercock.
+        // The roof of Laurent's house, with its weathercock.
         ink.Form([(2420, 1330, 1), (2560, 1170, 1), (2700, 1330, 1)], Brush.Down(Shade.Of("#6a7f90"), Shade.Of("#2c4254")));
         ink.Box(2555, 1050, 10, 130, "#1c2834");
         ink.Fill([(2510, 1060, 1), (2560, 1030), (2600, 1040), (2620, 1006, 1), (2640, 1050), (2600, 1080), (2540, 1080)], "#d8b070");
@@ -118,7 +118,7 @@ public static class SeasonPlaces
         n.Ink.Form([(x + 54 * s, y - 46 * s, 1), (x + 32 * s, y - 48 * s, 1), (x + 26 * s, y - 24 * s), (x + 2 * s, y - 14 * s), (x, y, 1), (x + 54 * s, y, 1)], Brush.Down(Shade.Lit(c, .25), Shade.Dark(c, .4)));
     }
 
-    /// <summary>The harbour at dusk, and the lake up to everybody's knees.</summary>
+    /// <summary>The harbour at dusk, with water above the quay.</summary>
     private static void HighWater(Ink ink)
     {
         const double top = 1690;
@@ -133,7 +133,7 @@ public static class SeasonPlaces
         ink.Fill(Leaf([(-40, top), (Width * .5, top + 5), (Width + 40, top)], 8), "#ffd9b0", .5);
     }
 
-    /// <summary>The same place in another light: a glow from the horizon, another colour above.</summary>
+    /// <summary>Draws a place in another light: a glow on the horizon, and another colour above.</summary>
     private static void At(Ink ink, Action<Ink> place, string low, string high, double strength)
     {
         place(ink);
@@ -142,7 +142,7 @@ public static class SeasonPlaces
         ink.Canvas.DrawRect(new SKRect((float)ink.Left, 0, (float)ink.Right, Height), paint);
     }
 
-    /// <summary>A hall that runs to a wall at the far end. Depth 0 is that wall, 1 the viewer.</summary>
+    /// <summary>A hall in perspective. Depth 0 is the wall at its far end, depth 1 is at the viewer.</summary>
     private sealed record Hall(double Left, double Right, double Top, double Bottom)
     {
         public Dot At(int side, double depth, double height)
@@ -157,7 +157,7 @@ public static class SeasonPlaces
         public void Draw(Nightscape n, string wall, string floor, string ceiling)
         {
             var ink = n.Ink;
-            // Beside the viewer, the walls go on.
+            // In a wide picture, the walls continue beside the viewer.
             var near = ink.IsWide ? 3 : 1;
             ink.Fill([(Left, Top, 1), (Right, Top, 1), At(1, near, 1), At(-1, near, 1)], Brush.Down(Shade.Dark(Shade.Of(ceiling), .4), Shade.Of(ceiling)));
             ink.Fill([(Left, Bottom, 1), (Right, Bottom, 1), At(1, near, 0), At(-1, near, 0)], Brush.Down(Shade.Of(floor), Shade.Dark(Shade.Of(floor), .55)));
@@ -174,7 +174,7 @@ public static class SeasonPlaces
                 ink.Fill([((Left + Right) / 2 + i * (Right - Left) / 9 - 1, Bottom, 1), ((Left + Right) / 2 + i * (Right - Left) / 9 + 1, Bottom, 1), (540 + i * 230 + 5, 2700, 1), (540 + i * 230 - 5, 2700, 1)], "#0c0810", .45);
         }
 
-        /// <summary>The moon comes in through tall windows and lies on the floor.</summary>
+        /// <summary>Draws a tall window in a side wall, and its moonlight on the floor.</summary>
         public void Window(Nightscape n, int side, double from, double to)
         {
             var ink = n.Ink;
@@ -195,7 +195,7 @@ public static class SeasonPlaces
         ink.Box(390, 760, 300, 620, Brush.Down(Shade.Of("#2c4050"), Shade.Of("#4a5a5e")));
         DoorLeaf(n, 452, 930, 176, 450);
         foreach (var (from, to) in ((double, double)[])[(.05, .1), (.17, .27), (.42, .62), (1, 1.5)]) hall.Window(n, -1, from, to);
-        // Other doors, all closed, none of them green.
+        // Closed brown doors on the right.
         foreach (var (from, to) in ((double, double)[])[(.06, .11), (.2, .31), (.5, .74), (1.2, 1.8)])
         {
             ink.Fill(hall.Wall(1, from - .008, to + .014, 0, .66), "#3a2a2c");
@@ -213,7 +213,7 @@ public static class SeasonPlaces
         n.Vignette(.66);
     }
 
-    /// <summary>Green paint, a brass plate without a name, and a sill that is never quite dry.</summary>
+    /// <summary>The green door, with a brass plate without a name, and a wet sill.</summary>
     private static void DoorLeaf(Nightscape n, double x, double y, double w, double h)
     {
         var ink = n.Ink;
@@ -227,7 +227,7 @@ public static class SeasonPlaces
         ink.Disc(x + w * .9, y + h * .5, w * .055, Brush.Down(Shade.Of("#f2d494"), Shade.Of("#8a5c40")));
         ink.Disc(x + w * .9, y + h * .56, w * .02, "#120d18");
         ink.Box(x + w * .36, y + h * .43, w * .28, h * .035, Brush.Down(Shade.Of("#e8c484"), Shade.Of("#7a5a40")), 1, w * .01);
-        // What seeps out below it.
+        // Water that flows out below the door.
         ink.Oval(x + w / 2, y + h + w * .02, w * .6, w * .06, Brush.Across(Shade.Of("#8fd0d8"), Shade.Of("#3a6a78")), .7);
         ink.Oval(x + w * .42, y + h + w * .012, w * .2, w * .018, "#e8fbff", .7);
     }
@@ -249,7 +249,7 @@ public static class SeasonPlaces
                 ink.Box(column * 210 + row % 2 * 105 + 4, row * 96 + 4, 202, 88, (row * 7 + column) % 5 == 0 ? "#6d8a94" : "#1c2c38", .12, 10);
         DoorLeaf(n, 270, 560, 540, 1130);
         Interiors.Floor(n, floor, "#5a4a44", "#120e18", .1);
-        // Wet, and only as far as the sill: half a footprint.
+        // The wet floor before the door.
         ink.Oval(540, 1716, 330, 20, "#8fd0d8", .3);
         Sconce(n, 130, 980, 2);
         Sconce(n, 950, 980, 2);
@@ -290,7 +290,7 @@ public static class SeasonPlaces
         n.Vignette(.6);
     }
 
-    /// <summary>Portraits of people who didn't hold the rail.</summary>
+    /// <summary>A portrait on the wall of the staircase.</summary>
     private static void Fallen(Ink ink, double x, int who)
     {
         (string, string, string)[] looks = [("#d8a88c", "#3a2430", "#7a4a60"), ("#8a5a48", "#d8d0d4", "#3f6a64"), ("#e8c4ac", "#a8603c", "#4a5a88"), ("#b88468", "#20182c", "#8a6a3c")];
@@ -325,7 +325,7 @@ public static class SeasonPlaces
         n.Wash(0, floor, (0, Shade.Of("#16223a")), (.5, Shade.Of("#33486a")), (1, Shade.Of("#4c5a74")));
         foreach (var x in n.Every(72)) ink.Box(x, 0, 30, floor, "#5a7090", .1);
         Interiors.MoonWindow(n, 120, 330, 250, 560, floor, 122);
-        // Knee high along the wall: somebody large was here, and stood still.
+        // A wet mark along the wall, at the height of a knee.
         ink.Fill([(n.Left, 1432, 1), (180, 1426), (420, 1436), (700, 1428), (900, 1436), (n.Right, 1430, 1), (n.Right, floor, 1), (n.Left, floor, 1)], Brush.Down(Shade.Of("#22364c"), Shade.Of("#1c2e40")), .66);
         ink.Fill([(n.Left, 1426, 1), (180, 1420), (420, 1430), (700, 1422), (900, 1430), (n.Right, 1424, 1), (n.Right, 1434, 1), (900, 1440), (700, 1432), (420, 1440), (180, 1430), (n.Left, 1436, 1)], "#a9d0d8", .55);
         Coats(n, 64, 1130);
@@ -335,7 +335,7 @@ public static class SeasonPlaces
         Sconce(n, 455, 980, 1.1);
         if (ink.IsWide)
         {
-            // The neighbours are out.
+            // The empty beds 411 and 414.
             Interiors.MoonWindow(n, 1330, 330, 250, 560, floor, 124, withMoon: false);
             Bed(n, -790, 1330, floor, "411");
             Bed(n, 1560, 1330, floor, "414");
@@ -343,7 +343,7 @@ public static class SeasonPlaces
         n.Vignette(.6);
     }
 
-    /// <summary>Two hooks. What hangs on the lower one drips.</summary>
+    /// <summary>Two coats on hooks. The one on the lower hook is wet and drips.</summary>
     private static void Coats(Nightscape n, double x, double y)
     {
         n.Ink.Box(x - 20, y - 10, 350, 26, Brush.Down(Shade.Of("#9a6e54"), Shade.Of("#4a3036")), 1, 5);
@@ -357,7 +357,7 @@ public static class SeasonPlaces
         var (ink, cloth) = (n.Ink, Shade.Of(colour));
         Dot[] At(Dot[] dots) => Array.ConvertAll(dots, d => d.At(x + d.X * s, y + d.Y * s));
         var span = new RimSpan(x - 74 * s, x - 34 * s, x + 34 * s, x + 74 * s);
-        // It hangs by its collar: the shoulders drop, and the sleeves hang straight down.
+        // The coat hangs by its collar: its shoulders are low, and its sleeves hang straight down.
         foreach (var side in (int[])[-1, 1])
         {
             ink.Form(At(Side(side, [(34, 44), (56, 66), (72, 150), (76, 246, 1), (44, 250, 1), (42, 160), (30, 90)])), Brush.Down(Shade.Dark(cloth, side < 0 ? .06 : .24), Shade.Dark(cloth, .5)), () =>
@@ -413,7 +413,7 @@ public static class SeasonPlaces
         Interiors.Floor(n, 1560, "#3a2e34", "#0c0a14", .12);
         foreach (var (x, y, s) in ((double, double, double)[])[(210, 1340, 1), (420, 1270, .8), (600, 1360, 1.15), (820, 1280, .85), (930, 1420, 1.1), (120, 1490, 1.2), (360, 1480, 1), (700, 1500, 1.25), (530, 1180, .62)])
         {
-            // Dust, with ears.
+            // A ball of dust with ears.
             for (var i = 0; i < 16; i++)
             {
                 var (sin, cos) = Math.SinCos(i * Math.Tau / 16);
@@ -440,7 +440,7 @@ public static class SeasonPlaces
                 n.Ink.Box(column * 152 + row % 2 * 76 + 4, row * 74 + 4, 144, 66, n.Pick(0, 1) < .3 ? "#c9a08a" : "#1c1420", n.Pick(.05, .16), 10);
     }
 
-    /// <summary>One bench, one window, and shelves full of forms about nothing.</summary>
+    /// <summary>The watch house, with a bench, a window and shelves of forms.</summary>
     private static void WatchHouse(Ink ink)
     {
         var n = new Nightscape(ink, 241, "#40506a");
@@ -482,7 +482,7 @@ public static class SeasonPlaces
             });
         }
         ink.Line("M640 1200a26 26 0 1 0 .1 0", Shade.Of("#8a9098"), 11);
-        // The cheeses have the wall to themselves.
+        // Shelves with cheeses.
         foreach (var x in ink.IsWide ? (double[])[-980, -560, 780, 1340, 1760] : [780])
         {
             foreach (var (y, colours) in ((double, string[])[])[(1060, ["#e8c070", "#d89a4a", "#f0dca0"]), (1290, ["#c86a48", "#f0dca0", "#e8c070"]), (1520, ["#f0dca0", "#d89a4a", "#c86a48"])])
@@ -502,7 +502,7 @@ public static class SeasonPlaces
         n.Vignette(.62);
     }
 
-    /// <summary>It has a face if one looks long enough, and it looks back.</summary>
+    /// <summary>A boiler whose gauges and grate look like a face.</summary>
     private static void Boiler(Ink ink)
     {
         var n = new Nightscape(ink, 132, "#4a3834");
@@ -516,7 +516,7 @@ public static class SeasonPlaces
             for (var y = 640.0; y < floor; y += 260) ink.Box(x - 10, y, 60, 22, Brush.Down(Shade.Of("#f0c090"), Shade.Of("#7a4a3c")), 1, 6);
             ink.Box(x - 16, floor - 26, 72, 30, Brush.Down(Shade.Of("#d89a70"), Shade.Of("#4a2a2c")), 1, 6);
             if (x is > 200 and < 900) continue;
-            // Nobody knows what it shuts.
+            // A valve.
             ink.Disc(x + 20, 1170, 15, "#5a2428");
             ink.Line(FormattableString.Invariant($"M{x + 20} 1122a48 48 0 1 0 .1 0M{x - 28} 1170h96M{x + 20} 1122v96"), Shade.Of("#b8484c"), 11);
         }
@@ -533,7 +533,7 @@ public static class SeasonPlaces
             }
             ink.Fill(Leaf([(320, 860), (290, 1200), (310, 1640)], 50), "#ffd8a8", .3);
         }, Rim.Both(12, span));
-        // Two gauges, a grate.
+        // Two gauges and a grate, which look like eyes and a mouth.
         foreach (var (x, turn) in ((double, double)[])[(420, -.7), (660, -.5)])
         {
             ink.Disc(x, 1090, 74, "#5a3a34");
@@ -551,7 +551,7 @@ public static class SeasonPlaces
         n.Vignette(.64);
     }
 
-    /// <summary>From a boat in the middle: an island of lit windows, one of them dark.</summary>
+    /// <summary>The lake, seen from a boat: an island with lit windows.</summary>
     private static void Lake(Ink ink, double fog, bool hasLantern = true)
     {
         const double water = 1180;
@@ -574,7 +574,7 @@ public static class SeasonPlaces
         n.Water(water, () =>
         {
             Above();
-            // Whoever counts the lamps finds one fewer in the water.
+            // One lit window is missing in the reflection.
             ink.Box(762, 1004, 23, 44, "#22404e");
         }, "#061624", 300);
         foreach (var x in (double[])[600, 690, 800, 880]) n.Light(x, water + 60, 26, 170, Shade.Of("#f0a858"), .4);
@@ -583,7 +583,7 @@ public static class SeasonPlaces
             n.Wash(700, Height, (0, Shade.Of("#9fb2b8").Faded(.1)), (.3, Shade.Of("#9fb2b8").Faded(.62)), (1, Shade.Of("#5a7078").Faded(.5)));
             for (var i = 0; i < 9; i++) n.Cloud(n.Pick(0, 1080), 980 + i * 130, n.Pick(700, 1300), 120, "#b8c8cc", .34);
         }
-        // The bow, and the lantern on it.
+        // The bow of the boat, and the lantern on it.
         ink.Form([(540, 1830, 1), (700, 1930), (880, 2140), (960, 2360, 1), (120, 2360, 1), (200, 2140), (380, 1930)], Brush.Down(Shade.Of("#5a3c3c"), Shade.Of("#1c141e")), () =>
         {
             ink.Fill([(540, 1880, 1), (680, 1980), (820, 2160), (880, 2360, 1), (200, 2360, 1), (260, 2160), (400, 1980)], Brush.Down(Shade.Of("#2c2028"), Shade.Of("#120c14")));
@@ -630,7 +630,7 @@ public static class SeasonPlaces
         n.Vignette(.6);
     }
 
-    /// <summary>Above the roofs, where one can hear oneself. One of the stones is wet.</summary>
+    /// <summary>The hill above the roofs, with a wet stone.</summary>
     private static void Hill(Ink ink)
     {
         var n = new Nightscape(ink, 161, "#4a6c78");
@@ -669,23 +669,23 @@ public static class SeasonPlaces
         if (wet) ink.Oval(x + 10, y + 8, 150 * s, 12 * s, "#a9dce8", .45);
     }
 
-    /// <summary>Four steps by five, one desk, two chairs, and thirty-one left shoes.</summary>
+    /// <summary>The sealed room below the lake, with a desk, two chairs, and thirty-one shoes for the left foot.</summary>
     private static void SealedRoom(Ink ink)
     {
         var n = new Nightscape(ink, 171, "#2c5a5c");
         const double floor = 1660;
         n.Wash(0, floor, (0, Shade.Of("#0a1c24")), (.5, Shade.Of("#1e4448")), (1, Shade.Of("#2c5654")));
         foreach (var x in n.Every(96)) ink.Box(x, 0, 4, floor, "#0c2228", .4);
-        // Where the water stood when there was more of it.
+        // Lines that the water has left on the walls.
         foreach (var (y, opacity) in ((double, double)[])[(760, .3), (930, .36), (1120, .44), (1300, .55)]) ink.Band(y, 5, "#a9d8d0", opacity);
-        // A round window; behind it, nothing but lake.
+        // A round window with the water of the lake behind it.
         ink.Disc(540, 520, 190, "#3a5a58");
         ink.Disc(540, 520, 164, Brush.Down(Shade.Of("#5fb0a8"), Shade.Of("#123c48")));
         n.Light(540, 520, 420, 420, Shade.Of("#7fe0cc"), .4);
         foreach (var y in (double[])[470, 560]) ink.Fill(Leaf([(420, y), (540, y - 16), (660, y)], 8), "#c8fff0", .4);
         ink.Box(532, 340, 16, 360, "#2c4644");
         ink.Box(360, 512, 360, 16, "#2c4644");
-        // Papers, pinned up with care.
+        // Papers that are pinned to the wall.
         foreach (var (x, y, t) in ((double, double, double)[])[(120, 860, -5), (250, 990, 4), (110, 1100, 3), (820, 880, 4), (930, 1010, -6)])
             ink.Within(SKMatrix.CreateRotationDegrees((float)t, (float)x, (float)y), () =>
             {
@@ -703,7 +703,7 @@ public static class SeasonPlaces
     private static void Shoes(Nightscape n, double x, double y)
     {
         string[] leather = ["#7a4a3c", "#3c4a5c", "#5a3448", "#8a6a4a", "#2c3c40"];
-        // Thirty-one.
+        // Thirty-one shoes: eight on each shelf, and seven on the last one.
         for (var row = 0; row < 4; row++)
         {
             n.Ink.Box(x - 20, y - row * 86 + 38, 330, 10, Brush.Down(Shade.Of("#6a8a80"), Shade.Of("#2c4444")));
@@ -719,7 +719,7 @@ public static class SeasonPlaces
     private static void Desk(Nightscape n, double x, double y)
     {
         var ink = n.Ink;
-        // Two chairs. One of them has been sat on, and is wet.
+        // Two chairs.
         foreach (var (cx, colour) in ((double, string)[])[(x + 40, "#b08a68"), (x + 330, "#6a8a88")])
         {
             foreach (var dy in (double[])[-206, -140, -76]) ink.Box(cx + 4, y + dy, 128, 30, Brush.Down(Shade.Lit(Shade.Of(colour), .15), Shade.Dark(Shade.Of(colour), .4)), 1, 8);
@@ -728,7 +728,7 @@ public static class SeasonPlaces
         ink.Form([(x - 10, y, 1), (x + 520, y, 1), (x + 560, y + 60, 1), (x - 50, y + 60, 1)], Brush.Down(Shade.Of("#a88464"), Shade.Of("#6a4c48")));
         ink.Box(x - 50, y + 60, 610, 34, Brush.Down(Shade.Of("#7a5a50"), Shade.Of("#3a2a34")));
         foreach (var dx in (double[])[-30, 510]) ink.Box(x + dx, y + 94, 30, 290, Brush.Across(Shade.Of("#7a5a50"), Shade.Of("#2c2028")));
-        // A game that waits for a move, a bowl that waits for soup.
+        // A chessboard and an empty bowl.
         ink.Form([(x + 40, y + 12, 1), (x + 190, y + 12, 1), (x + 186, y + 50, 1), (x + 20, y + 50, 1)], "#e8dcc0", () =>
         {
             for (var i = 0; i < 8; i++) ink.Box(x + 20 + i * 22, y + 10 + i % 2 * 20, 22, 20, "#3a3038");
@@ -739,19 +739,19 @@ public static class SeasonPlaces
         ink.Oval(x + 250, y + 76, 200, 8, "#a9e0e4", .3);
     }
 
-    /// <summary>What was a street once, until a lake came up the valley.</summary>
+    /// <summary>The bottom of the lake, which was a street before the valley was flooded.</summary>
     private static void LakeFloor(Ink ink, bool hasPuddles)
     {
         var n = new Nightscape(ink, 181, "#3a5a68");
         n.Sky("#050c18", "#132c40", "#3f5c64", 1650, 260);
         n.Moon(240, 640, 84);
-        // Far above: the quay, its steps, and windows that have gone dark.
+        // High above: the quay, its steps, and dark windows.
         const double quay = 690, ground = 1660;
         ink.Form([(556, quay, 1), (n.Right + 60, quay, 1), (n.Right + 60, ground, 1), (536, ground, 1)], Brush.Down(Shade.Of("#46606c"), Shade.Of("#1c3238")), () =>
         {
             for (var row = 0; row < 20; row++)
                 for (var x = 500 + row % 2 * 62.0; x < n.Right + 60; x += 124) ink.Box(x + n.Pick(-3, 3), quay + 8 + row * 49, 118, 44, row % 3 == 0 ? "#8fb0b4" : "#0a161c", n.Pick(.04, .13), 8);
-            // So high the water stood.
+            // The former level of the water.
             ink.Box(500, 960, n.Right, 800, Brush.Down(Shade.Of("#2f6a58").Faded(.5), Shade.Of("#1c4a40").Faded(.2)));
             ink.Box(500, 952, n.Right, 9, "#9fd0c0", .5);
         });
@@ -788,17 +788,17 @@ public static class SeasonPlaces
             ink.Oval(x, y, r, r * .16, "#5a8a98", .5);
             ink.Oval(x - r * .2, y - r * .03, r * .5, r * .04, "#cfeef4", .5);
         }
-        // A boat that did not expect this.
+        // A stranded boat.
         ink.Within(SKMatrix.CreateRotationDegrees(-17, 900, 1740), () => ink.Form([(740, 1690, 1), (900, 1712), (1090, 1680, 1), (1030, 1780), (800, 1782)], Brush.Down(Shade.Of("#7a5a50"), Shade.Of("#2a1e26")), () => ink.Box(700, 1720, 420, 8, "#d8a070", .5)));
         n.Grass(1700, 70, 60, Shade.Of("#2c5a4c"), 0, 420);
         n.Vignette(.66);
     }
 
-    /// <summary>The harbour steps from the side. Nine are dry when all is well.</summary>
+    /// <summary>The harbour steps from the side. The number of dry steps shows how low the water is; nine is normal.</summary>
     private static void Steps(Ink ink, int dry, Action<Nightscape>? more = null)
     {
         var n = new Nightscape(ink, 191 + dry, "#3f6074");
-        // The more steps are dry, the farther away one must stand to see them all.
+        // The more steps are dry, the smaller they are drawn, so that all fit into the picture.
         var size = dry switch { <= 10 => 92.0, <= 17 => 66, <= 26 => 46, _ => 31 };
         const double top = 640;
         var water = top + dry * size;
@@ -812,7 +812,7 @@ public static class SeasonPlaces
         }
         Above();
         n.Water(Math.Min(water, Height - 60), Above, "#081a28", 260);
-        // The quay is cut open: each step is a little farther down, and to the left.
+        // The quay in section: each step is lower and further to the left than the one before.
         var outline = new List<Dot> { (n.Right + 40, top, 1) };
         var run = Math.Min(size * 1.1, 760.0 / dry);
         for (var i = 0; i <= dry + 3; i++)
@@ -829,7 +829,7 @@ public static class SeasonPlaces
         {
             for (var y = top; y < Height; y += size) ink.Band(y, 2.5, "#0c1820", .4);
             for (var i = 0; i < 60; i++) ink.Box(n.Pick(100, Width), n.Pick(top, Height), n.Pick(40, 120), 3, "#c0d0d4", .08);
-            // Green below the ninth: there it was always wet.
+            // Below the ninth step, the wall is green because it is usually under water.
             ink.Band(top + 9 * size, Height, "#2c6a58", .3);
             ink.Band(top + 9 * size - 4, 8, "#a9d8c0", .6);
         });
@@ -849,7 +849,7 @@ public static class SeasonPlaces
         n.Vignette(.56);
     }
 
-    /// <summary>It used to end in the lake.</summary>
+    /// <summary>A copper pipe that formerly ended in the lake.</summary>
     private static void Pipe(Nightscape n)
     {
         const string way = "M720 930H300Q240 930 240 990V1330";
@@ -865,11 +865,11 @@ public static class SeasonPlaces
         ink.Oval(240, 1446, 60, 7, "#cfe8ee", .5);
     }
 
-    /// <summary>One behind the other, with everything that shines.</summary>
+    /// <summary>The students walk down the steps with lights, one behind the other.</summary>
     private static void Procession(Nightscape n)
     {
         string[] coats = ["#4a6a8c", "#7a5080", "#5a8070", "#9a6a50", "#5a5a90"];
-        // No lake any more.
+        // The lake is empty except for some puddles.
         n.Wash(1900, Height, (0, Shade.Of("#5a5c54")), (.2, Shade.Of("#34363a")), (1, Shade.Of("#0e1218")));
         foreach (var (x, y, r) in ((double, double, double)[])[(620, 1990, 260), (900, 2130, 180), (260, 2240, 300)]) n.Ink.Oval(x, y, r, r * .1, "#5a8494", .6);
         for (var i = 0; i < 41; i++)
@@ -886,7 +886,7 @@ public static class SeasonPlaces
                 n.Ink.Form([(x + 2, y - 112, 1), (x + 46, y - 112, 1), (x + 32, y - 84), (x + 28, y - 68), (x + 20, y - 68), (x + 16, y - 84)], Brush.Across(Shade.Of("#fbe0a0"), Shade.Of("#a06c40")));
             }
         }
-        // The first have arrived.
+        // The lights of the students who have arrived at the bottom.
         for (var i = 0; i < 26; i++)
         {
             double x = n.Pick(0, 190), y = n.Pick(1925, 2100);

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What a single scene of the season is about: a bell that swings, a chain of lamps, a coin on the stones.</summary>
+/// <summary>Pictures for single scenes of the season, such as a swinging bell, a queue of plant pots, or a coin on wet stones.</summary>
 public static class SeasonScenes
 {
     private const int Width = Nightscape.Width;
@@ -39,7 +39,7 @@ public static class SeasonScenes
         ["gatheringlit"] = static ink => Gathering(ink, areLit: true),
     };
 
-    /// <summary>Somebody from behind, tall or short, broad or narrow; the next row hides the rest.</summary>
+    /// <summary>A person from behind, with a random height and width. The next row covers the lower part.</summary>
     private static void Back(Nightscape n, double x, double y, double s, double distance)
     {
         var ink = n.Ink;
@@ -63,7 +63,7 @@ public static class SeasonScenes
             ink.Fill([H(-21, -160), H(21, -160), H(25, -96), H(0, -84), H(-25, -96)], Shade.Dark(skin, .25));
             if (style is 0 or 3 or 7)
                 foreach (var side in (int[])[-1, 1]) ink.Oval(x + side * 49 * s, y - 176 * s, 9 * s, 15 * s, side < 0 ? skin : Shade.Dark(skin, .3));
-            // Hair that hangs, hair that is cut, and hair that does as it likes.
+            // Long, short and untidy hair.
             Dot[] head = style switch
             {
                 1 => [H(-46, -228), H(0, -250), H(46, -228), H(60, -150), H(66, -40), H(30, -16), H(-4, -34), H(-40, -12), H(-64, -44), H(-58, -150)],
@@ -88,7 +88,7 @@ public static class SeasonScenes
                     break;
             }
         });
-        // A scarf on one in three.
+        // Some wear a scarf.
         if (style % 3 == 0)
             ink.Fill([B(-46, -122), B(0, -110), B(46, -122), B(52, -92), B(0, -76), B(-52, -92)], n.Far(coats[(int)n.Pick(0, coats.Length)], distance * .8));
     }
@@ -100,7 +100,7 @@ public static class SeasonScenes
         n.Ink.Fill([(x - 17 * s, y - 16 * s, 1), (x, y - 34 * s, 1), (x + 17 * s, y - 16 * s, 1)], "#4a3430");
     }
 
-    /// <summary>The tower, the bell, and far down on the left the lake.</summary>
+    /// <summary>The belfry with its bell. The lake is visible below on the left.</summary>
     private static void Belfry(Ink ink, double swing)
     {
         var n = new Nightscape(ink, 251, "#54748a");
@@ -114,7 +114,7 @@ public static class SeasonScenes
             double x = n.Pick(0, 700), y = n.Pick(1244, 1350);
             ink.Fill(Leaf([(x, y), (x + 40, y), (x + 80, y)], 4), "#dff0f4", .4);
         }
-        // As many as are dry by now, down to the water.
+        // The harbour steps, down to the water.
         ink.Fill([(322, 1440, 1), (372, 1272, 1), (432, 1272, 1), (484, 1440, 1)], "#31495e");
         for (var i = 0; i < 21; i++)
         {
@@ -136,7 +136,7 @@ public static class SeasonScenes
         ink.Box(40, 470, 1000, 62, Brush.Down(Shade.Of("#8a6450"), Shade.Of("#3a2630")), 1, 6);
         ink.Within(SKMatrix.CreateRotationDegrees((float)swing, 500, 500), () =>
         {
-            // The clapper is always a little late.
+            // The clapper swings behind the bell.
             double hang = -swing * 5;
             ink.Fill(Limb(500, 700, 8, 500 + hang, 1050, 13), "#241c2a");
             ink.Disc(500 + hang, 1066, 36, Brush.Glow(Shade.Of("#6a5a58"), Shade.Of("#241c2a")));
@@ -148,7 +148,7 @@ public static class SeasonScenes
             }, Rim.Both(10, new(230, 400, 620, 770)));
             ink.Box(452, 470, 96, 66, Brush.Down(Shade.Of("#6a6f78"), Shade.Of("#23262e")), 1, 10);
         });
-        // The rope goes up as the bell goes down.
+        // The rope moves with the bell.
         using (var rope = SKPath.ParseSvgPathData(FormattableString.Invariant($"M840 500V{1500 + swing * 7}q14 60 -6 120"))) { ink.Line(rope, Shade.Of("#5a4434"), 22); ink.Line(rope, Shade.Of("#d8b888"), 12); }
         ink.Disc(834, 1624 + swing * 7, 24, Brush.Glow(Shade.Of("#e8c898"), Shade.Of("#8a6444")));
         Interiors.Floor(n, floor, "#6a584c", "#141018", .4);
@@ -156,7 +156,7 @@ public static class SeasonScenes
         n.Vignette(.55);
     }
 
-    /// <summary>One roof further: a table for two, and nobody on the other side.</summary>
+    /// <summary>A roof with a table for two and a chessboard, without people.</summary>
     private static void NextRoof(Ink ink)
     {
         if (ink.IsWide)
@@ -176,7 +176,7 @@ public static class SeasonScenes
         n.House(760, 1560, 130, 760, Nightscape.Roof.Spire, 260, "#27435a", .34, .4, 16, clock: true);
         foreach (var (x, h, w) in ((double, double, double)[])[(-40, 380, 190), (170, 300, 160), (350, 430, 130), (500, 330, 220), (920, 420, 200)]) Places.SnowHouse(n, x, 1620, w, h, 140, .3, 20);
         n.Haze(1250, 1640, .36);
-        // A chimney that smokes, and on the flat of the roof the game.
+        // A smoking chimney, and the chessboard on the flat part of the roof.
         ink.Box(880, 1130, 150, 480, Brush.Across(Shade.Of("#8a5c50"), Shade.Of("#3a2630")), 1, 6);
         ink.Box(864, 1110, 182, 34, "#dfeaf2", 1, 14);
         for (var i = 0; i < 5; i++) ink.Blurred(14, () => ink.Oval(950 - i * 26, 1060 - i * 92, 44 + i * 15, 30 + i * 9, "#cdd9e0", .2));
@@ -190,7 +190,7 @@ public static class SeasonScenes
         n.Vignette(.5);
     }
 
-    /// <summary>A chessboard in perspective. It is somebody's move.</summary>
+    /// <summary>A chessboard in perspective, during a game.</summary>
     private static void Board(Nightscape n, double x, double y, double w, double h)
     {
         var ink = n.Ink;
@@ -210,7 +210,7 @@ public static class SeasonScenes
         }
     }
 
-    /// <summary>A letter from this spring and one from long ago. Whoever wrote them writes the same way.</summary>
+    /// <summary>A letter from this spring and a very old one, in the same handwriting.</summary>
     private static void OneHand(Ink ink)
     {
         var n = new Nightscape(ink, 253, "#4a4450");
@@ -222,7 +222,7 @@ public static class SeasonScenes
                 ink.Blurred(20, () => ink.Box(x + 16, y + 30, 450, 950, "#0a060c", .5));
                 ink.Box(x, y, 450, 960, Brush.Down(Shade.Of(paper), Shade.Of(shade)), 1, 4);
                 ink.Box(x, y + 478, 450, 4, "#7a6a60", .3);
-                // The same strokes, whatever the year.
+                // The same seed for both letters, so that their lines look the same.
                 var hand = new Nightscape(ink, 31, "#000000");
                 for (var i = 0; i < 5; i++) Closeups.Scribble(hand, x + 50, y + 170 + i * 128, i == 4 ? 190 : 350, 50, Shade.Of("#1c4a78"), 1);
                 ink.Oval(x + 250, y + 850, 120, 50, "#8fc4d4", .45);
@@ -232,7 +232,7 @@ public static class SeasonScenes
         n.Vignette(.6);
     }
 
-    /// <summary>They want to go before the water does, and know how one stands in a line.</summary>
+    /// <summary>Plants in their pots, which queue at the door of the greenhouse.</summary>
     private static void PotQueue(Ink ink)
     {
         var n = new Nightscape(ink, 254, "#4c7a70");
@@ -243,7 +243,7 @@ public static class SeasonScenes
         var iron = Shade.Of("#2c4a4c");
         foreach (var x in n.Every(170, 30)) ink.Box(x, 0, 10, floor, iron);
         for (var y = 200.0; y < floor; y += 300) ink.Band(y, 10, iron);
-        // The door, with a handle that is too high for any of them.
+        // The door, with a handle that the plants can't reach.
         ink.Box(20, 560, 330, 1090, "#3a5a58");
         ink.Box(50, 590, 270, 1040, Brush.Down(Shade.Of("#8fc4c0").Faded(.5), Shade.Of("#24484c").Faded(.9)));
         foreach (var y in (double[])[900, 1230]) ink.Box(40, y, 290, 14, "#3a5a58");
@@ -256,7 +256,7 @@ public static class SeasonScenes
             Interiors.Plant(n, at, ground - 96 * s, 240 * s + i * 70, i % 3, 0);
             ink.Oval(at, ground, 70 * s, 10 * s, "#060c10", .5);
             ink.Form([(at - 66 * s, ground - 110 * s, 1), (at + 66 * s, ground - 110 * s, 1), (at + 48 * s, ground, 1), (at - 48 * s, ground, 1)], Brush.Across(Shade.Of("#c07850"), Shade.Of("#5a3238")), () => ink.Box(at - 80 * s, ground - 112 * s, 160 * s, 24 * s, "#e09a6c", .7));
-            // All of them look at the door.
+            // The plants have eyes, which look at the door.
             foreach (var side in (int[])[-1, 1])
             {
                 ink.Disc(at - 8 * s + side * 21 * s, ground - 52 * s, 13 * s, "#fff6e0");
@@ -269,13 +269,13 @@ public static class SeasonScenes
         n.Vignette(.6);
     }
 
-    /// <summary>Four hundred and twelve bowls, and one that stands apart.</summary>
+    /// <summary>Many bowls of soup, and a clean one apart from them.</summary>
     private static void Rinsed(Ink ink)
     {
         var n = new Nightscape(ink, 255, "#4a5a4c");
         Closeups.Table(n, "#6a5440");
         foreach (var (x, y) in ((double, double)[])[(90, 330), (330, 250), (600, 330), (850, 260), (1060, 420), (60, 620), (300, 560)]) Bowl(ink, x, y, 128, isClean: false);
-        // Round the other one the table is wet.
+        // The table is wet round the clean bowl.
         ink.Oval(640, 1190, 330, 300, "#9fd0dc", .28);
         ink.Oval(640, 1180, 270, 250, "#cfeef4", .2);
         Bowl(ink, 640, 1160, 200, isClean: true);
@@ -296,7 +296,7 @@ public static class SeasonScenes
         ink.Fill(Limb(x + r * .2, y - r * .1, r * .08, x + r * 1.1, y - r * .8, r * .05), "#cfd8e0");
     }
 
-    /// <summary>Soup for three.</summary>
+    /// <summary>Three bowls of soup.</summary>
     private static void ThreeBowls(Ink ink)
     {
         var n = new Nightscape(ink, 257, "#4a5a4c");
@@ -306,7 +306,7 @@ public static class SeasonScenes
         n.Vignette(.62);
     }
 
-    /// <summary>Twelve umbrellas that sleep as bats do, and hope that nobody looks up.</summary>
+    /// <summary>Twelve umbrellas that hang under a bridge like bats, asleep or with open eyes.</summary>
     private static void UnderBridge(Ink ink, bool areOpen)
     {
         var n = new Nightscape(ink, 256, "#4a5f7c");
@@ -325,12 +325,12 @@ public static class SeasonScenes
         {
             for (var row = 0; row < 26; row++)
                 for (var column = (int)(n.Left / 160) - 1; column < n.Right / 160 + 1; column++) ink.Box(column * 160 + row % 2 * 80 + 4, row * 74 + 4, 152, 66, n.Pick(0, 1) < .3 ? "#8a94b8" : "#05080f", n.Pick(.05, .16), 10);
-            // So high the water stood.
+            // The former level of the water.
             ink.Band(1360, 8, "#a9d8c0", .5);
             ink.Band(1368, 500, "#2c6a58", .22);
         });
         using (var edge = SKPath.ParseSvgPathData("M180 1800V1180A360 330 0 0 1 900 1180V1800")) ink.Line(edge, Shade.Of("#8f9cc0"), 14, .45);
-        // Where boats were towed. The path is wet up to here.
+        // The towpath, which is wet.
         n.Cobbles(1800, "#0c1224", "#46506c", .5);
         ink.Band(1786, 26, Brush.Down(Shade.Of("#9aa8c4"), Shade.Of("#3a4460")));
         string[] cloths = ["#b0504c", "#3f7a8c", "#7a5aa0", "#c8924c", "#4a8a64", "#5a6a94"];
@@ -351,14 +351,14 @@ public static class SeasonScenes
                 {
                     foreach (var dx in (double[])[-18, 6, 24]) ink.Fill(Leaf([(x + dx * .3 * s, y + 70 * s), (x + dx * s, y + 180 * s), (x, end)], 7 * s), Shade.Dark(cloth, .65), .7);
                 });
-                // One of them isn't asleep.
+                // One umbrella has its eyes open.
                 if (i == 3 && y > 400) foreach (var side in (int[])[-1, 1]) { ink.Oval(x + side * 15 * s, y + 190 * s, 9 * s, 7 * s, "#ffe9a8"); ink.Disc(x + side * 15 * s + 2, y + 191 * s, 4 * s, "#1a1424"); }
             }
         }
         n.Light(540, 1240, 420, 380, Shade.Of("#cfe0f4"), .25);
         n.Vignette(.6);
 
-        // Wide awake, and upside down.
+        // An open umbrella that hangs upside down, with open eyes.
         void Open(double x, double rim, double end, double s, SKColor cloth)
         {
             ink.Line(FormattableString.Invariant($"M{x} {rim - 90 * s}V{end + 8}"), Shade.Of("#b07850"), 9 * s);
@@ -371,7 +371,7 @@ public static class SeasonScenes
         }
     }
 
-    /// <summary>The first umbrella that you ever had, from below.</summary>
+    /// <summary>An open umbrella in the rain, seen from below.</summary>
     private static void UnderUmbrella(Ink ink)
     {
         Places.All["harbour17"](ink);
@@ -394,7 +394,7 @@ public static class SeasonScenes
         for (var i = 0; i < ribs; i++)
         {
             Dot from = Tip(i), to = Tip(i + 1);
-            // Between two ribs the cloth hangs a little higher.
+            // The edge of the cloth is a little higher between two ribs.
             var middle = new Dot((from.X + to.X) / 2, (from.Y + to.Y) / 2 - 92);
             var near = 1 - Math.Abs(i + .5 - ribs / 2.0) / ribs;
             ink.FillPath(FormattableString.Invariant($"M{apex.X} {apex.Y}L{from.X} {from.Y}Q{middle.X} {middle.Y} {to.X} {to.Y}Z"), Brush.Down(Shade.Mix(Shade.Of("#16284a"), "#3a6096", near * .6), Shade.Mix(Shade.Of("#22406e"), "#5a86b8", near * .6)));
@@ -410,7 +410,7 @@ public static class SeasonScenes
         n.Vignette(.55);
     }
 
-    /// <summary>Everybody's coats, and low down on the wall somebody's who came in wet.</summary>
+    /// <summary>The cloakroom: a row of coats, and a lower hook, which may hold a wet coat.</summary>
     private static void Cloakroom(Ink ink, string? lowest, bool isDusk = false)
     {
         var n = new Nightscape(ink, 257, "#4a4450");
@@ -422,7 +422,7 @@ public static class SeasonScenes
         ink.Band(430, 60, Brush.Down(Shade.Of("#a87c58"), Shade.Of("#5a3c3a")));
         string[] cloths = ["#3c5a80", "#7a4448", "#3a6054", "#5a4a78", "#8a6444"];
         for (var i = (int)Math.Floor((n.Left - 100) / 220); 100 + i * 220 < n.Right + 110; i++) SeasonPlaces.Coat(n, 100 + i * 220, 456, 1.5, cloths[(i % 5 + 5) % 5], isWet: false);
-        // The lowest hook has a board of its own.
+        // The lowest hook has a separate board.
         ink.Box(430, 990, 220, 52, Brush.Down(Shade.Of("#a87c58"), Shade.Of("#5a3c3a")), 1, 4);
         if (isDusk) n.Light(540, 1250, 420, 420, Shade.Of("#f3b070"), .4);
         if (lowest is null) ink.Disc(540, 1030, 16, "#d8b070");
@@ -438,7 +438,7 @@ public static class SeasonScenes
         n.Vignette(.6);
     }
 
-    /// <summary>Supper for four hundred, seen from the last row.</summary>
+    /// <summary>The refectory during supper, seen from the last row.</summary>
     private static void Refectory(Ink ink)
     {
         var n = new Nightscape(ink, 258, "#5a4a50");
@@ -451,7 +451,7 @@ public static class SeasonScenes
         for (var row = 0; row < 9; row++)
         {
             double t = row / 8.0, y = far + 30 + 900 * Math.Pow(t, 1.5), s = .2 + 1.1 * Math.Pow(t, 1.35), gap = 205 * s;
-            // Candles, bowls, and the steam of dumplings.
+            // Tables with candles and bowls.
             ink.Band(y - 96 * s, 26 * s, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#6a4440")));
             for (var x = 540 - Math.Ceiling((540 - n.Left) / gap) * gap; x < n.Right + gap; x += gap)
             {
@@ -468,7 +468,7 @@ public static class SeasonScenes
         n.Vignette(.6);
     }
 
-    /// <summary>Wet stones, and on one of them what a night cost in 1871.</summary>
+    /// <summary>A coin on wet stones.</summary>
     private static void Penny(Ink ink)
     {
         var n = new Nightscape(ink, 260, "#2c4450");
@@ -490,7 +490,7 @@ public static class SeasonScenes
         n.Vignette(.72);
     }
 
-    /// <summary>Whoever was asked not to look behind them looks at this.</summary>
+    /// <summary>A wall with a single nail. A character who must not turn round looks at it.</summary>
     private static void GoodWall(Ink ink)
     {
         var n = new Nightscape(ink, 265, "#33485a");
@@ -509,7 +509,7 @@ public static class SeasonScenes
         n.Vignette(.6);
     }
 
-    /// <summary>The number on the tag is the number of the bed.</summary>
+    /// <summary>A key with a tag. The number on the tag is that of the bed.</summary>
     private static void Key(Ink ink)
     {
         var n = new Nightscape(ink, 263, "#2c5a5c");
@@ -541,7 +541,7 @@ public static class SeasonScenes
         });
     }
 
-    /// <summary>Laurent's house, dry for the first time in six hundred years.</summary>
+    /// <summary>Laurent's house on the bottom of the empty lake.</summary>
     private static void Castle(Ink ink, bool isOpen)
     {
         var n = new Nightscape(ink, 261, "#3a5a68");
@@ -560,7 +560,7 @@ public static class SeasonScenes
             ink.Fill(gate, Brush.Down(Shade.Of("#16343e"), Shade.Of("#2c5a60")));
             ink.Clipped(gate, () =>
             {
-                // The ballroom: a floor in squares, chandeliers, weed.
+                // The ballroom: a chequered floor, chandeliers, weeds.
                 ink.Box(290, 1470, 500, 10, "#a9c8c4", .5);
                 for (var row = 0; row < 7; row++)
                     for (var column = -8; column < 8; column++)
@@ -577,7 +577,7 @@ public static class SeasonScenes
                 if (isOpen)
                 {
                     n.Light(540, 1400, 330, 330, Shade.Of("#9fe0dc"), .5);
-                    // It comes in on tiptoe.
+                    // Water that flows in slowly.
                     foreach (var (y, w) in ((double, double)[])[(1500, 60), (1530, 120), (1566, 190), (1606, 260), (1650, 330)]) ink.Fill(Leaf([(540 - w, y), (540, y + 5), (540 + w, y)], w * .11), "#9fe0ea", .55);
                 }
                 for (var x = 310; x < 800; x += 62) ink.Box(x, 960, 16, isOpen ? 90 : 720, Brush.Across(Shade.Of("#8a98a0"), Shade.Of("#23303a")), 1, 4);
@@ -596,7 +596,7 @@ public static class SeasonScenes
         n.Vignette(.64);
     }
 
-    /// <summary>The whole school at the quay, and where the lake was.</summary>
+    /// <summary>The whole school from behind, at the quay before the empty lake.</summary>
     private static void Gathering(Ink ink, bool areLit)
     {
         SeasonPlaces.All["harbourlow"](ink);

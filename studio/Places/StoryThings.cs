@@ -3,15 +3,15 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>Things that a story speaks of once, and that must be there when it does.</summary>
+/// <summary>Things that appear only once in the stories.</summary>
 public static class StoryThings
 {
-    /// <summary>Each stands on the lower edge of its picture, as the things on the shelf do.</summary>
+    /// <summary>Small things. Each stands on the lower edge of its picture, as the things of <see cref="PropMaker"/> do.</summary>
     public static readonly Dictionary<string, Action<Ink>> Small = new()
     {
         ["PaleHand"] = static ink =>
         {
-            // A long sleeve: the person who reaches is below the picture.
+            // A long sleeve. The rest of the person is below the picture.
             ink.Form([(84, 92, 1), (116, 92, 1), (136, 200, 1), (64, 200, 1)], Brush.Across(Shade.Of("#3a7a5c"), Shade.Of("#173a30")), () => ink.Box(60, 96, 80, 6, "#e0c070"));
             var skin = Brush.Across(Shade.Of("#f2ecf4"), Shade.Of("#b8a8c4"));
             ink.Within(SKMatrix.CreateScale(.56f, .56f).PostConcat(SKMatrix.CreateTranslation(44, 2)), () =>
@@ -20,7 +20,7 @@ public static class StoryThings
                 ink.Fill([(72, 100), (100, 84), (130, 100), (128, 140), (118, 168), (86, 168), (76, 140)], skin);
             });
         },
-        // Yours: an orange cuff, as on the bridge where the letter began.
+        // The hand of the player's character, with an orange cuff as in the comic.
         ["OfferedLetter"] = static ink =>
         {
             var skin = Brush.Down(Shade.Of("#e0aa86"), Shade.Of("#a8694f"));
@@ -66,7 +66,7 @@ public static class StoryThings
         },
         ["OfferedSoup"] = static ink =>
         {
-            // In one hand: the other one is for the door.
+            // The character holds the bowl in one hand, because the other one opens the door.
             var skin = Brush.Down(Shade.Of("#e0aa86"), Shade.Of("#a8694f"));
             ink.Fill([(146, 152, 1), (172, 134, 1), (212, 200, 1), (158, 200, 1)], Brush.Across(Shade.Of("#34506a"), Shade.Of("#16243a")));
             foreach (var (x, y) in ((int, int)[])[(92, 150), (104, 158), (120, 162)]) ink.Fill(Limb(148, 142, 14, x, y, 9), skin);
@@ -77,7 +77,7 @@ public static class StoryThings
         ["OfferedCup"] = static ink => OfferCup(ink, "Cup"),
         ["OfferedOtherCup"] = static ink => OfferCup(ink, "OtherCup"),
         ["OfferedCups"] = OfferCups,
-        // The sleeper who holds it is below the picture.
+        // The sleeper who holds the spoon is below the picture.
         ["RaisedSpoon"] = static ink =>
         {
             ink.Within(SKMatrix.CreateScaleTranslation(.9f, .9f, 10, -14), () => PropMaker.Draw(ink, "Spoon"));
@@ -99,7 +99,7 @@ public static class StoryThings
             ink.Oval(100, 120, 44, 17, Brush.Glow(Shade.Of("#fff0c0"), .95));
             foreach (var (x, y, w) in ((double, double, double)[])[(58, 108, 60), (96, 119, 88), (70, 131, 66)]) ink.Fill(Leaf([(x, y), (x + w / 2, y + 1), (x + w, y)], 4), "#12324a", .55);
         },
-        // An old one: it looks for eleven minutes.
+        // An old camera on a tripod.
         ["Camera"] = static ink =>
         {
             foreach (var (x, to) in ((double, double)[])[(84, 48), (116, 152), (100, 100)]) ink.Fill([(x - 5, 112, 1), (x + 5, 112, 1), (to + 4, 200, 1), (to - 4, 200, 1)], Brush.Down(Shade.Of("#c08a5c"), Shade.Of("#5a3834")));
@@ -115,7 +115,7 @@ public static class StoryThings
             ink.Oval(92, 58, 6, 4, "#e8f6fc", .9);
             ink.Box(88, 14, 24, 12, "#e0c080", 1, 3);
         },
-        // The arm is lost under a cape; the other one is behind the back.
+        // The arm disappears under a cape.
         ["WatchBook"] = static ink =>
         {
             Brush glove = Brush.Down(Shade.Of("#f0e4d4"), Shade.Of("#a898ac"));
@@ -134,7 +134,7 @@ public static class StoryThings
                 ink.Form([(100, 78, 1), (100 + side * 88, 68, 1), (100 + side * 90, 186, 1), (100, 198, 1)], Brush.Across(Shade.Of("#9a4a48"), Shade.Of("#5a2838")));
             }
             ink.Box(95, 76, 10, 122, "#4a2030");
-            // The door on its cover stands on its head.
+            // The door on the book's cover is upside down.
             ink.FillPath("M120 86L172 82V132A26 28 0 0 1 120 134Z", "#f0cc88");
             foreach (var x in (int[])[136, 153]) ink.Box(x, 88, 3, 66, "#a8703c", .8);
             ink.Disc(164, 112, 5, "#5a2838");
@@ -198,7 +198,7 @@ public static class StoryThings
             ink.Box(146, 84, 24, 30, "#fbf6ea");
             ink.Box(149, 87, 18, 24, "#5a8ca0");
         }),
-        // Whoever heard twelve, whoever heard thirteen.
+        // A list with two columns: those who heard twelve strokes of the bell, and those who heard thirteen.
         ["Columns"] = static ink => ink.Form([(28, 20, 1), (172, 26, 1), (168, 198, 1), (24, 194, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#b9b8ac")), () =>
         {
             ink.Digits("12", 44, 36, 15, Shade.Of("#8a4a40"));
@@ -226,7 +226,7 @@ public static class StoryThings
                 ink.Disc(x, y - tall, 7, isDark ? "#3a4862" : "#fbf2e0");
             }
         },
-        // For people to stand in up to their knees.
+        // Water in front of people, up to their knees.
         ["Tide"] = static ink =>
         {
             ink.Fill([(0, 5, 1), (50, 3), (100, 5), (150, 3), (200, 5, 1), (200, 200, 1), (0, 200, 1)], Brush.Down(Shade.Of("#466688").Faded(.93), Shade.Of("#1a3450")));
@@ -235,7 +235,7 @@ public static class StoryThings
         },
     };
 
-    /// <summary>As large as a person's picture.</summary>
+    /// <summary>Things as large as a person's picture.</summary>
     public static readonly Dictionary<string, Action<Ink>> Large = new() { ["TeaBoat"] = TeaBoat };
 
     private static void Tin(Ink ink, bool isOpen)
@@ -259,7 +259,7 @@ public static class StoryThings
         ink.Form([(62, 104, 1), (138, 100, 1), (140, 184, 1), (64, 188, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#b4c4c4")), () => writing(ink));
     }
 
-    /// <summary>In a hand that comes from below, with the number to be read.</summary>
+    /// <summary>A cup in a hand that comes from below, turned so that its number is visible.</summary>
     private static void OfferCup(Ink ink, string cup)
     {
         Brush glove = Brush.Across(Shade.Of("#f4ece6"), Shade.Of("#b4aac0"));
@@ -277,7 +277,7 @@ public static class StoryThings
         ink.Fill([(76, 170, 1), (128, 170, 1), (131, 180, 1), (73, 180, 1)], "#7fb8cc");
     }
 
-    /// <summary>Two on a tray, and one hand below it.</summary>
+    /// <summary>Two cups on a tray, held by one hand.</summary>
     private static void OfferCups(Ink ink)
     {
         Brush glove = Brush.Across(Shade.Of("#f4ece6"), Shade.Of("#b4aac0"));
@@ -294,7 +294,7 @@ public static class StoryThings
         }
     }
 
-    /// <summary>A stove, a shelf, eleven tins and no oars.</summary>
+    /// <summary>A boat with a stove and a shelf with eleven tins.</summary>
     private static void TeaBoat(Ink ink)
     {
         ink.Oval(540, 1000, 420, 26, "#dff0f4", .25);

@@ -3,16 +3,16 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>The tower: for every section one floor, which fits on top of itself, and the night round it.</summary>
+/// <summary>Makes the pictures of the tower: one floor for each section, which can be repeated upwards, and the night round it.</summary>
 public sealed class TowerMaker : IMaker
 {
-    /// <summary>The wall stands in the middle; the stairs reach beyond it.</summary>
+    /// <summary>The size of a floor's picture. The wall is in its middle, and the stairs reach beyond it.</summary>
     public const int Width = 760;
     public const int FloorHeight = 300;
 
     private const double Left = 110, Right = Width - Left, Radius = (Right - Left) / 2;
 
-    /// <summary>How far out the stairs reach, where a floor begins, and how much one looks down on it all.</summary>
+    /// <summary>How far the stairs reach from the middle, the height at which a floor begins, and how far the view is tilted downwards.</summary>
     private const double Reach = Width / 2 - 10, Landing = 250, Tilt = .2;
 
     private static readonly Section[] sections =
@@ -73,7 +73,7 @@ public sealed class TowerMaker : IMaker
     private static void DrawFloor(Ink ink, Section section)
     {
         SKColor light = Shade.Of(section.Lit), dark = Shade.Of(section.Shadow);
-        // What hangs over from the floors above and below is drawn, too.
+        // Parts of the stairs of the floors above and below are visible on this floor too.
         foreach (var floor in (int[])[1, 0, -1])
             Stairs(ink, light, dark, floor, isBehind: true);
         Wall(ink, light, dark);
@@ -92,7 +92,7 @@ public sealed class TowerMaker : IMaker
         var stones = Enumerable.Range(0, Rows * 13).Select(_ => (IsLight: chance.NextDouble() < .5, Depth: chance.NextDouble() * .16)).ToArray();
         for (var row = -3; row < Rows; row++)
         {
-            // Stones are narrower where the wall turns away, and its rows bend as seen from a little above.
+            // The stones are narrower at the sides, where the wall turns away. The rows are curved, because the view is from slightly above.
             for (var i = 0; i < 13; i++)
             {
                 var (from, to) = (Turn(i - Math.Abs(row % 2) * .5), Turn(i + 1 - Math.Abs(row % 2) * .5));
@@ -119,7 +119,7 @@ public sealed class TowerMaker : IMaker
         foreach (var bar in (double[])[30, 64, 98]) ink.Box(x - 47, ground - bar, 94, 4, dark, .8);
     }
 
-    /// <summary>They begin at the left, pass in front of the wall, and wind round behind it to the next floor.</summary>
+    /// <summary>The stairs begin at the left, pass in front of the wall, and lead behind it to the next floor.</summary>
     private static void Stairs(Ink ink, SKColor light, SKColor dark, int floor, bool isBehind)
     {
         const int Steps = 30;
@@ -142,7 +142,7 @@ public sealed class TowerMaker : IMaker
             var colour = Shade.Mix(light, dark, Math.Clamp((near.X - Left) / (Right - Left), 0, 1));
             if (isBehind)
                 colour = Shade.Dark(colour, .3);
-            // The face towards whoever climbs.
+            // The front of the step.
             ink.Fill([(nearWall.X, nearWall.Y, 1), (near.X, near.Y, 1), (near.X, near.Y + Thickness, 1), (nearWall.X, nearWall.Y + Thickness, 1)], Shade.Dark(colour, .5));
             if (!isBehind)
             {

@@ -3,7 +3,7 @@ using static Nightlore.Studio.Outline;
 
 namespace Nightlore.Studio;
 
-/// <summary>What people in a story look at for the length of one sentence.</summary>
+/// <summary>Pictures that a story shows during a single sentence, because the characters look at them.</summary>
 public static class Views
 {
     private const int Height = Nightscape.Height;
@@ -18,7 +18,7 @@ public static class Views
         ["stillmoon"] = StillMoon,
     };
 
-    /// <summary>Six boats where there are none yet.</summary>
+    /// <summary>A map for the regatta, with six boats on the lake.</summary>
     private static void RegattaMap(Ink ink)
     {
         var n = new Nightscape(ink, 271, "#4a5a5c");
@@ -35,7 +35,7 @@ public static class Views
                     ink.Line(FormattableString.Invariant($"M{x} {y}q12 -9 24 0t24 0"), Shade.Of("#4a7a90"), 3, .45);
                 }
             });
-            // The harbour, where they all still are.
+            // The harbour.
             foreach (var (x, h) in ((double, double)[])[(180, 70), (240, 100), (300, 80), (362, 120), (430, 76)]) ink.Fill([(x, 1500, 1), (x, 1500 - h, 1), (x + 26, 1470 - h, 1), (x + 52, 1500 - h, 1), (x + 52, 1500, 1)], "#8a5048");
             ink.Line("M420 1420Q520 1250 500 1120T620 940", Shade.Of("#b23a48"), 6, .7);
             foreach (var (x, y) in ((double, double)[])[(330, 760), (530, 640), (740, 700), (420, 930), (650, 900), (800, 1020)])
@@ -58,7 +58,7 @@ public static class Views
         ink.Disc(762, 820, 5, "#1a1420");
     }
 
-    /// <summary>Laurent's, eleven feet above the lake by now. Nobody has touched it for six hundred years.</summary>
+    /// <summary>The weathercock on Laurent's roof, which rises out of the lake.</summary>
     private static void Weathercock(Ink ink, bool isHeld, bool isTurned)
     {
         const double water = 1150;
@@ -90,7 +90,7 @@ public static class Views
         n.Vignette(.5);
     }
 
-    /// <summary>Eleven of them, and a weathercock.</summary>
+    /// <summary>Eleven pigeons and a weathercock.</summary>
     private static void Pigeons(Ink ink)
     {
         var n = new Nightscape(ink, 272, "#54748a");
@@ -117,7 +117,7 @@ public static class Views
         n.Vignette(.5);
     }
 
-    /// <summary>What is left of the lake below the observatory holds one moon, and doesn't shake it.</summary>
+    /// <summary>The rest of the lake below the observatory, with a still reflection of the moon.</summary>
     private static void StillMoon(Ink ink)
     {
         var n = new Nightscape(ink, 273, "#3a4a54");

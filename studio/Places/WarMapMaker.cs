@@ -5,13 +5,13 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>The lands over which houses fight, seen from above, and the castles that stand there: walls, roofs and flag apart, so that an owner's colour can be laid on.</summary>
+/// <summary>Makes the maps of the wars between houses, and their castles: walls, roofs and flag are separate, so that they can have the colour of the owner.</summary>
 public sealed class WarMapMaker : IMaker
 {
     private const int UnitsToPixels = 50;
     private const int CastleSize = 320;
 
-    /// <summary>As much as the widest window shows, in units of the map.</summary>
+    /// <summary>The width that the widest window shows, in units of the map.</summary>
     private const int AroundWidth = 112;
 
     private static readonly (string Grass, string Wood, string Water)[] lands =
@@ -45,7 +45,7 @@ public sealed class WarMapMaker : IMaker
         yield return new Work("WarCloth.png", "1", file => Picture.Save(file, 180, 320, canvas => DrawCloth(new Ink(canvas))));
     }
 
-    /// <summary>The same land as it goes on to both sides of the map, where nobody fights: woods, and the river on its way.</summary>
+    /// <summary>Saves the land on both sides of the map: woods, and the river.</summary>
     private static void SaveAround(string file, int number, (string Grass, string Wood, string Water) land)
     {
         const float scale = 0.5f;
@@ -58,7 +58,7 @@ public sealed class WarMapMaker : IMaker
         });
     }
 
-    /// <summary>Hangs from a rod, and takes its house's colour.</summary>
+    /// <summary>A cloth that hangs from a rod. The game colours it for each house.</summary>
     private static void DrawCloth(Ink ink)
     {
         ink.Form([(5, 0, 1), (175, 0, 1), (175, 272, 1), (90, 314, 1), (5, 272, 1)], Brush.Down(Shade.Of("#8d8f9c"), Shade.Of("#4b4d5c")), () =>
@@ -69,7 +69,7 @@ public sealed class WarMapMaker : IMaker
         ink.Line("M16 4V264L90 300L164 264V4", Shade.Of("#ffffff"), 3, .75);
     }
 
-    /// <summary>The origin is where the gate meets the ground.</summary>
+    /// <summary>Saves a part of a castle. The origin is where the gate meets the ground.</summary>
     private static void Save(string file, Action<Ink> draw) => Picture.Save(file, CastleSize, CastleSize, canvas =>
     {
         canvas.Translate(CastleSize / 2f, CastleSize - 30);
@@ -97,7 +97,7 @@ public sealed class WarMapMaker : IMaker
                 Soften(width, height);
         }
 
-        /// <summary>To both sides the land goes over into what lies around it.</summary>
+        /// <summary>Fades the sides of the map into the land around it.</summary>
         private void Soften(float width, float height)
         {
             const float soft = 0.05f;
@@ -137,7 +137,7 @@ public sealed class WarMapMaker : IMaker
             }
         }
 
-        /// <summary>Laid stones, a little lighter than the grass, so that they can be followed at night.</summary>
+        /// <summary>A stone path, a little lighter than the grass, so that it is visible at night.</summary>
         private void Path(Vector2 from, Vector2 to)
         {
             var length = Vector2.Distance(from, to) * UnitsToPixels;
@@ -168,7 +168,7 @@ public sealed class WarMapMaker : IMaker
             ink.Oval(at.X, at.Y - 2, r * .82, r * .37, Shade.Mix(Shade.Of(colours.Grass), "#8a9a84", .3), .8);
         }
 
-        /// <summary>Woods fill what is left, and the nearer trees cover the further ones.</summary>
+        /// <summary>Draws trees in the free places, from back to front.</summary>
         private void Trees(float width, float height)
         {
             var trees = new List<Vector2>();
@@ -203,7 +203,7 @@ public sealed class WarMapMaker : IMaker
         private static Vector2 ToPixels(Vector2 place) => new((place.X + WarMapPlan.Size.X / 2) * UnitsToPixels, (WarMapPlan.Size.Y / 2 - place.Y) * UnitsToPixels);
     }
 
-    /// <summary>More towers for more points.</summary>
+    /// <summary>A castle. Castles with more points have more towers.</summary>
     private static class Keep
     {
         private static readonly (double X, double Half, double Top)[][] towers =
@@ -238,7 +238,7 @@ public sealed class WarMapMaker : IMaker
             }
         }
 
-        /// <summary>Flies from a pole whose foot is the origin.</summary>
+        /// <summary>A flag on a pole. The foot of the pole is the origin.</summary>
         public static void Flag(Ink ink)
         {
             ink.Box(-2, -68, 4, 70, "#d8dce4", 1, 2);

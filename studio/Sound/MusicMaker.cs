@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nightlore.Studio;
 
-/// <summary>Music, interface sounds and the night outside, from the notes under <c>content/music</c>.</summary>
+/// <summary>Makes the music, the sounds of the interface and the sounds of the night, from the notes under <c>content/music</c>.</summary>
 public sealed class MusicMaker : IMaker
 {
     public IEnumerable<Work> Works(string content)
@@ -33,7 +33,7 @@ public sealed class MusicMaker : IMaker
         }
     }
 
-    /// <summary>A piece changes with its own notes and with the instruments that play it, and with nothing else.</summary>
+    /// <summary>Everything that a piece depends on: its notes, and the instruments that play it.</summary>
     private static string Recipe(Piece piece, Dictionary<string, Instrument> instruments) =>
         JsonSerializer.Serialize(piece, Description.Format) + string.Concat(piece.Parts.Values.Select(part => part.Instrument).Distinct()
             .Where(instruments.ContainsKey).Select(name => JsonSerializer.Serialize(instruments[name], Description.Format)));

@@ -6,13 +6,13 @@ public static class OggFile
 {
     private const int Block = 4096;
 
-    /// <summary>The encoder starts with half a block that no decoder gives back.</summary>
+    /// <summary>The number of samples at the start that decoders leave out.</summary>
     private const int RunUp = 1024;
 
-    /// <summary>The encoder begins with tables that all its work shares, and changes them for each quality until the header is written.</summary>
+    /// <summary>Locked until the header is written, because all encoders share tables that change with the quality.</summary>
     private static readonly System.Threading.Lock beginning = new();
 
-    /// <summary>A loop is led in by its own end, so that the join keeps its shape.</summary>
+    /// <summary>Writes a sound. In a loop, the samples before the start are those of its end, so that the transition is smooth.</summary>
     public static void Write(string file, Sound sound, bool loop, bool mono, float quality)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -20,7 +20,7 @@ public static class OggFile
         float[][] channels = mono
             ? [LedIn([.. sound.Left.Zip(sound.Right, (left, right) => (left + right) / 2)], loop)]
             : [LedIn(sound.Left, loop), LedIn(sound.Right, loop)];
-        // A fixed serial number: the same notes give the same file.
+        // The serial number is fixed, so that the same notes give the same file.
         var stream = new OggStream(1);
         ProcessingState state;
         lock (beginning)

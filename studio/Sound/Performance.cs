@@ -1,9 +1,9 @@
 namespace Nightlore.Studio;
 
-/// <summary>Plays a piece: every part with its instrument, all of them in one room.</summary>
+/// <summary>Plays a piece: each part with its instrument, and all in the same room.</summary>
 public sealed class Performance(Piece piece, IReadOnlyDictionary<string, Instrument> orchestra)
 {
-    /// <summary>The intro's last moments become the loop's own, so the way into the loop is the same the first time and every time.</summary>
+    /// <summary>Seconds in which the end of the intro fades into the end of the loop, so that the loop always begins after the same sound.</summary>
     private const double JoinSeconds = 0.25;
 
     public record struct Result(Sound Main, Sound? Intro);
@@ -26,7 +26,7 @@ public sealed class Performance(Piece piece, IReadOnlyDictionary<string, Instrum
         return new Result(loop, intro);
     }
 
-    /// <summary>The first piece once, and from the end of its last bar the other's intro, to its last sample.</summary>
+    /// <summary>Returns the first piece, with the intro of the other one beginning at the end of its last bar.</summary>
     public static Sound LeadInto(Sound once, Piece piece, Sound intro)
     {
         var beats = piece.Once.Split(' ', StringSplitOptions.RemoveEmptyEntries).Sum(x => Bars(piece.Sections[x]).Length * piece.Beats);
@@ -53,7 +53,7 @@ public sealed class Performance(Piece piece, IReadOnlyDictionary<string, Instrum
             foreach (var (section, lines) in sections)
             {
                 var bars = Bars(lines);
-                // The same section is played the same way every time, and every part strays in its own.
+                // The seed depends on the section and the part: a repeated section sounds the same, and each part has its own small deviations.
                 var chance = new Random(Seed(section + name));
                 if (lines.TryGetValue(name, out var text))
                     Perform(Notes(section, name, text, bars, chance), part, instrument, at, beat, chance, dry, sent);
@@ -115,7 +115,7 @@ public sealed class Performance(Piece piece, IReadOnlyDictionary<string, Instrum
         return gain;
     }
 
-    /// <summary>Rounds off the few peaks above -3 dB. It looks at one sample at a time, so it can't spoil a join.</summary>
+    /// <summary>Reduces the few peaks above -3 dB. As it changes each sample independently, the transition of a loop stays smooth.</summary>
     private static void Limit(Sound sound, float gain)
     {
         const float knee = 0.7f, room = 0.2f;
@@ -141,7 +141,7 @@ public sealed class Performance(Piece piece, IReadOnlyDictionary<string, Instrum
         }
     }
 
-    /// <summary>Cuts the silence after the last echo, with a short fade.</summary>
+    /// <summary>Removes the silence after the last echo, and fades the end.</summary>
     private static Sound Trim(Sound sound)
     {
         var end = sound.Length;
@@ -158,6 +158,6 @@ public sealed class Performance(Piece piece, IReadOnlyDictionary<string, Instrum
         return cut;
     }
 
-    /// <summary>A text's number, the same on every machine and in every run.</summary>
+    /// <summary>Returns a number for a text, which is the same on every machine and in every run.</summary>
     private static int Seed(string text) => text.Aggregate(17, (seed, letter) => unchecked((seed * 31) + letter));
 }

@@ -1,6 +1,6 @@
 namespace Nightlore.Studio;
 
-/// <summary>The hall in which everything plays: eight echoes that feed each other and lose their brightness on the way.</summary>
+/// <summary>The reverberation of a hall: eight echoes that feed each other and lose their high tones.</summary>
 public sealed class Room(double seconds)
 {
     private static readonly int[] lengths = [1557, 1933, 2281, 2659, 3079, 3541, 4049, 4663];
@@ -13,7 +13,7 @@ public sealed class Room(double seconds)
     private float leftLow, rightLow;
     private int time;
 
-    /// <summary>Adds the hall's answer to the sound. A ring is played twice, so that its end already echoes at its start.</summary>
+    /// <summary>Adds the echoes to the sound. A loop is processed twice, so that its start contains the echoes of its end.</summary>
     public void Answer(Sound sent, Sound sound, bool ring)
     {
         if (ring) Pass(sent, null);
@@ -25,9 +25,9 @@ public sealed class Room(double seconds)
         Span<float> read = stackalloc float[8];
         for (var i = 0; i < sent.Length; i++)
         {
-            // A breath of 23 ms before the hall answers keeps the instruments in front of it.
+            // A delay of 23 ms before the first echo makes the instruments sound nearer than the hall.
             var (left, right) = (leftBefore[time], rightBefore[time]);
-            // Low tones stay out of the hall, or everything in it turns to mud.
+            // Low tones get no echo, because they would make the sound unclear.
             leftLow += 0.035f * (sent.Left[i] - leftLow);
             rightLow += 0.035f * (sent.Right[i] - rightLow);
             (leftBefore[time], rightBefore[time]) = (sent.Left[i] - leftLow, sent.Right[i] - rightLow);

@@ -1,6 +1,6 @@
 namespace Nightlore.Studio;
 
-/// <summary>Stereo samples at one rate for the whole studio. A ring takes what runs over its end back at its start: that makes loops without a seam.</summary>
+/// <summary>Stereo samples with the studio's sample rate. In a ring, sounds beyond the end continue at the start, which makes loops without a gap.</summary>
 public sealed class Sound(int length, bool ring = false)
 {
     public const int Rate = 48000;
@@ -46,7 +46,7 @@ public sealed class Sound(int length, bool ring = false)
         return peak;
     }
 
-    /// <summary>Mean power of the louder half of all 400 ms stretches, so that rests don't make a piece louder. Like the ear, it hardly hears the lowest tones.</summary>
+    /// <summary>Returns the mean power of the louder half of all 400 ms stretches, so that rests don't count. The lowest tones count little, as they are hard to hear.</summary>
     public double Loudness()
     {
         const double deaf = 0.026;

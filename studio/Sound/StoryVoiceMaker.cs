@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// Murmurs every spoken line of every story in its speaker's voice, about as long as it takes to read. A recording under `content/` with the same name takes its place.
+/// Makes a murmur in the speaker's voice for every spoken line of the stories, about as long as reading it takes. A recording under `content/` with the same name replaces it.
 /// </summary>
 public sealed partial class StoryVoiceMaker : IMaker
 {
@@ -12,16 +12,16 @@ public sealed partial class StoryVoiceMaker : IMaker
     private const double ShortRest = 0.16;
     private const double LongRest = 0.3;
 
-    /// <summary>How a look sounds. All else is said plainly.</summary>
+    /// <summary>The moods for the looks of speakers. Other looks have a plain voice.</summary>
     private static readonly Dictionary<string, string> moodsOfLooks = new()
     {
         ["smile"] = "glad", ["laugh"] = "glad", ["smug"] = "proud", ["angry"] = "bold", ["surprised"] = "surprised", ["sad"] = "sigh", ["worried"] = "musing", ["shy"] = "musing",
     };
 
-    /// <summary>Names of stories that have mistakes at the moment.</summary>
+    /// <summary>The names of stories with mistakes.</summary>
     private readonly HashSet<string> broken = [];
 
-    /// <summary>Voices of a story with a mistake stay, so that only the mistake is reported.</summary>
+    /// <summary>Keeps the voices of stories with mistakes, so that only the mistakes are reported.</summary>
     public bool Keeps(string file) => broken.Any(x => file.StartsWith(StoryCompiler.VoiceOf(x, ""), StringComparison.Ordinal));
 
     public IEnumerable<Work> Works(string content)
@@ -43,7 +43,7 @@ public sealed partial class StoryVoiceMaker : IMaker
         }
     }
 
-    /// <summary>A story with mistakes keeps the voices that it had; the game and the tests report the mistakes.</summary>
+    /// <summary>Reads a story. If it has mistakes, they are printed, and its voices stay as they are.</summary>
     private StoryProgram? Read(string file)
     {
         try
@@ -60,7 +60,7 @@ public sealed partial class StoryVoiceMaker : IMaker
 
     private sealed record Phrase(Mood Mood, double Rest);
 
-    /// <summary>What stands between two marks is said in one breath; a question rises.</summary>
+    /// <summary>Divides a text into phrases at its punctuation marks. The marks and the speaker's look decide the mood.</summary>
     private static IEnumerable<Phrase> PhrasesOf(string text, Dictionary<string, Mood> moods)
     {
         var look = "";

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nightlore.Studio;
 
-/// <summary>A murmur for everybody and every occasion, under the addresses that the game asks for: <c>RankUp2_Wes</c>.</summary>
+/// <summary>Makes a murmur for every character and occasion, with the name that the game asks for: <c>RankUp2_Wes</c>.</summary>
 public sealed class VoiceMaker : IMaker
 {
     public IEnumerable<Work> Works(string content)

@@ -1,9 +1,9 @@
 namespace Nightlore.Studio;
 
-/// <summary>Flutes and horns: a few whole-number tones, a breath before them, and a swaying that comes late.</summary>
+/// <summary>Flutes and horns: a few harmonics, a breath before them, and a vibrato that begins late.</summary>
 public sealed record Blown : Instrument
 {
-    /// <summary>Levels of the first, second, third... tone.</summary>
+    /// <summary>The levels of the harmonics, beginning with the fundamental tone.</summary>
     public double[] Tones { get; init; } = [1];
     public double Attack { get; init; } = 0.08;
     public double Release { get; init; } = 0.15;
@@ -38,7 +38,7 @@ public sealed record Blown : Instrument
             if (time > seconds) level *= 0.5 + (0.5 * Math.Cos(Math.PI * Math.Min(1, (time - seconds) / Release)));
 
             var (sine, cosine) = Math.SinCos(phase);
-            // Each multiple follows from the two before it, without another sine.
+            // Each harmonic is computed from the two before it, which saves a sine.
             var (tone, last, now, open) = (0.0, 0.0, sine, 1.0);
             for (var n = 0; n < Tones.Length; n++)
             {

@@ -1,6 +1,6 @@
 namespace Nightlore.Studio;
 
-/// <summary>A section of strings, or of voices: several players who agree on the pitch, though never quite.</summary>
+/// <summary>A section of strings, or of voices: several players with slightly different pitches.</summary>
 public sealed record Bowed : Instrument
 {
     private const int TableSize = 2048;
@@ -8,7 +8,7 @@ public sealed record Bowed : Instrument
 
     public int Players { get; init; } = 6;
 
-    /// <summary>How far apart the players are, in hundredths of a semitone.</summary>
+    /// <summary>The greatest difference between the players, in hundredths of a semitone.</summary>
     public double Apart { get; init; } = 9;
     public double Attack { get; init; } = 0.3;
     public double Release { get; init; } = 0.5;
@@ -17,7 +17,7 @@ public sealed record Bowed : Instrument
     public double Bright { get; init; } = 2600;
     public double Vibrato { get; init; } = 12;
 
-    /// <summary>Seconds in which a short stroke fades by itself; 0 holds it.</summary>
+    /// <summary>Seconds in which a short stroke fades by itself. With 0, the note is held.</summary>
     public double Fade { get; init; }
 
     /// <summary>Resonances that colour the sound: Hertz, sharpness, level.</summary>

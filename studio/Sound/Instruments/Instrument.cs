@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Nightlore.Studio;
 
-/// <summary>A way to make one note. The numbers that give each instrument its character stand in <c>content/music/instruments.json</c>.</summary>
+/// <summary>An instrument, which can play one note at a time. The numbers for each instrument are in <c>content/music/instruments.json</c>.</summary>
 [JsonPolymorphic(TypeDiscriminatorPropertyName = "kind")]
 [JsonDerivedType(typeof(Struck), "struck")]
 [JsonDerivedType(typeof(Plucked), "plucked")]
@@ -11,7 +11,7 @@ namespace Nightlore.Studio;
 [JsonDerivedType(typeof(Rustled), "rustled")]
 public abstract record Instrument
 {
-    /// <summary>How long a note of this length sounds, with all that rings after it.</summary>
+    /// <summary>Returns how long a note of this length sounds, including its end.</summary>
     public abstract double Sounding(double frequency, double seconds);
 
     /// <summary>Writes one note into cleared samples.</summary>

@@ -1,18 +1,18 @@
 namespace Nightlore.Studio;
 
-/// <summary>A string that is drawn aside and let go: the wave runs to and fro and loses its edges.</summary>
+/// <summary>A plucked string: the wave runs to and fro and becomes softer.</summary>
 public sealed record Plucked : Instrument
 {
-    /// <summary>Seconds until a note at middle A is gone.</summary>
+    /// <summary>Seconds until a note at middle A is silent.</summary>
     public double Ring { get; init; } = 3;
 
-    /// <summary>Part of the string's length at which it is plucked: small is thin and bright.</summary>
+    /// <summary>The part of the string's length at which it is plucked. Small values sound thin and bright.</summary>
     public double Place { get; init; } = 0.3;
 
-    /// <summary>Softness of the finger, 0 to 1.</summary>
+    /// <summary>The softness of the finger, from 0 to 1.</summary>
     public double Soft { get; init; } = 0.5;
 
-    /// <summary>How fast the edges go, 0 to 0.5.</summary>
+    /// <summary>How fast the high tones fade, from 0 to 0.5.</summary>
     public double Dull { get; init; } = 0.3;
     public double Damp { get; init; }
 
@@ -24,7 +24,7 @@ public sealed record Plucked : Instrument
 
     public override void Play(double frequency, double seconds, double force, Sound sound, int count, Random chance)
     {
-        // The averaging below delays by Dull samples; the rest of the period is whole samples and a fraction.
+        // The averaging below causes a delay of Dull samples. The rest of the period consists of whole samples and a fraction.
         var period = (Sound.Rate / frequency) - Dull;
         var whole = (int)(period - 0.1);
         var fraction = period - whole;
@@ -45,7 +45,7 @@ public sealed record Plucked : Instrument
             (heldIn, heldOut) = (smooth, tuned);
             wave[at] = tuned * loss;
             if (++at == whole) at = 0;
-            // The box behind the string gives the two sides a slightly different colour.
+            // The body of the instrument makes both channels sound slightly different.
             body += 0.12 * (value - body);
             sound.Left[i] = (float)(gain * ((0.8 * value) + (0.35 * body)));
             sound.Right[i] = (float)(gain * ((0.6 * value) + (0.7 * body)));
@@ -73,7 +73,7 @@ public sealed record Plucked : Instrument
         var place = Math.Clamp(Place, 0.05, 0.95);
         for (var i = 0; i < length; i++)
             wave[i] = ((double)i / length < place ? 1 - place : -place) + (0.05 * ((chance.NextDouble() * 2) - 1));
-        // A finger is no needle: the edges are rounded, going round once before so that the wave meets itself.
+        // The wave is rounded, because a finger is wide. Two passes are needed so that its end meets its start.
         var follow = 1 - Math.Exp(-1 / ((0.002 + (0.035 * soft)) * length));
         for (var pass = 0; pass < 2; pass++)
         {

@@ -1,6 +1,6 @@
 namespace Nightlore.Studio;
 
-/// <summary>Lets one region of tones through, as a box, a throat or a room does.</summary>
+/// <summary>A filter for one range of tones, which imitates a box, a throat or a room.</summary>
 public sealed class Resonance
 {
     private readonly double damping;

@@ -1,20 +1,20 @@
 namespace Nightlore.Studio;
 
-/// <summary>Wind, rain, paper, brushes and cymbals: noise between a low and a high edge that swells, sways and goes.</summary>
+/// <summary>Wind, rain, paper, brushes and cymbals: noise between a lowest and a highest frequency, which changes and fades.</summary>
 public sealed record Rustled : Instrument
 {
     public double Low { get; init; } = 300;
     public double High { get; init; } = 4000;
 
-    /// <summary>Multiple that the two edges reach at the end of the note.</summary>
+    /// <summary>The factor by which both frequencies have changed at the end of the note.</summary>
     public double Sweep { get; init; } = 1;
     public double Attack { get; init; } = 0.01;
     public double Release { get; init; } = 0.1;
 
-    /// <summary>Seconds in which the noise fades by itself; 0 holds it.</summary>
+    /// <summary>Seconds in which the noise fades by itself. With 0, it is held.</summary>
     public double Fade { get; init; }
 
-    /// <summary>Gusts: how strongly loudness and colour sway, and how many seconds a gust takes.</summary>
+    /// <summary>Gusts: how strongly loudness and colour vary, and how many seconds a gust takes.</summary>
     public double Gust { get; init; }
     public double GustSeconds { get; init; } = 5;
     public double Level { get; init; } = 1;
@@ -40,7 +40,7 @@ public sealed record Rustled : Instrument
                 open = 1 - Math.Exp(-Math.Tau * Math.Clamp(High * edge, 30, 20000) / Sound.Rate);
                 close = 1 - Math.Exp(-Math.Tau * Math.Clamp(Low * edge, 10, 18000) / Sound.Rate);
             }
-            // A sine in and a cosine out: where the end of a loop runs into its start, the loudness stays.
+            // The noise fades in with a sine and out with a cosine, so that the loudness is constant where the end of a loop overlaps its start.
             var level = time < Attack ? Math.Sin(Math.PI / 2 * time / Attack) : 1;
             if (time > seconds) level *= Math.Cos(Math.PI / 2 * Math.Min(1, (time - seconds) / Release));
             if (Fade > 0) level *= Math.Exp(-3 * time / Fade);
@@ -53,7 +53,7 @@ public sealed record Rustled : Instrument
         }
     }
 
-    /// <summary>A slow wandering between -1 and 1.</summary>
+    /// <summary>A random value between -1 and 1 that changes slowly.</summary>
     private sealed class Gusts(double seconds, Random chance)
     {
         private double from, to, start;

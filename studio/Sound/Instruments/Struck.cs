@@ -1,24 +1,24 @@
 namespace Nightlore.Studio;
 
-/// <summary>Bars, bells, skins, wood and felted strings: a handful of tones that die away, each at its own pace, after a knock.</summary>
+/// <summary>Bars, bells, drums, wood and piano strings: a knock, and a few tones that fade at different speeds.</summary>
 public sealed record Struck : Instrument
 {
-    /// <summary>Each tone: multiple of the pitch, level, seconds until it is gone (at middle A; higher notes are shorter).</summary>
+    /// <summary>For each tone: multiple of the pitch, level, and seconds until it is silent (at middle A; higher notes are shorter).</summary>
     public double[][] Tones { get; init; } = [];
 
-    /// <summary>A pitch in Hertz for what has no notes of its own, such as a drum.</summary>
+    /// <summary>The pitch in Hertz of instruments without different notes, such as a drum.</summary>
     public double Fixed { get; init; }
 
-    /// <summary>How much shorter high notes ring: 0 not at all, 1 in proportion to their pitch.</summary>
+    /// <summary>How much shorter high notes are: 0 not at all, 1 in proportion to their pitch.</summary>
     public double Fade { get; init; } = 0.5;
     public double Knock { get; init; }
     public double KnockSeconds { get; init; } = 0.006;
     public double Attack { get; init; } = 0.0015;
 
-    /// <summary>Seconds in which the sound ends when the note does; 0 lets it ring.</summary>
+    /// <summary>Seconds in which the sound fades after the end of the note. With 0, it continues.</summary>
     public double Damp { get; init; }
 
-    /// <summary>How far the pitch falls from the stroke on, in parts of itself, as on a drum.</summary>
+    /// <summary>The part by which the pitch falls after the stroke, as on a drum.</summary>
     public double Fall { get; init; }
     public double FallSeconds { get; init; } = 0.05;
 
@@ -36,7 +36,7 @@ public sealed record Struck : Instrument
         {
             var pitch = frequency * Tones[i][0];
             if (pitch > 19000) continue;
-            // A soft stroke wakes the upper tones less.
+            // With a soft stroke, the upper tones are weaker.
             var level = Tones[i][1] * Math.Pow(force, 1 + (0.35 * i));
             var side = i == 0 ? 0 : 0.25 * (i % 2 == 0 ? 1 : -1);
             Ring(pitch, level, Tones[i][2] * stretch, side, sound, count);

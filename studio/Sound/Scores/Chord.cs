@@ -40,7 +40,7 @@ public sealed record Chord(int Bass, int[] Tones)
         return new Chord(bass, [.. intervals.Select(interval => (root + interval) % 12)]);
     }
 
-    /// <summary>The chord's own tones counted upwards from a lowest pitch; tone 0 is the first at or above it.</summary>
+    /// <summary>Returns a tone of the chord, counted upwards from the lowest pitch: tone 0 is the first one that isn't lower.</summary>
     public int Tone(int index, int lowest)
     {
         var pitch = lowest - 1;
@@ -55,7 +55,7 @@ public sealed record Chord(int Bass, int[] Tones)
 
     public int BassTone(int lowest) => lowest + ((Bass - (lowest % 12) + 12) % 12);
 
-    /// <summary>The closest voicing to the one before, so that every inner voice moves little.</summary>
+    /// <summary>Returns the tones of the chord that are the closest to the ones before, so that every inner voice moves little.</summary>
     public int[] Voicing(int[]? before, int lowest, int highest, int count)
     {
         var tones = Enumerable.Range(lowest, highest - lowest + 1).Where(pitch => Tones.Contains(pitch % 12)).ToArray();

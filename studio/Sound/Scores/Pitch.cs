@@ -7,7 +7,7 @@ public static class Pitch
 {
     private static readonly int[] steps = [9, 11, 0, 2, 4, 5, 7];
 
-    /// <summary>The tone class 0 to 11 at the start of the text, and how many characters name it.</summary>
+    /// <summary>Reads the name of a tone at the start of the text. Returns the tone from 0 to 11, and the number of characters in its name.</summary>
     public static bool TryReadClass(ReadOnlySpan<char> text, out int tone, out int read)
     {
         (tone, read) = (0, 0);

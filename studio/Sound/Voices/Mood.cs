@@ -1,9 +1,9 @@
 namespace Nightlore.Studio;
 
-/// <summary>How something is said, in any voice.</summary>
+/// <summary>A way of speaking, independent of the voice.</summary>
 public sealed record Mood
 {
-    /// <summary>Fewest and most syllables.</summary>
+    /// <summary>The lowest and the highest number of syllables.</summary>
     public int[] Syllables { get; init; } = [3, 5];
 
     /// <summary>Seconds for one syllable.</summary>
@@ -14,7 +14,7 @@ public sealed record Mood
     public double Force { get; init; } = 0.7;
     public double Breath { get; init; } = 0.05;
 
-    /// <summary>Spoken with closed lips.</summary>
+    /// <summary>Whether the lips are closed.</summary>
     public bool Hummed { get; init; }
 }
 
@@ -22,6 +22,6 @@ public sealed record Murmurs
 {
     public Dictionary<string, Mood> Moods { get; init; } = [];
 
-    /// <summary>An occasion and one mood for each of its clips.</summary>
+    /// <summary>For each occasion, the moods of its clips.</summary>
     public OrderedDictionary<string, string[]> Timings { get; init; } = [];
 }

@@ -1,6 +1,6 @@
 namespace Nightlore.Studio;
 
-/// <summary>Somebody's voice: its pitch, the size of the throat, how fast and how steadily it speaks.</summary>
+/// <summary>A character's voice: its pitch, the size of the throat, its speed and its tremor.</summary>
 public sealed record Voice(double Pitch, double Throat, double Pace, double Tremor)
 {
     private static readonly double[][] vowels =
@@ -14,7 +14,7 @@ public sealed record Voice(double Pitch, double Throat, double Pace, double Trem
 
     private static readonly double[] lips = [260, 1000, 2200];
 
-    /// <summary>Every voice is different: what age, build and the description leave open, the name decides.</summary>
+    /// <summary>Returns the voice of a character. Age, build and the description decide most of it, and the name adds small differences.</summary>
     public static Voice Of(Character who)
     {
         var chance = new Random(who.Short.Aggregate(7, (seed, letter) => unchecked((seed * 31) + letter)));
@@ -48,7 +48,7 @@ public sealed record Voice(double Pitch, double Throat, double Pace, double Trem
                 closed = !mood.Hummed && chance.Next(3) > 0;
             }
             var part = at - spoken;
-            // A consonant is the moment in which the mouth is nearly shut.
+            // During a consonant, the mouth is nearly closed.
             var opening = at >= count ? 0 : closed && part < 0.22 ? 0.12 : Math.Sin(Math.PI * Math.Clamp((part * 0.8) + 0.18, 0, 1));
             level += 0.004 * (opening - level);
             if ((i & 31) == 0)
@@ -68,7 +68,7 @@ public sealed record Voice(double Pitch, double Throat, double Pace, double Trem
             last = pulse;
             var value = 0.0;
             foreach (var formant in throat) value += formant.Next(source);
-            // Heard as through a door: a murmur, never a word.
+            // High tones are removed, so that the voice is a murmur without words.
             soft += 0.4 * ((value * level * mood.Force) - soft);
             sound.Left[i] = sound.Right[i] = (float)soft;
         }
